@@ -1,8 +1,8 @@
 // How fast the meld finders arrange a hand. They run while the player drags a card, so the median should
 // stay below 50 us for gin and below 2 ms for Rummy 51 with two jokers.
 #include "cardGames/cards/CardsListBuilder.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
+#include "rummy/rules/Rummy51Melds.h"
 
 #include <benchmark/benchmark.h>
 
@@ -45,9 +45,8 @@ void Measure(benchmark::State& state, const std::vector<CardsList>& hands, Arran
 
 void Gin(benchmark::State& state)
 {
-    Measure(state, DealHands(CardsListBuilder::FullDeckNoJokers(), 11, {}), [](const CardsList& hand) {
-        return RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
-    });
+    Measure(state, DealHands(CardsListBuilder::FullDeckNoJokers(), 11, {}),
+            [](const CardsList& hand) { return GinMelds::ArrangeOptimalHand(hand, true); });
 }
 BENCHMARK(Gin);
 
@@ -56,7 +55,7 @@ void Rummy51WithTwoJokers(benchmark::State& state)
     CardsList deck = CardsListBuilder::FullDeckNoJokers();
     deck += CardsList(deck);
     Measure(state, DealHands(deck, 14, CardsList("*J$J")),
-            [](const CardsList& hand) { return OptimalMeldsCalculator::GetOptimumMelds(hand); });
+            [](const CardsList& hand) { return Rummy51Melds::GetOptimumMelds(hand); });
 }
 BENCHMARK(Rummy51WithTwoJokers);
 

@@ -94,7 +94,7 @@ void SortingTheHand(benchmark::State& state)
     Table table;
     table.WaitForTurn();
     for (auto _ : state) {
-        rummy::HandArranger::Instance()->ArrangeOptimalHand(rummy::AceRankMeldMode::AceLow);
+        rummy::HandArranger::Instance()->ArrangeOptimalHand();
         World::Current().Step();
     }
 }

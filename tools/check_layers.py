@@ -17,10 +17,9 @@ ORDER = {
     "cardGames": "campaigns endGame marketing social store rewards goods avatars account profile platform table decks"
                  " lobby popups comm match services models cards",
     "rummy": "featureHost endGame marketing account social rewards tutorial decks startup lobby table match widgets"
-             " profile services store comm models rules popups",
+             " guide profile services store comm models popups rules",
 }
 ORDER = {layer: folders.split() for layer, folders in ORDER.items()}
-UNORDERED = [("rummy/rules", "rummy/models")]  # These still include each other.
 
 # What every subject shares knows no feature, of a lower layer either.
 SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
@@ -63,8 +62,6 @@ def is_of_feature(header):
 def is_upward(path, header):
     layer = layer_of(path)
     if layer != layer_of(header) or layer not in ORDER or is_of_feature(path):
-        return False
-    if (f"{layer}/{folder_of(path)}", f"{layer}/{folder_of(header)}") in UNORDERED:
         return False
     place = {folder: index for index, folder in enumerate(ORDER[layer])}
     return place.get(folder_of(path), 0) > place.get(folder_of(header), -1)

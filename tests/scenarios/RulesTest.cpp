@@ -1,5 +1,5 @@
 #include "common/popups/PopupManager.h"
-#include "rummy/rules/GameRulesPopup.h"
+#include "rummy/guide/GameRulesPopup.h"
 #include "support/GinPlayer.h"
 
 #include "rummy/models/RummyModelManager.h"

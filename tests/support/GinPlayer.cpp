@@ -1,6 +1,6 @@
 #include "support/GinPlayer.h"
 
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
@@ -11,7 +11,7 @@ namespace {
 
 GinHand Best(const CardsList& cards, bool isDiscarding)
 {
-    return RummyHandTools::ArrangeOptimalHand(cards, isDiscarding, AceRankMeldMode::AceLow);
+    return GinMelds::ArrangeOptimalHand(cards, isDiscarding);
 }
 
 }

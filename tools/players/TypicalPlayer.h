@@ -36,6 +36,17 @@ public:
         std::vector<std::string> campaigns{"everyday"};
     };
 
+    // A feature that the player uses. Each is one row in Visits.cpp.
+    struct Place {
+        const char* name; // of the feature
+        const char* data;
+        const char* part; // of the data that describes the seasons, or ""
+        void (TypicalPlayer::*visit)();
+        bool hasGoal = true;      // that all can reach in a season, unlike the first place of a competition
+        int firstPrizeWithin = 2; // days; 0 promises none
+    };
+    static const std::vector<Place>& Places();
+
     // The player arrives at a time in seconds since 1970.
     TypicalPlayer(const AccountSetup& setup, int64_t arrival, uint64_t seed, Habits habits);
     TypicalPlayer(const AccountSetup& setup, int64_t arrival, uint64_t seed)
@@ -85,13 +96,6 @@ private:
 
     // --- visits (Visits.cpp)
 
-    struct Place {
-        const char* name; // of the feature
-        const char* data;
-        const char* part; // of the data that describes the seasons, or ""
-        void (TypicalPlayer::*visit)();
-    };
-    static const std::vector<Place>& Places();
     void Note(const Place& place); // that the player has found it open
     void ClaimGifts();
     void DoMissions();

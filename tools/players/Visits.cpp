@@ -28,13 +28,13 @@ const std::vector<TypicalPlayer::Place>& TypicalPlayer::Places()
         {"missions", "missions.json", "daily", &TypicalPlayer::DoMissions},
         {"quests", "quests.json", "", &TypicalPlayer::DoQuests},
         {"topicals", "topicals.json", "", &TypicalPlayer::DoHarvest},
-        {"race", "race.json", "", &TypicalPlayer::DoRace},
-        {"contests", "contests.json", "", &TypicalPlayer::DoContests},
+        {"race", "race.json", "", &TypicalPlayer::DoRace, false},
+        {"contests", "contests.json", "", &TypicalPlayer::DoContests, false, 0},
         {"miniGame", "miniGame.json", "", &TypicalPlayer::DoClimbs},
         {"picker", "picker.json", "", &TypicalPlayer::DoMine},
         {"monopoly", "monopoly.json", "", &TypicalPlayer::DoWalk},
         {"bingo", "bingo.json", "", &TypicalPlayer::DoBingo},
-        {"albums", "albums.json", "", &TypicalPlayer::DoAlbums},
+        {"albums", "albums.json", "", &TypicalPlayer::DoAlbums, true, 7},
         {"battlePass", "battlePass.json", "", &TypicalPlayer::DoRoad},
     };
     return places;

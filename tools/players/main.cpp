@@ -23,14 +23,6 @@ constexpr int levels[] = {6, 10, 14, 17, 20, 30, 50};
 constexpr int careerDays[] = {1, 3, 7, 14, 30, 60};
 constexpr int longLifeLevel = 20; // at which the players live through a whole album
 constexpr int never = 99;
-// Races and contests are competitions, in which some must lose.
-bool HasGoal(const std::string& feature)
-{
-    return feature != "race" && feature != "contests";
-}
-
-constexpr const char* featureNames[] = {"missions", "quests",   "topicals", "race",   "contests",  "miniGame",
-                                        "picker",   "monopoly", "bingo",    "albums", "battlePass"};
 
 struct Options {
     int players = 24; // at each level
@@ -255,20 +247,21 @@ void PrintTables(const Figures& figures)
 {
     std::printf("\nThe day of the first prize, counted from the day on which the feature is open:\n");
     PrintRow("level", [](int level) { return std::to_string(level); });
-    for (const std::string feature : featureNames)
-        PrintRow(feature, [&](int level) {
-            const auto prize = figures.DayOfFirstPrize(level, feature);
+    for (const auto& feature : TypicalPlayer::Places())
+        PrintRow(feature.name, [&](int level) {
+            const auto prize = figures.DayOfFirstPrize(level, feature.name);
             return !prize ? "-" : *prize == never ? "never" : Number(*prize);
         });
     std::printf("\nPlayers who finish a season:\n");
-    for (const std::string feature : featureNames)
-        PrintRow(feature, [&](int level) {
-            const auto share = figures.ShareOfFinishers(level, feature);
-            return share && HasGoal(feature) ? Number(100 * *share) + " %" : "-";
+    for (const auto& feature : TypicalPlayer::Places())
+        PrintRow(feature.name, [&](int level) {
+            const auto share = figures.ShareOfFinishers(level, feature.name);
+            return share && feature.hasGoal ? Number(100 * *share) + " %" : "-";
         });
     std::printf("\nCoins a day in the first week:\n");
     std::vector<std::string> sources{"gifts", "levels", "leftovers"};
-    sources.insert(sources.end(), std::begin(featureNames), std::end(featureNames));
+    for (const auto& feature : TypicalPlayer::Places())
+        sources.emplace_back(feature.name);
     for (const std::string& source : sources)
         PrintRow(source, [&](int level) { return Number(figures.CoinsADay(level, source)); });
     PrintRow("together", [&](int level) { return Number(figures.FreeCoinsADay(level)); });
@@ -389,15 +382,13 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
     double before = 1e9;
     for (const int level : levels) {
         const std::string place = " at level " + std::to_string(level) + ",";
-        for (const std::string feature : featureNames) {
-            if (feature == "contests")
-                continue;
-            const auto first = figures.DayOfFirstPrize(level, feature);
-            if (first && *first > (feature == "albums" ? 7 : 2))
-                late += " " + feature + place;
-            const auto share = figures.ShareOfFinishers(level, feature);
-            if (share && *share < 0.75 && HasGoal(feature))
-                unfinished += " " + feature + place;
+        for (const auto& feature : TypicalPlayer::Places()) {
+            const auto first = figures.DayOfFirstPrize(level, feature.name);
+            if (first && feature.firstPrizeWithin > 0 && *first > feature.firstPrizeWithin)
+                late += " " + std::string(feature.name) + place;
+            const auto share = figures.ShareOfFinishers(level, feature.name);
+            if (share && *share < 0.75 && feature.hasGoal)
+                unfinished += " " + std::string(feature.name) + place;
         }
         const double free = figures.FreeBuyInsAMatch(level);
         if (free < 0.3 || free > 2 || free > before * 1.1)

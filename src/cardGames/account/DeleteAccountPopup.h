@@ -18,7 +18,6 @@ class DeleteAccountPopup final : public PopupBase {
 public:
     void OnDelete(); // goes on to the next page
     void OnLearnMore();
-    void OnClose() override { HideThis(); }
     void Close() override;
 
 private:

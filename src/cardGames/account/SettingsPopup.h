@@ -27,7 +27,6 @@ public:
 
     void Init(bool disableSignIn = false) { disableFbConnectButton = disableSignIn; }
     void Show(PopupManager* manager) override;
-    void OnClose() override { HideThis(); }
 
     // --- sound. A channel follows its slider at once, and its volume is saved on release.
     void UpdateSFXSlider(float volume);

@@ -31,7 +31,6 @@ public:
 
     void OnNextPage() { ShowPage(m_currentPage + 1); }
     void OnPreviousPage() { ShowPage(m_currentPage - 1); }
-    void OnClose() override { HideThis(); }
 
 protected:
     void OnFirstFrame() override;

@@ -13,6 +13,7 @@ class CollectiblesPopup final : public PopupBase {
 public:
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
+    void OnClose() override {} // The close buttons below it belong to parts of the screen.
     void OnBack() override;
     void Close() override;
     void ClosePopup() { HideThis(); }

@@ -72,7 +72,6 @@ public:
     void Init(bool openInfoPage) { m_openInfoPage = openInfoPage; }
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
-    void OnClose() override { HideThis(); }
     void OnBack() override; // The rules lead back to the contests.
 
     void ShowContests();

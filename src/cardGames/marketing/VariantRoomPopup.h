@@ -44,7 +44,6 @@ public:
     virtual void OnScroll(Vector2 vec);
 
     void PlayOpenAnimation() override;
-    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -17,7 +17,6 @@ public:
     void Init(GoodsPointer goodsList) { m_goodsList = std::move(goodsList); }
     void Show(PopupManager* manager) override;
     void OnContinue() { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 private:
     GoodsPointer m_goodsList;

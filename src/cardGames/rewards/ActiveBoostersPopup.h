@@ -13,7 +13,6 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void OnClose() override { HideThis(); }
     void OnInfoClick();
 
 private:

@@ -13,6 +13,7 @@ public:
     static constexpr double bonusOpenDelay = 0.7; // before a bonus collects itself
 
     void Show(PopupManager* manager) override;
+    void OnClose() override {} // It closes when its bonus has been collected.
 
 protected:
     using BonusTypes = Bonus::BonusTypes;

@@ -22,7 +22,6 @@ public:
 
     void Init();
     void OnEnterAnimDone() override;
-    void OnClose() override { HideThis(); }
     virtual void OnTextChanged(std::string value);
     void OnRedeem();
 

@@ -25,8 +25,6 @@ public:
     // Runs again after a sign-in from the popup.
     void Init(SocialTab tab);
     void Close() override;
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

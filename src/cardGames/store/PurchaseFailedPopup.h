@@ -12,7 +12,6 @@ class PurchaseFailedPopup final : public PopupBase {
 public:
     // At the third attempt it offers help in place of another try.
     void Init(std::optional<PurchaseFailReason> failReason, bool thirdAttempt);
-    void OnClose() override { HideThis(); }
 
 private:
     void OnOk() { HideThis(); }

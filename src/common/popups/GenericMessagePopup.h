@@ -20,7 +20,6 @@ public:
     void OnRegularClick() { Answer(regularAction); }
     void OnCTAClick() { Answer(ctaAction); }
     void OnQuit() { Answer(quitAction); }
-    void OnBack() override { HideThis(); }
 
     Action regularAction;
     Action ctaAction;

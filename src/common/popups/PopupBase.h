@@ -42,7 +42,8 @@ public:
     virtual void PlayCloseAnimation();
     virtual void OnDeactivatePopupAction() {}
     virtual void OnExitAnimDone();
-    virtual void OnClose() {} // of the child "CloseButton"
+    // The child "CloseButton" and the back key end here.
+    virtual void OnClose() { HideThis(); }
 
     virtual Vector3 GetPosition() const { return {}; }
     virtual float GetBGDarkness() const { return 0.8F; }

@@ -5,12 +5,11 @@
 
 namespace common {
 
-// Closes with its "CloseButton" and the back key.
+// Has a text and a close button.
 class SimplePopup : public PopupBase {
     COMPONENT(SimplePopup)
 
 public:
-    void OnClose() override { HideThis(); }
     Ref<SceneObject> GetCloseButton() const;
 };
 

@@ -11,7 +11,6 @@ class QAAdminPanelPopup final : public PopupBase {
 
 public:
     void OpenPanel(int index);
-    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -16,7 +16,6 @@ class TestKeyChain final : public PopupBase {
 public:
     void SetValue();
     void GetValue();
-    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::InputField> m_setKeyText;

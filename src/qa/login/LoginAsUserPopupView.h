@@ -15,7 +15,6 @@ class LoginAsUserPopupView final : public PopupBase {
 public:
     void OnLoginAsUser();
     void OnLogout();
-    void OnClose() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -14,7 +14,6 @@ public:
     void OnSendCheat(EndRoundResult result);
     void RandomCheat();
     void OnEndMatchWithPointGap(bool win);
-    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::InputField> m_pointGapInput;

@@ -12,7 +12,6 @@ class Rummy51CheatMenuPopup final : public PopupBase {
 public:
     void SendRoundCheatCommand(bool isWin);
     void SendContractSetRoundCommand(Rummy51Deal deal);
-    void OnClose() override { HideThis(); }
 };
 
 }

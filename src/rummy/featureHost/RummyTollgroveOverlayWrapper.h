@@ -13,6 +13,7 @@ public:
     void Show(PopupManager* manager) override;
     // Also closes a screen that waits behind another popup, or makes room for one.
     void Close() override;
+    void OnClose() override {} // The close buttons below it are the feature's.
     void OnBack() override;
 
     void AddContent(const TemplatePointer& content) override;

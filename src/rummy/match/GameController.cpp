@@ -19,13 +19,12 @@ REGISTER_COMPONENT(GameController, experimentFTUE)
 void GameController::UseRulesOf(const RummySitAndGoMatch& match)
 {
     if (match.gameType == GameType::Gin)
-        rummyRules = std::make_shared<GinRulesController>();
+        rummyRules = std::make_shared<GinRulesController>(match.variant);
     else if (match.gameType == GameType::Contract)
-        rummyRules = std::make_shared<Rummy51RulesController>();
+        rummyRules = std::make_shared<Rummy51RulesController>(match.variant);
     else
         throw ArgumentError("illegal/unhandled game type passed to table");
     currentGameType = match.gameType;
-    rummyRules->SetVariant(match.variant);
 }
 
 // --- queries

@@ -106,7 +106,7 @@ public:
     Event<OpponentStages> FTUEOnOpponent;
 
     std::shared_ptr<RummyTable> currentTable;
-    std::shared_ptr<IRummyRules> rummyRules = std::make_shared<GinRulesController>();
+    std::shared_ptr<IRummyRules> rummyRules = std::make_shared<GinRulesController>(Variant::Regular);
     GameType currentGameType = GameType::Gin;
     rummy::GameState gameState = rummy::GameState::Deal;
     Ref<MatchTutorial> ginTutorialController;

@@ -4,6 +4,18 @@
 
 namespace rummy {
 
+namespace {
+
+RummyGameState FirstState(const IRummyRules& rules, bool playerBegins)
+{
+    using enum RummyGameState;
+    if (rules.CanPass())
+        return playerBegins ? PlayerPass : OppoPass;
+    return playerBegins ? PlayerTurnDraw : OppoTurnDraw;
+}
+
+}
+
 // --- the start of a round
 
 void GameController::StartNewRound(QueueLock lock)
@@ -26,8 +38,7 @@ void GameController::HandlePassOwnershipAndStartGame()
     SaveLevelProgress();
     const RummyGameState state = currentTable->State();
     if (state == RummyGameState::Initial || state == RummyGameState::Deal)
-        currentTable->SetState(currentTable->currentPlayer == client ? rummyRules->PlayerInitState()
-                                                                     : rummyRules->OppoInitState());
+        currentTable->SetState(FirstState(*rummyRules, currentTable->currentPlayer == client));
     m_deal.Release();
 }
 

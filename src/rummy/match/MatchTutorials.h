@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/GameType.h"
 
 #include "engine/scene/Instance.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rummy/match/MatchTypes.h"
-#include "rummy/rules/HandState.h"
+#include "rummy/rules/GinHand.h"
 
 #include "common/comm/Codec.h"
 

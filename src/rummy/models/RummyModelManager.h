@@ -17,8 +17,7 @@ public:
     }
 };
 
-// The rummy part of the model hub: the lobby's table offers by id, and the current game type, which
-// determines the value of cards everywhere.
+// The rummy part of the model hub: the lobby's table offers by id, and the game at the table.
 class RummyModelManager final : public ModelManager {
     COMPONENT(RummyModelManager)
 

@@ -29,7 +29,6 @@ class RummyPlayerProfilePopup final : public PopupBase {
 public:
     void Init(bool isEditable); // shows the player's own profile
     void Init(const std::shared_ptr<RummyUser>& opponent);
-    void OnClose() override { HideThis(); }
     void OnBack() override;
 
     void ShowNameEditTooltip();

@@ -1,15 +1,11 @@
 #include "rummy/rules/GinRulesController.h"
 
-#include "rummy/rules/GinVariant.h"
-
 namespace rummy {
 
-GinRulesController::VariantValues GinRulesController::Values() const
+GinVariant GinRulesController::Values() const
 {
-    const GinVariant* variant = GinVariant::Find(m_currentVariant);
-    if (!variant)
-        return {};
-    return {variant->handSize, variant->stock, variant->maxDeadwood};
+    const GinVariant* variant = GinVariant::Find(m_variant);
+    return variant ? *variant : GinVariant{};
 }
 
 }

@@ -1,20 +1,21 @@
 #pragma once
 
+#include "rummy/rules/GinVariant.h"
 #include "rummy/rules/IRummyRules.h"
 
 namespace rummy {
 
 class GinRulesController final : public IRummyRules {
 public:
+    using IRummyRules::IRummyRules;
+
     std::int32_t HandSize() const override { return Values().handSize; }
-    std::int32_t InitialDeckSize() const override { return Values().initialDeckSize; }
+    std::int32_t InitialDeckSize() const override { return Values().stock; }
     std::int32_t MaxDeadwood() const { return Values().maxDeadwood; } // with which a player may knock
     std::int32_t DefaultHandSize() const override { return 10; }
     std::int32_t DefaultDeckSize() const override { return 31; }
     std::int32_t ContractValue() const override { return 0; }
 
-    RummyGameState PlayerInitState() const override { return RummyGameState::PlayerPass; }
-    RummyGameState OppoInitState() const override { return RummyGameState::OppoPass; }
     bool CanPass() const override { return true; }
 
     std::int32_t HandSpreadRadius() const override { return 3750; }
@@ -22,12 +23,7 @@ public:
     float GetSpread(std::int32_t) const override { return 15; }
 
 private:
-    struct VariantValues {
-        std::int32_t handSize = 10;
-        std::int32_t initialDeckSize = 31;
-        std::int32_t maxDeadwood = 10;
-    };
-    VariantValues Values() const;
+    GinVariant Values() const; // for the regular game, those that a variant has by default
 };
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "rummy/models/RummyGameState.h"
 #include "rummy/rules/Variant.h"
 
 namespace rummy {
@@ -8,8 +7,8 @@ namespace rummy {
 // What differs between the games and their variants. The server decides whether a move is legal.
 class IRummyRules {
 public:
+    explicit IRummyRules(Variant variant) : m_variant(variant) {}
     virtual ~IRummyRules() = default;
-    void SetVariant(Variant variant) { m_currentVariant = variant; }
 
     virtual std::int32_t HandSize() const = 0;
     virtual std::int32_t InitialDeckSize() const = 0; // cards left in the stock after the deal
@@ -17,10 +16,7 @@ public:
     virtual std::int32_t DefaultDeckSize() const = 0;
     virtual std::int32_t ContractValue() const = 0; // the points needed for the opening melds
 
-    // The first state of a round, depending on who begins.
-    virtual RummyGameState PlayerInitState() const = 0;
-    virtual RummyGameState OppoInitState() const = 0;
-    virtual bool CanPass() const = 0; // on the first up card
+    virtual bool CanPass() const = 0; // on the first up card, with which a round then begins
 
     // How the hand is fanned out.
     virtual std::int32_t HandSpreadRadius() const = 0;
@@ -28,7 +24,7 @@ public:
     virtual float GetSpread(std::int32_t handSize) const = 0;
 
 protected:
-    Variant m_currentVariant = Variant::Regular;
+    const Variant m_variant;
 };
 
 }

@@ -13,6 +13,13 @@ Meld::Meld(CardsList cards, MeldType type) : CardsList(std::move(cards)), type(t
         throw Error("cannot create meld with less than 3 cards");
 }
 
+Meld::MeldType Meld::GetMeldType(const CardsList& cards)
+{
+    CardsList naturals = cards;
+    std::erase_if(naturals, [](Card card) { return card.IsJoker(); });
+    return naturals.size() > 1 && naturals[0].suit == naturals[1].suit ? RUN : SET;
+}
+
 bool Meld::operator==(const Meld& other) const
 {
     return type == other.type && std::is_permutation(begin(), end(), other.begin(), other.end());

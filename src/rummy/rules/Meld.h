@@ -13,6 +13,8 @@ public:
     static constexpr std::size_t maxSetSize = 4;
 
     Meld(CardsList cards, MeldType type);
+    // Returns the type that the cards would have as a meld.
+    static MeldType GetMeldType(const CardsList& cards);
 
     // Melds are equal if they have the same type and the same cards, in any order. The ids are ignored.
     bool operator==(const Meld& other) const;

@@ -68,12 +68,11 @@ MeldBuilder::MeldBuilder(const CardsList& hand, GameType gameType) : m_isGin(gam
     }
 }
 
-std::vector<Meld> MeldBuilder::GetRuns(AceRankMeldMode aceRankMeldMode) const
+std::vector<Meld> MeldBuilder::GetRuns() const
 {
     std::vector<Meld> longest;
-    if (aceRankMeldMode != AceRankMeldMode::AceHigh)
-        AddLongestRuns(longest, false);
-    if (aceRankMeldMode != AceRankMeldMode::AceLow)
+    AddLongestRuns(longest, false);
+    if (!m_isGin)
         AddLongestRuns(longest, true);
 
     std::vector<Meld> runs;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/GameType.h"
 #include "rummy/rules/Meld.h"
 
 namespace rummy {
@@ -12,7 +12,7 @@ class MeldBuilder {
 public:
     MeldBuilder(const CardsList& hand, GameType gameType);
 
-    std::vector<Meld> GetRuns(AceRankMeldMode aceRankMeldMode) const;
+    std::vector<Meld> GetRuns() const; // with an Ace above the King only in Rummy 51
     std::vector<Meld> GetSets() const;
 
 private:

@@ -1,5 +1,7 @@
 #include "rummy/rules/MeldSearch.h"
 
+#include "rummy/rules/CardValue.h"
+
 #include <algorithm>
 
 namespace rummy {
@@ -27,7 +29,7 @@ public:
         for (const Card card : hand) {
             auto& kind = m_kinds[kindOf(card)];
             ++kind.left;
-            kind.points = rules.value(card);
+            kind.points = GetCardValue(card, rules.game);
         }
         for (const auto& meld : candidates) {
             auto& needed = m_candidates.emplace_back();

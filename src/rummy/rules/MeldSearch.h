@@ -1,8 +1,7 @@
 #pragma once
 
+#include "rummy/rules/GameType.h"
 #include "rummy/rules/Meld.h"
-
-#include <functional>
 
 namespace rummy {
 
@@ -13,9 +12,9 @@ struct MeldSearch {
         int deadwood;
     };
 
-    std::function<int(Card)> value; // the points of a card that is left over
-    bool isDiscarding = false;      // the highest leftover card will be discarded, and costs nothing
-    bool anyJokerWillDo = false;    // a meld takes whichever joker of the hand is free
+    GameType game;               // says what a leftover card counts
+    bool isDiscarding = false;   // the highest leftover card will be discarded, and costs nothing
+    bool anyJokerWillDo = false; // a meld takes whichever joker of the hand is free
 
     // Tries every combination of candidates that the hand has the cards for. Of equally good ones it takes
     // the first in candidate order.

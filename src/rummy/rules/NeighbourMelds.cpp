@@ -11,10 +11,7 @@ namespace {
 // Reads the hand from left to right for runs that rise, or for runs that fall.
 class RunReader {
 public:
-    RunReader(const CardsList& hand, bool falling, bool aceMayFollowKing)
-        : m_hand(hand), m_falling(falling), m_aceMayFollowKing(aceMayFollowKing)
-    {
-    }
+    RunReader(const CardsList& hand, bool falling) : m_hand(hand), m_falling(falling) {}
 
     void AddRuns(std::vector<Meld>& melds) const;
 
@@ -22,17 +19,13 @@ private:
     std::size_t LastOfRun(std::size_t first) const;
 
     static int Low(Card card) { return GetCardSequenceOrder(card, false); }
-    int RoomAfter(Card card) const
-    {
-        return m_falling ? Low(card) - 1 : (m_aceMayFollowKing ? Card::Ace : Card::King) - Low(card);
-    }
+    int RoomAfter(Card card) const { return m_falling ? Low(card) - 1 : Card::King - Low(card); }
     int RoomBefore(Card card) const { return m_falling ? Card::King - Low(card) : Low(card) - 1; }
     bool IsFurther(Card card, Card from, int ranks) const;
     bool MustEnd(Card card) const;
 
     const CardsList& m_hand;
     bool m_falling;
-    bool m_aceMayFollowKing;
 };
 
 std::size_t SkipJokers(const CardsList& hand, std::size_t index)
@@ -111,13 +104,12 @@ bool RunReader::IsFurther(Card card, Card from, int ranks) const
 {
     if (card.suit != from.suit)
         return false;
-    return m_falling ? Low(from) - Low(card) == ranks
-                     : GetCardSequenceOrder(card, m_aceMayFollowKing) - Low(from) == ranks;
+    return (m_falling ? Low(from) - Low(card) : Low(card) - Low(from)) == ranks;
 }
 
 bool RunReader::MustEnd(Card card) const
 {
-    return card.rank == (m_falling || m_aceMayFollowKing ? Card::Ace : Card::King);
+    return card.rank == (m_falling ? Card::Ace : Card::King);
 }
 
 void AddSets(std::vector<Meld>& melds, const CardsList& hand)
@@ -151,12 +143,12 @@ void AddSets(std::vector<Meld>& melds, const CardsList& hand)
 
 }
 
-std::vector<Meld> GetNeighbourMelds(const CardsList& hand, bool aceMayFollowKing)
+std::vector<Meld> GetNeighbourMelds(const CardsList& hand)
 {
     std::vector<Meld> melds;
-    RunReader(hand, false, aceMayFollowKing).AddRuns(melds);
+    RunReader(hand, false).AddRuns(melds);
     AddSets(melds, hand);
-    RunReader(hand, true, aceMayFollowKing).AddRuns(melds);
+    RunReader(hand, true).AddRuns(melds);
     return melds;
 }
 

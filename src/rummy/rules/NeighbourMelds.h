@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The melds that a hand forms as the player has ordered it: only cards that lie side by side count.
+// The melds that a gin hand forms as the player has ordered it: only cards that lie side by side count.
 // Rising runs come first, then sets, then falling runs; shorter melds within longer ones are listed too.
-std::vector<Meld> GetNeighbourMelds(const CardsList& hand, bool aceMayFollowKing);
+std::vector<Meld> GetNeighbourMelds(const CardsList& hand);
 
 }

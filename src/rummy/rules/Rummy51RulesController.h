@@ -6,17 +6,17 @@ namespace rummy {
 
 class Rummy51RulesController final : public IRummyRules {
 public:
+    using IRummyRules::IRummyRules;
+
     std::int32_t HandSize() const override { return 13; }
     std::int32_t InitialDeckSize() const override { return 79; }
     std::int32_t DefaultHandSize() const override { return 13; }
     std::int32_t DefaultDeckSize() const override { return 52; }
     std::int32_t ContractValue() const override
     {
-        return m_currentVariant == Variant::Kalooki51 ? 51 : m_currentVariant == Variant::Kalooki40 ? 40 : 0;
+        return m_variant == Variant::Kalooki51 ? 51 : m_variant == Variant::Kalooki40 ? 40 : 0;
     }
 
-    RummyGameState PlayerInitState() const override { return RummyGameState::PlayerTurnDraw; }
-    RummyGameState OppoInitState() const override { return RummyGameState::OppoTurnDraw; }
     bool CanPass() const override { return false; }
 
     std::int32_t HandSpreadRadius() const override { return 8000; }

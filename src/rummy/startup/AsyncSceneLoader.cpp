@@ -1,8 +1,7 @@
 #include "rummy/startup/AsyncSceneLoader.h"
 
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/models/RummyModelManager.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
 #include "common/popups/PopupManager.h"
@@ -71,7 +70,9 @@ void AsyncSceneLoader::LoadGameScene(Action action)
 {
     if (isLoading)
         return m_waitingLoads.push_back([this, action] { LoadGameScene(action); });
-    const std::string& target = CurrentGameType() == GameType::Contract ? m_rummy51GameScene : m_gameScene;
+    const std::string& target = RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract
+                                    ? m_rummy51GameScene
+                                    : m_gameScene;
     const auto completed = [this, target, action = std::move(action)] {
         Activate(target);
         OnGameLoaded.Raise();

@@ -4,8 +4,7 @@
 #include "common/services/BackgroundController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/models/RummyTable.h"
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableAnimationView.h"
@@ -49,7 +48,7 @@ motion::TweenPlan FlyTo(const Ref<SceneObject>& card, const SceneObject& holder,
 
 bool IsContractTable()
 {
-    return CurrentGameType() == GameType::Contract;
+    return RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract;
 }
 
 }

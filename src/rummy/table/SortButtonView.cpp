@@ -27,7 +27,7 @@ void SortButtonView::OnOptimalClick()
     const auto hand = RummyGTFactory::Instance()->GetHandView();
     if (!hand->IsEnabled() || !hand->HandArrangementAllowed())
         return;
-    HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceBoth, {});
+    HandArranger::Instance()->ArrangeOptimalHand();
     RummySoundsController::Instance()->playBestSortButton();
 }
 

@@ -17,8 +17,6 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

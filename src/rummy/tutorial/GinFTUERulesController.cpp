@@ -3,7 +3,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/tutorial/Tip.h"
 #include "rummy/tutorial/TutorialScripts.h"
@@ -78,7 +78,7 @@ bool GinFTUERulesController::IsBestSort()
 {
     const auto hand = TableViews::Hand();
     const CardsList cards = hand->GetCardsInHand(false);
-    const GinHand best = RummyHandTools::ArrangeOptimalHand(cards, false, AceRankMeldMode::AceLow);
+    const GinHand best = GinMelds::ArrangeOptimalHand(cards, false);
     // A hand that is gin keeps one card out of its melds, for the discard.
     const int bestInMelds = std::min(int(cards.size() - best.leftovers.size()), hand->baseHandSize);
     return hand->CardsInMelds() >= bestInMelds;

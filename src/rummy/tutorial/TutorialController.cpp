@@ -4,7 +4,7 @@
 #include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -46,7 +46,7 @@ std::optional<Visibility> MaskFor(TableStates kind)
 
 bool IsInMeld(const CardsList& orderedHand, Card card)
 {
-    const GinHand hand = RummyHandTools::GetOptimalMeldsInGinHand(orderedHand, true);
+    const GinHand hand = GinMelds::GetMeldsInOrderedHand(orderedHand, true);
     return std::ranges::any_of(hand.melds, [card](const Meld& meld) { return meld.Contains(card); });
 }
 

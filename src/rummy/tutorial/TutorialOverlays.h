@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/GameType.h"
 
 namespace rummy {
 

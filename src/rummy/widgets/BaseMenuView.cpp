@@ -7,7 +7,7 @@
 #include "common/widgets/PanelSlider.h"
 #include "common/widgets/SceneHelpers.h"
 #include "engine/device/Machine.h"
-#include "rummy/rules/HowToPlayPopup.h"
+#include "rummy/guide/HowToPlayPopup.h"
 #include "rummy/services/RummySoundsController.h"
 
 namespace rummy {

@@ -42,20 +42,15 @@ TEST_F(RummyModelManagerTest, FindsOffersById)
 
 TEST_F(RummyModelManagerTest, TellsWhichGameIsPlayed)
 {
-    EXPECT_EQ(CurrentGameType(), GameType::Gin);
-    EXPECT_EQ(CurrentMeldMode(), AceRankMeldMode::AceLow);
+    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Gin);
     EXPECT_EQ(m_models->GetCurrentGameVariant(), Variant::Regular);
 
     AddWorld({Offer("7", GameType::Contract)});
     m_models->lastTableID = "7";
-    EXPECT_EQ(CurrentGameType(), GameType::Contract);
-    EXPECT_EQ(CurrentMeldMode(), AceRankMeldMode::AceBoth);
+    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Contract);
 
     m_models->activeMatch = std::make_shared<RummyActiveMatch>(Offer("8"));
-    EXPECT_EQ(CurrentGameType(), GameType::Gin);
-
-    m_models->Object()->Destroy();
-    EXPECT_EQ(CurrentGameType(), GameType::Gin) << "without a hub";
+    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Gin);
 }
 
 TEST_F(RummyModelManagerTest, ComparesTheScoresOfTheRunningMatch)

@@ -1,7 +1,8 @@
 // Compares both finders with simple, slow searches, over random hands that are the same in every run.
 #include "cardGames/cards/CardsListBuilder.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/CardValue.h"
+#include "rummy/rules/GinMelds.h"
+#include "rummy/rules/Rummy51Melds.h"
 
 #include <random>
 
@@ -50,8 +51,7 @@ public:
             return known->second;
 
         const CardsList others(hand.begin() + 1, hand.end());
-        int least =
-            OptimalMeldsCalculator::GetCardDeadwood(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
+        int least = GetCardValue(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
         if (mayThrowOne)
             least = std::min(least, LeastDeadwood(others, false));
         for (const auto& meld : m_melds) {
@@ -113,12 +113,12 @@ TEST(MeldFinders, GinLeavesTheLeastDeadwood)
 {
     for (const char* jokers : {"", "*J", "*J$J"}) {
         for (const auto& hand : DealHands(1000, 11, 1, CardsList(jokers))) {
-            const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
-            const auto candidates = RummyHandTools::GetAllMeldsInHand(hand, AceRankMeldMode::AceLow);
+            const auto best = GinMelds::ArrangeOptimalHand(hand, true);
+            const auto candidates = GinMelds::GetAllMeldsInHand(hand);
             SlowSearch search({candidates.begin(), candidates.end()}, GameType::Gin);
             ASSERT_EQ(best.deadwood, search.LeastDeadwood(hand, true)) << hand.ToString();
 
-            const auto shown = RummyHandTools::GetOptimalMeldsInGinHand(best.ToCardsList(), true);
+            const auto shown = GinMelds::GetMeldsInOrderedHand(best.ToCardsList(), true);
             ASSERT_EQ(shown.deadwood, best.deadwood) << "as laid out: " << best.ToString();
         }
     }
@@ -128,15 +128,15 @@ TEST(MeldFinders, Rummy51LeavesTheLeastDeadwood)
 {
     for (const char* jokers : {"", "*J", "*J$J"}) {
         for (const auto& hand : DealHands(400, 14, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::GetOptimumMelds(hand);
+            const auto best = Rummy51Melds::GetOptimumMelds(hand);
             std::vector<CardsList> candidates;
-            for (const auto& meld : OptimalMeldsCalculator::GetAllMeldsInHand(hand))
+            for (const auto& meld : Rummy51Melds::GetAllMeldsInHand(hand))
                 candidates.push_back(WithJokersAlike(meld));
             SlowSearch search(std::move(candidates), GameType::Contract);
             ASSERT_EQ(best.myDeadwood, search.LeastDeadwood(WithJokersAlike(hand), false)) << hand.ToString();
 
             for (Meld meld : best.myOptimumMelds)
-                ASSERT_TRUE(OptimalMeldsCalculator::IsMeldValid(meld)) << meld.MeldInfo();
+                ASSERT_TRUE(Rummy51Melds::IsMeldValid(meld)) << meld.MeldInfo();
         }
     }
 }
@@ -147,13 +147,13 @@ TEST(MeldFinders, KnowEveryLegalMeld)
     for (const char* jokers : {"", "*J$J"}) {
         const int count = *jokers ? 10 : 200;
         for (const auto& hand : DealHands(count, 11, 1, CardsList(jokers))) {
-            const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
+            const auto best = GinMelds::ArrangeOptimalHand(hand, true);
             const int least =
                 SlowSearch(AllLegalMelds(hand, GameType::Gin), GameType::Gin).LeastDeadwood(hand, true);
             ASSERT_TRUE(*jokers ? best.deadwood >= least : best.deadwood == least) << hand.ToString();
         }
         for (const auto& hand : DealHands(count / 5, 13, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::GetOptimumMelds(hand);
+            const auto best = Rummy51Melds::GetOptimumMelds(hand);
             const int least = SlowSearch(AllLegalMelds(hand, GameType::Contract), GameType::Contract)
                                   .LeastDeadwood(hand, false);
             ASSERT_TRUE(*jokers ? best.myDeadwood >= least : best.myDeadwood == least) << hand.ToString();

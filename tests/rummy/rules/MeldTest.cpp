@@ -1,6 +1,6 @@
 #include "rummy/models/AddOperation.h"
 #include "rummy/rules/CardComparers.h"
-#include "rummy/rules/HandState.h"
+#include "rummy/rules/GinHand.h"
 #include "support/ErrorText.h"
 
 using namespace rummy;
@@ -40,17 +40,17 @@ TEST(Meld, DescribesItself)
     EXPECT_EQ((AddOperation{Card("5H"), "2", true, 0}).ToString(), "5H2L0");
 }
 
-TEST(HandState, AddsUpAndPrints)
+TEST(GinHand, AddsUpAndPrints)
 {
-    const HandState hand({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("KSKDKC"), Meld::SET}}, {0, 3},
-                         CardsList("2C3D9S"), Card("9S"));
+    const GinHand hand({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("KSKDKC"), Meld::SET}}, {0, 3},
+                       CardsList("2C3D9S"), Card("9S"));
     EXPECT_EQ(hand.deadwood, 5);
     EXPECT_TRUE(hand.CanDiscard());
     EXPECT_EQ(hand.ToString(), "5H6H7HKSKDKC2C3D9S");
     EXPECT_EQ(hand.FullInfo(), "melds: <5H6H7H><KSKDKC>leftovers: 2C3D discard: 9S DW: 5");
 }
 
-TEST(GinHand, KnocksWithTenAndACardToThrow)
+TEST(GinHand, KnocksWithinTheLimitAndWithACardToThrow)
 {
     struct Case {
         const char* leftovers;
@@ -65,9 +65,16 @@ TEST(GinHand, KnocksWithTenAndACardToThrow)
     };
     for (const auto& [leftovers, discard, canKnock, canGin] : cases) {
         const GinHand hand({}, {}, CardsList(leftovers), *discard ? Card(discard) : Card());
-        EXPECT_EQ(hand.CanKnock(), canKnock) << leftovers;
-        EXPECT_EQ(hand.CanGin(), canGin) << leftovers;
+        EXPECT_EQ(hand.CanKnock(10), canKnock) << leftovers;
+        EXPECT_EQ(hand.CanKnock(0), canGin) << leftovers;
     }
+}
+
+TEST(Meld, TellsItsTypeByTheNaturalCards)
+{
+    for (const auto& [cards, type] :
+         {std::pair("5H*J7H", Meld::RUN), {"5H*J5S", Meld::SET}, {"5H*J$J", Meld::SET}})
+        EXPECT_EQ(Meld::GetMeldType(CardsList(cards)), type) << cards;
 }
 
 TEST(CardComparers, PlaceTheAce)

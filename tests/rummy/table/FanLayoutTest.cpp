@@ -8,8 +8,8 @@ namespace {
 
 TEST(FanLayout, SlotsLieOnTheArcOfTheRules)
 {
-    const GinRulesController gin;
-    const Rummy51RulesController rummy51;
+    const GinRulesController gin(Variant::Regular);
+    const Rummy51RulesController rummy51(Variant::Kalooki51);
     const struct {
         const IRummyRules& rules;
         int count;

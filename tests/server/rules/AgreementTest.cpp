@@ -1,8 +1,8 @@
 // The game and the server have separate rules. These tests hold them against each other.
 #include "server/rules/RulesTest.h"
 
-#include "rummy/rules/OptimalMeldsCalculator.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "server/accounts/Player.h"
 #include "server/bots/Bot.h"
 #include "server/match/Tutorials.h"
@@ -13,14 +13,13 @@ namespace server {
 namespace {
 
 using cardGames::CardsList;
-using rummy::OptimalMeldsCalculator;
-using rummy::RummyHandTools;
+using rummy::GinMelds;
+using rummy::Rummy51Melds;
 
 std::string Sorted(const std::string& hand)
 {
     const bool isDiscarding = CardsOf(hand).size() > Rules().handSize;
-    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, rummy::AceRankMeldMode::AceLow)
-        .ToString();
+    return GinMelds::ArrangeOptimalHand(CardsList(hand), isDiscarding).ToString();
 }
 
 std::string Minus(const std::string& hand, std::string_view card)
@@ -31,7 +30,7 @@ std::string Minus(const std::string& hand, std::string_view card)
 // Only cards that lie side by side count as melds here.
 rummy::GinHand AsHeld(const std::string& hand)
 {
-    return RummyHandTools::GetOptimalMeldsInGinHand(CardsList(hand), true);
+    return GinMelds::GetMeldsInOrderedHand(CardsList(hand), true);
 }
 
 }
@@ -45,7 +44,7 @@ TEST(AgreementTest, TheServerAcceptsEveryKnockOfTheGame)
         Play(round, North, {MoveKind::PickUp});
 
         CardsList hand(Sorted(ToText(round.hands[North])));
-        RummyHandTools::SortHandForKnock(hand);
+        GinMelds::SortHandForKnock(hand);
         const rummy::GinHand held = AsHeld(hand.ToString());
         Move knock{.kind = MoveKind::Knock, .cards = CardsOf(held.discardCard.ToString())};
         knock.deadwood = CardsOf(Minus(held.leftovers.ToString(), held.discardCard.ToString()));
@@ -64,8 +63,8 @@ TEST(AgreementTest, TheGameAcceptsAndCountsEveryMeldOfTheBots)
             Play(round, round.toMove, ChooseBotMove(round));
         for (const TableMeld& laid : round.melds) {
             rummy::Meld meld(CardsList(ToText(laid.cards)), rummy::Meld::RUN);
-            ASSERT_TRUE(OptimalMeldsCalculator::IsMeldValid(meld)) << meld.ToString();
-            EXPECT_EQ(OptimalMeldsCalculator::FindMeldScore(meld, meld.type), rummy51::PointsOf(laid.cards))
+            ASSERT_TRUE(Rummy51Melds::IsMeldValid(meld)) << meld.ToString();
+            EXPECT_EQ(Rummy51Melds::FindMeldScore(meld, meld.type), rummy51::PointsOf(laid.cards))
                 << meld.ToString();
         }
     }
@@ -82,13 +81,13 @@ TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
     std::string hand = Minus(Sorted(first.north + first.upCard), "KS");
     hand.insert(2 * 5, first.stock.substr(0, 2));
     hand = Minus(hand, "0C") + first.stock.substr(4, 2);
-    EXPECT_TRUE(AsHeld(hand).CanGin()) << hand;
+    EXPECT_TRUE(AsHeld(hand).CanKnock(0)) << hand;
 
     const FixedCards second = dealOfGame(1);
     hand = Sorted(second.north) + second.stock.substr(0, 2);
-    EXPECT_FALSE(AsHeld(hand).CanKnock()) << hand;
+    EXPECT_FALSE(AsHeld(hand).CanKnock(10)) << hand;
     hand = Minus(hand, "0C") + second.stock.substr(4, 2);
-    EXPECT_TRUE(AsHeld(hand).CanKnock()) << hand;
+    EXPECT_TRUE(AsHeld(hand).CanKnock(10)) << hand;
 }
 
 }

@@ -12,6 +12,7 @@ class IMSInterstitialPopup final : public PopupBase {
 public:
     void Init(MarketingData::ZonePointer zone); // null reports no impression
     void Show(PopupManager* manager) override;
+    void OnClose() override {} // It closes with the ad.
 
 private:
     void OnInterstitialStarted();

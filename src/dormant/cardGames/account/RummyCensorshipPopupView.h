@@ -12,7 +12,6 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void OnContinue() { HideThis(); }
-    void OnClose() override { HideThis(); }
 };
 
 }

@@ -13,8 +13,6 @@ public:
     void OnMailClick();
     void OnGmailClick();
     void OnTwitterClick();
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 private:
     void Open(const std::string& address);
@@ -25,8 +23,6 @@ class PlayWithFriendsInfoPopup final : public PopupBase {
     COMPONENT(PlayWithFriendsInfoPopup)
 
 public:
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 protected:
     void OnFirstFrame() override;

@@ -11,7 +11,6 @@ class SuccessfulDepositPopup final : public PopupBase {
 public:
     void Init(int64_t coins) { SetAmount(coins); }
     void SetAmount(int64_t coins);
-    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::LabelBase> m_text;

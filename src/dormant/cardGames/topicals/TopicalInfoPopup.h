@@ -18,8 +18,6 @@ public:
     void Init(const SpritePointer& firstPage = {}, const SpritePointer& secondPage = {});
     void OnNextPage() { ShowPage(m_currentPage + 1); }
     void OnPreviousPage() { ShowPage(m_currentPage - 1); }
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

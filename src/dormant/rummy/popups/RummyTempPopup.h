@@ -15,7 +15,6 @@ public:
 
     Vector3 GetPosition() const override;
     float GetBGDarkness() const override { return m_isEndMatch ? 0 : PopupBase::GetBGDarkness(); }
-    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::LabelBase> m_boldText;

@@ -13,8 +13,6 @@ public:
     using GameType = RummyAppsSideTab::GameType; // also the order of the rows
 
     void OnClick(Ref<SceneObject> row);
-    void OnClose() override { HideThis(); }
-    void OnBack() override { HideThis(); }
 
 protected:
     void OnCreated() override;

@@ -3,7 +3,7 @@
 #include "rummy/match/commands/EndRoundCommand.h"
 #include "rummy/match/commands/PlayCommand.h"
 #include "rummy/match/commands/ReconnectCommand.h"
-#include "rummy/rules/CurrentGame.h"
+#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -29,7 +29,7 @@ private:
     {
         static const Gin gin;
         static const Rummy51 rummy51;
-        if (CurrentGameType() == GameType::Contract)
+        if (RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract)
             return rummy51;
         return gin;
     }

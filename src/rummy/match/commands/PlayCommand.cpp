@@ -4,7 +4,6 @@
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/rules/RummyHandTools.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -32,7 +31,7 @@ struct LaidHand {
             leftovers = values.IsEmpty(1) ? CardsList() : CardsList(values.GetString(1));
         } else if (move == Move::Meld) {
             const CardsList cards(values.GetString(1));
-            melds.emplace_back(cards, RummyHandTools::GetMeldType(cards)).id = values.GetString(2);
+            melds.emplace_back(cards, Meld::GetMeldType(cards)).id = values.GetString(2);
         } else if (move == Move::Discard && kind == Move::Knock) {
             discard = Card(values.GetString(1));
         } else if (move == Move::Add && kind == Move::Done) {

@@ -1,7 +1,7 @@
 #include "rummy/table/gin/DeadwoodView.h"
 
 #include "engine/ui/Canvas.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/CardValue.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/TableView.h"
 
@@ -32,7 +32,7 @@ void DeadwoodView::OnFrame()
     CardsList cards;
     for (const auto& card : Cards())
         cards.push_back(card->cardModel);
-    m_deadwoodText->SetText(Format(m_deadwoodText->Pattern(), RummyHandTools::CalcDeadwoodValue(cards)));
+    m_deadwoodText->SetText(Format(m_deadwoodText->Pattern(), CalcDeadwood(cards, GameType::Gin)));
 }
 
 Vector3 DeadwoodView::SlotOf(int index) const

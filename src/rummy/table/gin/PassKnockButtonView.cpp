@@ -7,7 +7,6 @@
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/models/RummyTable.h"
-#include "rummy/rules/CurrentGame.h"
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/TableGraphicsManager.h"
@@ -129,7 +128,7 @@ void PassKnockButtonView::PassTurn()
 
 void PassKnockButtonView::Knock()
 {
-    HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
+    HandArranger::Instance()->ArrangeOptimalHand();
     TableView::Instance()->HideUIElements();
     MatchLife::Knocked(true);
     TableView::Instance()->HeaderView()->CloseMenuIfOpen();

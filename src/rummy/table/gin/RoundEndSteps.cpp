@@ -9,7 +9,7 @@
 
 #include "cardGames/match/MatchLife.h"
 #include "common/base/InvokingUtils.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/CardValue.h"
 
 namespace rummy {
 
@@ -81,7 +81,7 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
 void MatchTableView::RevealOpponentHand()
 {
     const EndGameData& data = MeldLayout()->currGameEndGameData;
-    const int deadwood = OptimalMeldsCalculator::CalcDeadwood(data.oppoDeadwood, Game().currentGameType);
+    const int deadwood = CalcDeadwood(data.oppoDeadwood, GameType::Gin);
     Game().currentTable->GetPlayer(data.oppoPositions)->UpdateMelds(deadwood, data.oppoMelds);
     Log("RevealOpponentHand - animate client adding cards to op melds");
     TableViews::Screen()->AnimationEventDone("RevealOpponentHand");

@@ -1,7 +1,6 @@
 #include "rummy/table/gin/TableContentsViewGIN.h"
 
 #include "rummy/match/GameController.h"
-#include "rummy/rules/CurrentGame.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
 
@@ -37,7 +36,7 @@ void TableContentsViewGIN::HideUIElements()
 void TableContentsViewGIN::AutoSort()
 {
     const auto game = GameController::Instance();
-    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode(), {});
+    HandArranger::Instance()->ArrangeOptimalHand();
     // Until the cards have moved, the panel would show the deadwood of the last match.
     HandArranger::Instance()->GetMeldsInHand(game->GetPlayerHand(), false);
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/rules/HandState.h"
+#include "rummy/rules/GinHand.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/RummyGTFactory.h"

@@ -2,8 +2,8 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/rules/CardComparers.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/MeldManager.h"
 
@@ -24,31 +24,6 @@ CardsList CardsOf(const std::vector<Meld>& melds)
     return cards;
 }
 
-CardsList CardsOutside(CardsList hand, const std::vector<Meld>& melds)
-{
-    for (const Card card : CardsOf(melds))
-        hand.Remove(card);
-    return hand;
-}
-
-// Melds, then the other cards by rank. A full hand that melds completely keeps one card to discard.
-CardsList Rummy51Order(const CardsList& hand, bool isFull)
-{
-    std::vector<Meld> melds = OptimalMeldsCalculator::GetOptimumMelds(hand).myOptimumMelds;
-    CardsList leftovers = CardsOutside(hand, melds);
-    if (leftovers.empty() && isFull) {
-        const auto meld =
-            std::ranges::find_if(melds, [](const Meld& each) { return each.size() > Meld::minMatchedSize; });
-        if (meld != melds.end())
-            leftovers = meld->RemoveCardsFromEnd(1);
-    }
-    OptimalMeldsCalculator::SortGinSuitRankLowToHigh(leftovers, false);
-    OptimalMeldsCalculator::SortGinRankSuitLowToHigh(leftovers, false);
-    CardsList order = CardsOf(melds);
-    order += leftovers;
-    return order;
-}
-
 std::function<void()> LockHandAndReport(const char* step)
 {
     return [step] {
@@ -61,12 +36,12 @@ std::function<void()> LockHandAndReport(const char* step)
 
 REGISTER_COMPONENT(HandArranger)
 
-CardsList HandArranger::OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode)
+CardsList HandArranger::OptimalOrder(const CardsList& hand)
 {
     const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
     if (Game().currentGameType == GameType::Contract)
-        return Rummy51Order(hand, isDiscarding);
-    return RummyHandTools::ArrangeOptimalHand(hand, isDiscarding, aceRankMeldMode).ToCardsList();
+        return Rummy51Melds::ArrangeOptimalHand(hand, isDiscarding);
+    return GinMelds::ArrangeOptimalHand(hand, isDiscarding).ToCardsList();
 }
 
 // The model takes the order before the cards move, so that a move sent meanwhile carries it.
@@ -78,7 +53,7 @@ void HandArranger::ApplyOrder(const CardsList& hand, const CardsList& order, Act
     TableViews::Hand()->SortHand(order, std::move(done), detectMelds);
 }
 
-void HandArranger::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone)
+void HandArranger::ArrangeOptimalHand(Action arrangeDone)
 {
     const CardsList hand = ReadHand();
     if (int(hand.size()) < Game().rummyRules->HandSize() && Game().currentGameType != GameType::Contract) {
@@ -88,20 +63,20 @@ void HandArranger::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action ar
     }
     if (const auto table = TableViews::Rummy51())
         table->StopDiscardHelpAnimation();
-    ApplyOrder(hand, OptimalOrder(hand, aceRankMeldMode), std::move(arrangeDone), true);
+    ApplyOrder(hand, OptimalOrder(hand), std::move(arrangeDone), true);
 }
 
 void HandArranger::ArrangeOptimalHandAnimationEvent()
 {
     TableViews::Hand()->UnlockHand(); // a locked hand would never report the end of its sort
-    ArrangeOptimalHand(CurrentMeldMode(), LockHandAndReport("ArrangeOptimalHandAnimationEvent"));
+    ArrangeOptimalHand(LockHandAndReport("ArrangeOptimalHandAnimationEvent"));
 }
 
 void HandArranger::ArrangeHandForKnock(Action arrangeDone)
 {
     const CardsList hand = ReadHand();
     CardsList order = hand;
-    RummyHandTools::SortHandForKnock(order);
+    GinMelds::SortHandForKnock(order);
     if (order == hand)
         return arrangeDone();
     TableViews::Hand()->UnlockHand();
@@ -113,9 +88,10 @@ void HandArranger::ArrangeHandForLayoffs(Action arrangeDone)
 {
     const EndGameData& data = TableViews::Animation()->meldManager->currGameEndGameData;
     const CardsList hand = ReadHand();
-    CardsList rest = CardsOutside(hand, data.playerMelds);
-    SortByRuns(rest, false);
     CardsList order = CardsOf(data.playerMelds);
+    CardsList rest = hand;
+    rest.RemoveSomeCards(order);
+    SortByRuns(rest, false);
     order += rest;
     TableViews::Hand()->UnlockHand();
     ApplyOrder(hand, order, std::move(arrangeDone), false);
@@ -129,13 +105,7 @@ void HandArranger::ArrangeHandForLayoffsAnimationEvent()
 bool HandArranger::IsOptimalHand()
 {
     const CardsList hand = TableViews::Hand()->GetCardsInHand(false);
-    return hand == OptimalOrder(hand, CurrentMeldMode());
-}
-
-void HandArranger::SortClientHand(Meld::MeldType meldType)
-{
-    if (TableViews::Hand()->HandArrangementAllowed())
-        RummyHandTools::Sort(Game().GetPlayerHand(), meldType, false);
+    return hand == OptimalOrder(hand);
 }
 
 std::vector<CardsList> HandArranger::GetMelds()
@@ -159,7 +129,7 @@ std::vector<CardsList> HandArranger::ReportMelds()
 GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
 {
     const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
-    const GinHand result = RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding);
+    const GinHand result = GinMelds::GetMeldsInOrderedHand(hand, isDiscarding);
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(result.deadwood, result.melds);
     if (Game().currentGameType == GameType::Gin)
@@ -171,39 +141,9 @@ int HandArranger::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, b
 {
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(deadwood, melds);
-    const int points = OptimalMeldsCalculator::CalcMeldsPoints(melds);
+    const int points = Rummy51Melds::CalcMeldsPoints(melds);
     OnHandSorted(points);
     return points;
-}
-
-std::pair<CardsList, Card> HandArranger::GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds)
-{
-    const int spare = int(hand.size()) - Game().rummyRules->HandSize();
-    if (spare != 0 && spare != 1)
-        throw ArgumentError(Format("Hand has illegal hand size of {0}", hand.size()));
-    CardsList leftovers = CardsOutside(hand, melds);
-    const Card discard = spare == 1 ? GetHighestValueCard(leftovers) : Card();
-    leftovers.Remove(discard);
-    return {leftovers, discard};
-}
-
-Card HandArranger::GetHighestValueCard(const CardsList& cards)
-{
-    const auto highest = std::ranges::max_element(cards, {}, [](Card card) {
-        return RummyHandTools::GetCardValue(card.rank, AceRankMeldMode::AceLow);
-    });
-    return highest == cards.end() ? Card() : *highest;
-}
-
-AceRankMeldMode HandArranger::FindAceValue(const Meld& meld, int index)
-{
-    const bool followsKing = index > 0 && index + 1 == int(meld.size()) && meld[index - 1].rank == Card::King;
-    return meld.type == Meld::SET || followsKing ? AceRankMeldMode::AceHigh : AceRankMeldMode::AceLow;
-}
-
-Card HandArranger::GetJokerValueInMeld(const CardsList& run, int index)
-{
-    return OptimalMeldsCalculator::FindJokerValue(run, index);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "rummy/rules/CurrentGame.h"
-#include "rummy/rules/HandState.h"
+#include "rummy/rules/GinHand.h"
 
 namespace rummy {
 
@@ -14,14 +13,13 @@ class HandArranger final : public Component,
 public:
     using Action = std::function<void()>;
 
-    void ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone = {});
+    void ArrangeOptimalHand(Action arrangeDone = {});
     void ArrangeOptimalHandAnimationEvent();
     void ArrangeHandForKnock(Action arrangeDone);
     void ArrangeHandForLayoffs(Action arrangeDone);
     void ArrangeHandForLayoffsAnimationEvent();
     bool IsOptimalHand();
-    static CardsList OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode = CurrentMeldMode());
-    void SortClientHand(Meld::MeldType meldType);
+    static CardsList OptimalOrder(const CardsList& hand);
 
     // Reads the hand from the fan.
     std::vector<CardsList> GetMelds();
@@ -30,11 +28,6 @@ public:
 
     GinHand GetMeldsInHand(const CardsList& hand, bool updateModel);
     int GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel); // their points
-    // The cards in no meld, and the one to throw if the hand holds a card to spare.
-    static std::pair<CardsList, Card> GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds);
-    static Card GetHighestValueCard(const CardsList& cards); // the first among equals, or none
-    static AceRankMeldMode FindAceValue(const Meld& meld, int index);
-    static Card GetJokerValueInMeld(const CardsList& run, int index);
 
     Event<int> OnHandSorted; // the deadwood; in Rummy 51 the points of the melds
 

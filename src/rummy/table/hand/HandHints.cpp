@@ -2,8 +2,8 @@
 
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyTable.h"
+#include "rummy/rules/GinMelds.h"
 #include "rummy/rules/IRummyRules.h"
-#include "rummy/rules/RummyHandTools.h"
 
 namespace rummy {
 
@@ -18,14 +18,14 @@ bool IsDiscarding(const CardsList& hand)
 std::pair<int, int> DeadwoodOf(const CardsList& hand)
 {
     const auto deadwood = [&](bool isDiscarding) {
-        return RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding).deadwood;
+        return GinMelds::GetMeldsInOrderedHand(hand, isDiscarding).deadwood;
     };
     return {deadwood(IsDiscarding(hand)), deadwood(false)};
 }
 
 GinHand BestArrangement(const CardsList& hand)
 {
-    return RummyHandTools::ArrangeOptimalHand(hand, IsDiscarding(hand), CurrentMeldMode());
+    return GinMelds::ArrangeOptimalHand(hand, IsDiscarding(hand));
 }
 
 CardsList MoveCard(CardsList hand, int from, int to)
@@ -77,8 +77,7 @@ CardsList HandHints::BringMeldsTogether(CardsList hand, std::optional<int> drawn
 
 bool HandHints::WouldSortingAllowKnock(const CardsList& hand)
 {
-    return IsDiscarding(hand) &&
-           BestArrangement(hand).deadwood <= GameController::Instance()->currentTable->maximumDeadwood;
+    return BestArrangement(hand).CanKnock(GameController::Instance()->currentTable->maximumDeadwood);
 }
 
 }

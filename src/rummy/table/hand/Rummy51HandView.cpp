@@ -2,7 +2,8 @@
 
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyTable.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/CardValue.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
@@ -80,7 +81,7 @@ void Rummy51HandView::DetectMelds()
     for (const CardViews& meld : m_highlightedMelds)
         for (const auto& card : meld)
             unmelded.Remove(card->cardModel);
-    const int deadwood = OptimalMeldsCalculator::CalcDeadwood(unmelded, GameType::Contract);
+    const int deadwood = CalcDeadwood(unmelded, GameType::Contract);
     const int meldsValue = HandArranger::Instance()->GetMeldsInHand(meldList, deadwood, true);
 
     const auto table = TableAnimationsViewRummy51::Instance();
@@ -94,7 +95,7 @@ void Rummy51HandView::FindMelds(const CardViews& cards)
     meldList.clear();
     m_highlightedMelds.clear();
     const CardsList faces = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards);
-    for (const auto& [start, meld] : OptimalMeldsCalculator::FindNeighbourMelds(faces)) {
+    for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(faces)) {
         meldList.push_back(meld);
         const CardViews views(cards.begin() + start, cards.begin() + start + std::ssize(meld));
         const int span = views.back()->Object()->SiblingIndex() - views.front()->Object()->SiblingIndex() + 1;

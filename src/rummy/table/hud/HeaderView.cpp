@@ -8,7 +8,7 @@
 #include "common/services/LoggerController.h"
 
 #include "engine/data/Text.h"
-#include "rummy/rules/HowToPlayPopup.h"
+#include "rummy/guide/HowToPlayPopup.h"
 
 namespace rummy {
 

@@ -1,7 +1,7 @@
 #include "rummy/table/rummy51/Rummy51LoserCardView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/rummy51/MeldRowLayout.h"
 
@@ -15,15 +15,9 @@ constexpr float cardWidth = MeldRowLayout::cardWidth;
 constexpr float spaceBetweenCards = cardWidth / 2;
 constexpr float frameWidthMargin = 70;
 constexpr float frameInset = 30; // before the first card; the count stands after the last
-constexpr int jokerValue = 25;
 constexpr double cardTime = 0.3;
 constexpr double flyingTextTime = 0.5;
 constexpr double resultTime = 2;
-
-int ValueOf(Card card)
-{
-    return card.IsJoker() ? jokerValue : RummyHandTools::GetCardValue(card.rank, AceRankMeldMode::AceHigh);
-}
 
 std::string OpponentsName()
 {
@@ -96,7 +90,7 @@ Routine Rummy51LoserCardView::StartBuildingMeld()
         Sounds().playLoserCard();
         m_points->SetText(std::to_string(PointsOfFirst(index + 1)));
         motion::PunchScale(m_points, 0.25F, 0.25);
-        AnimatePointText(ValueOf(m_loserHand[index]->cardModel), PlaceOf(index));
+        AnimatePointText(Rummy51Melds::GetPenalty(m_loserHand[index]->cardModel), PlaceOf(index));
     }
 }
 
@@ -132,7 +126,7 @@ int Rummy51LoserCardView::PointsOfFirst(size_t count) const
 {
     int points = 0;
     for (size_t index = 0; index < count; ++index)
-        points += ValueOf(m_loserHand[index]->cardModel);
+        points += Rummy51Melds::GetPenalty(m_loserHand[index]->cardModel);
     return points;
 }
 

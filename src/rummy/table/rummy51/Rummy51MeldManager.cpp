@@ -1,14 +1,12 @@
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 
 #include "rummy/models/OnTableMeldsModel.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/rummy51/Rummy51EntireMeldView.h"
 
 namespace rummy {
 
 namespace {
-
-using Calculator = OptimalMeldsCalculator;
 
 OnTableMeldsModel& Model()
 {
@@ -39,7 +37,7 @@ std::optional<Meld> Rummy51MeldManager::ValidateSelectedCardsForMeld(const Cards
     if (cards.size() < Meld::minMatchedSize)
         return std::nullopt;
     Meld meld(cards, Meld::RUN);
-    return Calculator::IsMeldValid(meld) ? std::optional(std::move(meld)) : std::nullopt;
+    return Rummy51Melds::IsMeldValid(meld) ? std::optional(std::move(meld)) : std::nullopt;
 }
 
 std::optional<Meld> Rummy51MeldManager::IsCurrentSelectedCardsFormMeld(const CardViews& cardViews)
@@ -69,7 +67,7 @@ int Rummy51MeldManager::GetJokerIndex(Card card, const Meld& meld)
     for (int index = 0; index < std::ssize(meld) && !card.IsJoker(); ++index) {
         CardsList switched = meld;
         if (std::exchange(switched[size_t(index)], card).IsJoker() &&
-            (meld.type == Meld::SET ? Calculator::IsSet(switched) : Calculator::IsRun(switched)))
+            (meld.type == Meld::SET ? Rummy51Melds::IsSet(switched) : Rummy51Melds::IsRun(switched)))
             return index;
     }
     return -1;

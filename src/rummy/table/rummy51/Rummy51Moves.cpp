@@ -6,7 +6,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/Rummy51HandView.h"
@@ -30,7 +30,7 @@ constexpr double jokerFlightTime = 0.5;
 
 int ScoreOf(const Meld& meld)
 {
-    return OptimalMeldsCalculator::FindMeldScore(meld, meld.type);
+    return Rummy51Melds::FindMeldScore(meld, meld.type);
 }
 
 // Returns a view of the card and removes it from the list, or returns null.
@@ -78,7 +78,7 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     if (cards.size() > 1)
         return "These cards are no meld";
     if (!IsContractMet()) {
-        const int points = OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList);
+        const int points = Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
                    ? "Hold a card until its meld rises, then drag the meld"
                    : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
@@ -409,7 +409,7 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
     if (hand.empty())
         return m_hand->DetectMelds();
     MoveCardsBackToHandView(returned);
-    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
+    HandArranger::Instance()->ArrangeOptimalHand();
 }
 
 // --- the opponent's moves

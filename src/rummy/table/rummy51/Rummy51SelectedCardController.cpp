@@ -1,8 +1,8 @@
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 
 #include "common/popups/ToastManager.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/CardValue.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
 #include "rummy/table/rummy51/Rummy51EntireMeldView.h"
@@ -12,8 +12,6 @@
 namespace rummy {
 
 namespace {
-
-using Calculator = OptimalMeldsCalculator;
 
 void ShowRefusal()
 {
@@ -111,7 +109,7 @@ void Rummy51SelectedCardController::ClearCurrSelectedCards()
 
 bool Rummy51SelectedCardController::IsMeldOrPotentialMeld(const CardViews& cards)
 {
-    return cards.size() == 2 ? Calculator::IsPartOfValidMeld(cards[0]->cardModel, cards[1]->cardModel)
+    return cards.size() == 2 ? Rummy51Melds::IsPartOfValidMeld(cards[0]->cardModel, cards[1]->cardModel)
                              : IsCardsAreAMeld(cards);
 }
 
@@ -122,20 +120,21 @@ bool Rummy51SelectedCardController::IsCardsAreAMeld(const CardViews& cards)
 
 std::string Rummy51SelectedCardController::ValueOf(const CardsList& cards)
 {
+    // A low Ace counts as in gin.
     const auto value = [](Card card, bool isAceLow = false) {
-        return Calculator::GetCardDeadwood(card, isAceLow ? GameType::Gin : GameType::Contract);
+        return GetCardValue(card, isAceLow ? GameType::Gin : GameType::Contract);
     };
     if (cards.HasSingleSuit(Card::Joker))
         return "--";
     if (cards.size() == 1)
         return std::to_string(value(cards[0]));
     if (cards.size() > 2)
-        return std::to_string(Calculator::FindMeldScore(cards, RummyHandTools::GetMeldType(cards)));
+        return std::to_string(Rummy51Melds::FindMeldScore(cards, Meld::GetMeldType(cards)));
     if (cards.CountSuit(Card::Joker) == 0)
         return std::to_string(value(cards[0], cards[1].rank == Card::Two) + value(cards[1]));
     // Beside a single card, a joker counts as the card above it.
     const Card natural = cards[cards[0].IsJoker() ? 1 : 0];
-    return std::to_string(value(natural, true) + value(Calculator::GetXRanksAway(natural, 1)));
+    return std::to_string(value(natural, true) + value(Rummy51Melds::GetXRanksAway(natural, 1)));
 }
 
 void Rummy51SelectedCardController::UpdateSelectedCounterView()

@@ -1,7 +1,7 @@
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -77,7 +77,7 @@ void TableAnimationsViewRummy51::EndTurn()
 
 void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&, Action action)
 {
-    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
+    HandArranger::Instance()->ArrangeOptimalHand();
     action();
 }
 
@@ -103,7 +103,7 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
         ContractIndicationPanelView::ContractValue() - m_tableContentsView->playerContractValue;
     if (missing > 0 && m_hasTableMoves)
         return Format("Lay melds worth {0} more to open, or undo", missing);
-    if (!m_hand->meldList.empty() && OptimalMeldsCalculator::CalcMeldsPoints(m_hand->meldList) >= missing)
+    if (!m_hand->meldList.empty() && Rummy51Melds::CalcMeldsPoints(m_hand->meldList) >= missing)
         return "Your turn: hold a meld until it rises, then drag it to the table";
     return missing > 0 ? Format("Your turn: sort melds worth {0} together, or discard a card", missing)
                        : "Your turn: add to the melds, or discard a card";

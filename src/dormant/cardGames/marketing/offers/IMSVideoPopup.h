@@ -15,7 +15,6 @@ public:
     void Show(PopupManager* manager) override;
     void OnEnterAnimDone() override;
     void Close() override;
-    void OnClose() override { HideThis(); }
     void OnVideoClick();
 
 private:

@@ -3,9 +3,9 @@
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "engine/device/Machine.h"
+#include "rummy/guide/HowToPlayPopup.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/HowToPlayPopup.h"
 #include "rummy/table/hud/QuitQuestion.h"
 
 namespace rummy {

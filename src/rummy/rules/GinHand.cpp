@@ -1,21 +1,19 @@
-#include "rummy/rules/HandState.h"
+#include "rummy/rules/GinHand.h"
 
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/CardValue.h"
 
 namespace rummy {
 
-HandState::HandState(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers,
-                     Card discardCard)
+GinHand::GinHand(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers, Card discardCard)
     : melds(std::move(melds)),
       meldsIdx(std::move(meldsIdx)),
       leftovers(std::move(leftovers)),
       discardCard(discardCard),
-      deadwood(RummyHandTools::CalcDeadwoodValue(this->leftovers) -
-               RummyHandTools::GetCardValue(this->discardCard))
+      deadwood(CalcDeadwood(this->leftovers, GameType::Gin) - GetCardValue(discardCard, GameType::Gin))
 {
 }
 
-CardsList HandState::ToCardsList() const
+CardsList GinHand::ToCardsList() const
 {
     CardsList cards;
     for (const auto& meld : melds)
@@ -23,7 +21,7 @@ CardsList HandState::ToCardsList() const
     return cards += leftovers;
 }
 
-std::string HandState::FullInfo() const
+std::string GinHand::FullInfo() const
 {
     std::string info;
     if (!melds.empty())

@@ -13,7 +13,6 @@ class GameRulesPopup final : public PopupBase {
 
 public:
     void Init(bool showsRummy51 = false);
-    void OnClose() override { HideThis(); }
     void OnNextPage() { ShowRummy51Page(m_page + 1); }
     void OnPreviousPage() { ShowRummy51Page(m_page - 1); }
 

@@ -1,9 +1,9 @@
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/Rummy51Melds.h"
 
 #include "rummy/rules/CardComparers.h"
+#include "rummy/rules/CardValue.h"
 #include "rummy/rules/MeldBuilder.h"
 #include "rummy/rules/MeldSearch.h"
-#include "rummy/rules/RummyHandTools.h"
 #include "rummy/rules/RummyMeldsComparator.h"
 
 #include <algorithm>
@@ -31,21 +31,38 @@ void DealOutJokers(CardsList jokers, std::vector<Meld>& melds)
 
 }
 
-OptimalMeldsCalculator::OptimumMelds OptimalMeldsCalculator::GetOptimumMelds(const CardsList& hand,
-                                                                             bool runOverSets)
+CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding)
 {
-    MeldSearch search;
-    search.value = [](Card card) { return GetCardDeadwood(card, GameType::Contract); };
-    search.anyJokerWillDo = true;
+    std::vector<Meld> melds = GetOptimumMelds(hand).myOptimumMelds;
+    CardsList leftovers = hand;
+    for (const Meld& meld : melds)
+        leftovers.RemoveSomeCards(meld);
+    if (leftovers.empty() && isDiscarding) {
+        const auto longer =
+            std::ranges::find_if(melds, [](const Meld& meld) { return meld.size() > Meld::minMatchedSize; });
+        if (longer != melds.end())
+            leftovers = longer->RemoveCardsFromEnd(1);
+    }
+    std::ranges::sort(leftovers, {}, [](Card card) { return std::pair(card.rank, card.suit); });
+
+    CardsList order;
+    for (const Meld& meld : melds)
+        order += meld;
+    return order += leftovers;
+}
+
+Rummy51Melds::OptimumMelds Rummy51Melds::GetOptimumMelds(const CardsList& hand, bool runOverSets)
+{
+    const MeldSearch search{.game = GameType::Contract, .anyJokerWillDo = true};
     auto [melds, deadwood] = search.Choose(hand, GetAllMeldsInHand(hand, runOverSets));
     DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
     return {std::move(melds), std::min(deadwood, maxDeadwoodValue)};
 }
 
-std::vector<Meld> OptimalMeldsCalculator::GetAllMeldsInHand(const CardsList& hand, bool runOverSets)
+std::vector<Meld> Rummy51Melds::GetAllMeldsInHand(const CardsList& hand, bool runOverSets)
 {
     const MeldBuilder builder(hand, GameType::Contract);
-    auto melds = builder.GetRuns(AceRankMeldMode::AceBoth);
+    auto melds = builder.GetRuns();
     std::erase_if(melds, [](const Meld& run) { return WithoutJokers(run).size() == 1; });
     for (auto& set : builder.GetSets())
         melds.push_back(std::move(set));
@@ -53,15 +70,14 @@ std::vector<Meld> OptimalMeldsCalculator::GetAllMeldsInHand(const CardsList& han
     return melds;
 }
 
-std::vector<OptimalMeldsCalculator::PlacedMeld>
-OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
+std::vector<Rummy51Melds::PlacedMeld> Rummy51Melds::FindNeighbourMelds(const CardsList& hand)
 {
     // For each index: the least deadwood from there on, and the meld that has to begin there to reach it.
     const int size = int(hand.size());
     std::vector<int> deadwood(size + 1);
     std::vector<std::optional<Meld>> first(size);
     for (int start = size - 1; start >= 0; --start) {
-        deadwood[start] = deadwood[start + 1] + GetCardDeadwood(hand[start], GameType::Contract);
+        deadwood[start] = deadwood[start + 1] + GetCardValue(hand[start], GameType::Contract);
         for (int end = start + 3; end <= size; ++end) {
             Meld meld({hand.begin() + start, hand.begin() + end}, Meld::RUN);
             if (!IsMeldValid(meld))
@@ -81,41 +97,7 @@ OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
     return melds;
 }
 
-std::vector<Meld> OptimalMeldsCalculator::GetMeldsUnsorted(const CardsList& hand)
-{
-    std::vector<Meld> melds;
-    for (PlacedMeld& placed : FindNeighbourMelds(hand))
-        melds.push_back(std::move(placed.meld));
-    return melds;
-}
-
-int OptimalMeldsCalculator::GetCardDeadwood(Card card, GameType gameType)
-{
-    if (card.rank == Card::Ace)
-        return gameType == GameType::Gin ? 1 : 11;
-    return RummyHandTools::GetCardValue(card);
-}
-
-int OptimalMeldsCalculator::CalcDeadwood(const CardsList& cards, GameType gameType)
-{
-    int deadwood = 0;
-    for (const Card card : cards)
-        deadwood += GetCardDeadwood(card, gameType);
-    return deadwood;
-}
-
-void OptimalMeldsCalculator::SortGinSuitRankLowToHigh(CardsList& cards, bool acesLow)
-{
-    SortByRuns(cards, !acesLow);
-}
-
-void OptimalMeldsCalculator::SortGinRankSuitLowToHigh(CardsList& cards, bool acesLow)
-{
-    const auto place = [=](Card card) { return std::pair(GetCardSequenceOrder(card, !acesLow), card.suit); };
-    std::sort(cards.begin(), cards.end(), [=](Card a, Card b) { return place(a) < place(b); });
-}
-
-bool OptimalMeldsCalculator::IsMeldValid(Meld& meld)
+bool Rummy51Melds::IsMeldValid(Meld& meld)
 {
     if (!IsSet(meld))
         return IsRun(meld);
@@ -123,7 +105,7 @@ bool OptimalMeldsCalculator::IsMeldValid(Meld& meld)
     return true;
 }
 
-bool OptimalMeldsCalculator::IsSet(const CardsList& cards)
+bool Rummy51Melds::IsSet(const CardsList& cards)
 {
     if (cards.size() < Meld::minMatchedSize || cards.size() > Meld::maxSetSize)
         return false;
@@ -135,7 +117,7 @@ bool OptimalMeldsCalculator::IsSet(const CardsList& cards)
     return true;
 }
 
-bool OptimalMeldsCalculator::IsRun(const CardsList& cards)
+bool Rummy51Melds::IsRun(const CardsList& cards)
 {
     const auto naturals = WithoutJokers(cards).size();
     if (cards.size() < Meld::minMatchedSize || naturals == 0 || (naturals == 1 && cards.size() == 3))
@@ -153,7 +135,7 @@ bool OptimalMeldsCalculator::IsRun(const CardsList& cards)
     return true;
 }
 
-bool OptimalMeldsCalculator::IsPartOfValidMeld(Card card1, Card card2)
+bool Rummy51Melds::IsPartOfValidMeld(Card card1, Card card2)
 {
     if (card1.IsJoker() || card2.IsJoker())
         return true;
@@ -162,26 +144,24 @@ bool OptimalMeldsCalculator::IsPartOfValidMeld(Card card1, Card card2)
     return GetXRanksAway(card1, 1) == card2 || GetXRanksAway(card2, 1) == card1;
 }
 
-Card OptimalMeldsCalculator::GetXRanksAway(Card card, int ranks, AceRankMeldMode acesRank, bool addNextToAce)
+Card Rummy51Melds::GetXRanksAway(Card card, int ranks)
 {
-    if (card.rank == Card::Ace && !addNextToAce)
-        return {};
     const int low = GetCardSequenceOrder(card, false) + ranks;
-    if (acesRank != AceRankMeldMode::AceHigh && low >= 1 && low <= Card::King)
+    if (low >= 1 && low <= Card::King)
         return {card.suit, low == 1 ? Card::Ace : Card::RankType(low)};
     const int high = card.rank + ranks;
-    if (acesRank != AceRankMeldMode::AceLow && high >= Card::Two && high <= Card::Ace)
+    if (high >= Card::Two && high <= Card::Ace)
         return {card.suit, Card::RankType(high)};
     return {};
 }
 
-Card OptimalMeldsCalculator::FindJokerValue(const CardsList& run, int jokerIndex)
+Card Rummy51Melds::FindJokerValue(const CardsList& run, int jokerIndex)
 {
     const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
     return natural == run.end() ? Card() : GetXRanksAway(*natural, jokerIndex - int(natural - run.begin()));
 }
 
-bool OptimalMeldsCalculator::ReplaceJokers(CardsList& run, Card anchorCard, int anchorIndex)
+bool Rummy51Melds::ReplaceJokers(CardsList& run, Card anchorCard, int anchorIndex)
 {
     for (int i = 0; i < int(run.size()); ++i) {
         const Card card = GetXRanksAway(anchorCard, i - anchorIndex);
@@ -193,13 +173,13 @@ bool OptimalMeldsCalculator::ReplaceJokers(CardsList& run, Card anchorCard, int 
     return true;
 }
 
-int OptimalMeldsCalculator::FindMeldScore(CardsList cards, Meld::MeldType type)
+int Rummy51Melds::FindMeldScore(CardsList cards, Meld::MeldType type)
 {
     const CardsList naturals = WithoutJokers(cards);
     if (naturals.empty())
         return 0;
     if (type == Meld::SET)
-        return int(cards.size()) * GetCardDeadwood(naturals[0], GameType::Contract);
+        return int(cards.size()) * GetCardValue(naturals[0], GameType::Contract);
 
     // The player may have picked it from its high end.
     if (CardsList reversed(cards.rbegin(), cards.rend()); IsRun(reversed))
@@ -209,12 +189,17 @@ int OptimalMeldsCalculator::FindMeldScore(CardsList cards, Meld::MeldType type)
     return CalcDeadwood(cards, GameType::Contract) - (beginsWithAce ? 10 : 0);
 }
 
-int OptimalMeldsCalculator::CalcMeldsPoints(const std::vector<Meld>& melds)
+int Rummy51Melds::CalcMeldsPoints(const std::vector<Meld>& melds)
 {
     int points = 0;
     for (const auto& meld : melds)
         points += FindMeldScore(meld, IsSet(meld) ? Meld::SET : meld.type);
     return points;
+}
+
+int Rummy51Melds::GetPenalty(Card card)
+{
+    return card.IsJoker() ? 25 : GetCardValue(card, GameType::Contract);
 }
 
 }

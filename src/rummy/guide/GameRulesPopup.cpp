@@ -1,4 +1,4 @@
-#include "rummy/rules/GameRulesPopup.h"
+#include "rummy/guide/GameRulesPopup.h"
 
 #include "common/base/Log.h"
 #include "foundation/Wording.h"

@@ -1,11 +1,10 @@
-#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/Rummy51Melds.h"
 
 #include "rummy/rules/MeldCodes.h"
 
 using namespace rummy;
-using Calculator = rummy::OptimalMeldsCalculator;
 
-TEST(OptimalMeldsCalculator, FindsTheBestMelds)
+TEST(Rummy51Melds, FindsTheBestMelds)
 {
     struct Case {
         const char* hand;
@@ -28,16 +27,16 @@ TEST(OptimalMeldsCalculator, FindsTheBestMelds)
         {"", "", 0},
     };
     for (const auto& [hand, melds, deadwood] : cases) {
-        const auto best = Calculator::GetOptimumMelds(CardsList(hand));
+        const auto best = Rummy51Melds::GetOptimumMelds(CardsList(hand));
         EXPECT_EQ(Codes(best.myOptimumMelds), melds) << hand;
         EXPECT_EQ(best.myDeadwood, deadwood) << hand;
     }
 }
 
-TEST(OptimalMeldsCalculator, ListsEveryMeldOfAHand)
+TEST(Rummy51Melds, ListsEveryMeldOfAHand)
 {
     const auto melds = [](const char* hand, bool runOverSets) {
-        return Codes(Calculator::GetAllMeldsInHand(CardsList(hand), runOverSets));
+        return Codes(Rummy51Melds::GetAllMeldsInHand(CardsList(hand), runOverSets));
     };
     EXPECT_EQ(melds("5H6H7H7C7D", false), "7C7D7H 5H6H7H");
     EXPECT_EQ(melds("5H6H7H7C7D", true), "5H6H7H 7C7D7H");
@@ -46,7 +45,7 @@ TEST(OptimalMeldsCalculator, ListsEveryMeldOfAHand)
     EXPECT_EQ(melds("KHKS*J*J$J", true), "KHKS*J");
 }
 
-TEST(OptimalMeldsCalculator, FindsMeldsOfNeighboursOnly)
+TEST(Rummy51Melds, FindsMeldsOfNeighboursOnly)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"5H6H7H8H2C2D2S", "5H6H7H8H 2C2D2S"},
@@ -59,11 +58,15 @@ TEST(OptimalMeldsCalculator, FindsMeldsOfNeighboursOnly)
         {"9H8H7H", ""},
         {"5H", ""},
     };
-    for (const auto& [hand, melds] : cases)
-        EXPECT_EQ(Codes(Calculator::GetMeldsUnsorted(CardsList(hand))), melds) << hand;
+    for (const auto& [hand, codes] : cases) {
+        std::vector<Meld> melds;
+        for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(CardsList(hand)))
+            melds.push_back(meld);
+        EXPECT_EQ(Codes(melds), codes) << hand;
+    }
 }
 
-TEST(OptimalMeldsCalculator, JudgesMelds)
+TEST(Rummy51Melds, JudgesMelds)
 {
     const std::pair<const char*, std::optional<Meld::MeldType>> cases[] = {
         {"7H7S*J", Meld::SET}, {"7H7S7D7C", Meld::SET}, {"5H*J$J", Meld::SET}, {"7H7H7S", {}},
@@ -74,12 +77,12 @@ TEST(OptimalMeldsCalculator, JudgesMelds)
     };
     for (const auto& [codes, type] : cases) {
         Meld meld(CardsList(codes), Meld::RUN);
-        EXPECT_EQ(Calculator::IsMeldValid(meld), type.has_value()) << codes;
+        EXPECT_EQ(Rummy51Melds::IsMeldValid(meld), type.has_value()) << codes;
         EXPECT_EQ(meld.type, type.value_or(Meld::RUN)) << codes;
     }
 }
 
-TEST(OptimalMeldsCalculator, TellsWhetherTwoCardsGoTogether)
+TEST(Rummy51Melds, TellsWhetherTwoCardsGoTogether)
 {
     const std::pair<const char*, bool> cases[] = {
         {"AH2H", true}, {"2HAH", true},  {"KHAH", true},  {"5H5S", true},
@@ -87,44 +90,33 @@ TEST(OptimalMeldsCalculator, TellsWhetherTwoCardsGoTogether)
     };
     for (const auto& [cards, fit] : cases) {
         const CardsList pair(cards);
-        EXPECT_EQ(Calculator::IsPartOfValidMeld(pair[0], pair[1]), fit) << cards;
+        EXPECT_EQ(Rummy51Melds::IsPartOfValidMeld(pair[0], pair[1]), fit) << cards;
     }
 }
 
-TEST(OptimalMeldsCalculator, CountsRanksAwayFromACard)
+TEST(Rummy51Melds, CountsRanksAwayFromACard)
 {
-    using enum AceRankMeldMode;
-    struct Case {
-        const char* card;
-        int ranks;
-        AceRankMeldMode mode;
-        const char* result;
+    const std::tuple<const char*, int, const char*> cases[] = {
+        {"QH", 2, "AH"}, {"2H", -1, "AH"}, {"AH", -1, "KH"}, {"AH", 1, "2H"}, {"KH", 2, "NA"},
     };
-    const Case cases[] = {
-        {"QH", 2, AceBoth, "AH"}, {"2H", -1, AceBoth, "AH"}, {"AH", -1, AceBoth, "KH"},
-        {"AH", 1, AceBoth, "2H"}, {"KH", 2, AceBoth, "NA"},  {"KH", 1, AceLow, "NA"},
-        {"2H", -1, AceLow, "AH"}, {"KH", 1, AceHigh, "AH"},  {"2H", -1, AceHigh, "NA"},
-        {"AH", 1, AceHigh, "NA"},
-    };
-    for (const auto& [card, ranks, mode, result] : cases)
-        EXPECT_EQ(Calculator::GetXRanksAway(Card(card), ranks, mode).ToString(), result) << card << ranks;
-    EXPECT_TRUE(Calculator::GetXRanksAway(Card("AH"), 1, AceBoth, false).IsNone());
+    for (const auto& [card, ranks, result] : cases)
+        EXPECT_EQ(Rummy51Melds::GetXRanksAway(Card(card), ranks).ToString(), result) << card << ranks;
 }
 
-TEST(OptimalMeldsCalculator, FindsWhatJokersStandFor)
+TEST(Rummy51Melds, FindsWhatJokersStandFor)
 {
-    EXPECT_EQ(Calculator::FindJokerValue(CardsList("*J6H7H"), 0), Card("5H"));
-    EXPECT_EQ(Calculator::FindJokerValue(CardsList("QHKH$J"), 2), Card("AH"));
+    EXPECT_EQ(Rummy51Melds::FindJokerValue(CardsList("*J6H7H"), 0), Card("5H"));
+    EXPECT_EQ(Rummy51Melds::FindJokerValue(CardsList("QHKH$J"), 2), Card("AH"));
 
     CardsList run("5H*J7H$J");
-    EXPECT_TRUE(Calculator::ReplaceJokers(run, Card("7H"), 2));
+    EXPECT_TRUE(Rummy51Melds::ReplaceJokers(run, Card("7H"), 2));
     EXPECT_EQ(run.ToString(), "5H6H7H8H");
     CardsList beyondAce("*JKHAH$J");
-    EXPECT_FALSE(Calculator::ReplaceJokers(beyondAce, Card("KH"), 1));
+    EXPECT_FALSE(Rummy51Melds::ReplaceJokers(beyondAce, Card("KH"), 1));
     EXPECT_EQ(beyondAce.ToString(), "QHKHAH$J");
 }
 
-TEST(OptimalMeldsCalculator, ScoresMelds)
+TEST(Rummy51Melds, ScoresMelds)
 {
     struct Case {
         const char* cards;
@@ -138,19 +130,19 @@ TEST(OptimalMeldsCalculator, ScoresMelds)
         {"$JAHAS", Meld::SET, 33},
     };
     for (const auto& [cards, type, score] : cases)
-        EXPECT_EQ(Calculator::FindMeldScore(CardsList(cards), type), score) << cards;
+        EXPECT_EQ(Rummy51Melds::FindMeldScore(CardsList(cards), type), score) << cards;
     EXPECT_EQ(
-        Calculator::CalcMeldsPoints({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("9C9D9S"), Meld::RUN}}),
+        Rummy51Melds::CalcMeldsPoints({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("9C9D9S"), Meld::RUN}}),
         45);
 }
 
-TEST(OptimalMeldsCalculator, SortsForDisplay)
+TEST(Rummy51Melds, LaysOutTheBestMeldsAndThenTheOthersByRank)
 {
-    CardsList cards("KHAH5C5HKC");
-    Calculator::SortGinSuitRankLowToHigh(cards, false);
-    EXPECT_EQ(cards.ToString(), "5CKC5HKHAH");
-    Calculator::SortGinRankSuitLowToHigh(cards, false);
-    EXPECT_EQ(cards.ToString(), "5C5HKCKHAH");
-    Calculator::SortGinRankSuitLowToHigh(cards, true);
-    EXPECT_EQ(cards.ToString(), "AH5C5HKCKH");
+    const std::tuple<const char*, bool, const char*> cases[] = {
+        {"KHAS5C7H5H6HKC", false, "5H6H7H5CKCKHAS"},
+        {"9C5H6H8H7H9D9S", false, "5H6H7H8H9C9D9S"},
+        {"9C5H6H8H7H9D9S", true, "5H6H7H9C9D9S8H"}, // one card is left to discard
+    };
+    for (const auto& [hand, isDiscarding, order] : cases)
+        EXPECT_EQ(Rummy51Melds::ArrangeOptimalHand(CardsList(hand), isDiscarding).ToString(), order) << hand;
 }

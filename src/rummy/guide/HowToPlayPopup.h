@@ -17,7 +17,6 @@ public:
     static void Open();
 
     void Init();
-    void OnClose() override { HideThis(); }
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }
     void OnReadMore();
     void OnRummy51();

@@ -1,13 +1,12 @@
-#include "rummy/rules/HowToPlayPopup.h"
+#include "rummy/guide/HowToPlayPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/PageDots.h"
+#include "rummy/guide/GameRulesPopup.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/rules/CurrentGame.h"
-#include "rummy/rules/GameRulesPopup.h"
 
 namespace rummy {
 
@@ -17,7 +16,7 @@ REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow
 void HowToPlayPopup::Open()
 {
     constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
-    if (IsGameSceneActive() && CurrentGameType() == GameType::Contract)
+    if (IsGameSceneActive() && RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract)
         PopupManager::Instance()->Show<GameRulesPopup>(mode);
     else
         PopupManager::Instance()->Show<HowToPlayPopup>(mode);

@@ -1,7 +1,8 @@
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
 
 #include "engine/core/Error.h"
 #include "rummy/rules/CardComparers.h"
+#include "rummy/rules/CardValue.h"
 #include "rummy/rules/Couples.h"
 #include "rummy/rules/MeldBuilder.h"
 #include "rummy/rules/MeldSearch.h"
@@ -15,10 +16,7 @@ namespace {
 
 std::vector<Meld> ChooseMelds(const CardsList& hand, const std::vector<Meld>& candidates, bool isDiscarding)
 {
-    MeldSearch search;
-    search.value = [](Card card) { return RummyHandTools::GetCardValue(card); };
-    search.isDiscarding = isDiscarding;
-    return search.Choose(hand, candidates).melds;
+    return MeldSearch{.game = GameType::Gin, .isDiscarding = isDiscarding}.Choose(hand, candidates).melds;
 }
 
 std::vector<int> FirstIndexes(const std::vector<Meld>& melds, const CardsList& hand)
@@ -29,10 +27,15 @@ std::vector<int> FirstIndexes(const std::vector<Meld>& melds, const CardsList& h
     return indexes;
 }
 
-// The sort button always allows the Ace at both ends, but no gin table accepts an Ace above the King.
-AceRankMeldMode AllowedHere(AceRankMeldMode aceRankMeldMode)
+// Returns the card that is worth the most, the last one among equals.
+Card HighestCard(const CardsList& cards)
 {
-    return CurrentMeldMode() == AceRankMeldMode::AceLow ? AceRankMeldMode::AceLow : aceRankMeldMode;
+    Card highest;
+    for (const Card card : cards) {
+        if (GetCardValue(card, GameType::Gin) >= GetCardValue(highest, GameType::Gin))
+            highest = card;
+    }
+    return highest;
 }
 
 // Returns whether a run is in descending order.
@@ -51,26 +54,25 @@ bool IsReverseRun(const Meld& run)
 }
 
 // The second of two jokers may lie beyond the last rank, where no card fits. It goes to the run's other end.
-void MoveSurplusJokersToFront(Meld& run, bool isFalling, bool aceMayFollowKing)
+void MoveSurplusJokersToFront(Meld& run, bool isFalling)
 {
     const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
     if (natural == run.end())
         return;
     const int order = GetCardSequenceOrder(*natural, false);
-    const int room = isFalling ? order - 1 : (aceMayFollowKing ? Card::Ace : Card::King) - order;
+    const int room = isFalling ? order - 1 : Card::King - order;
     if (const auto surplus = (run.end() - natural - 1) - room; surplus > 0)
         std::rotate(run.begin(), run.end() - surplus, run.end());
 }
 
 }
 
-GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding,
-                                           AceRankMeldMode aceRankMeldMode)
+GinHand GinMelds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding)
 {
-    auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand, aceRankMeldMode), isDiscarding);
+    auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand), isDiscarding);
     for (auto& meld : melds) {
-        if (meld.type == Meld::RUN && AllowedHere(aceRankMeldMode) == AceRankMeldMode::AceLow)
-            MoveSurplusJokersToFront(meld, false, false);
+        if (meld.type == Meld::RUN)
+            MoveSurplusJokersToFront(meld, false);
     }
     CardsList sorted = hand;
     SortBySets(sorted);
@@ -81,12 +83,12 @@ GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
     return {std::move(melds), std::move(indexes), std::move(leftovers), discardCard};
 }
 
-std::vector<Meld> RummyHandTools::GetAllMeldsInHand(const CardsList& hand, AceRankMeldMode aceRankMeldMode)
+std::vector<Meld> GinMelds::GetAllMeldsInHand(const CardsList& hand)
 {
     CardsList sorted = hand;
     SortBySets(sorted); // the small joker before the big one
     const MeldBuilder builder(sorted, GameType::Gin);
-    auto melds = builder.GetRuns(AllowedHere(aceRankMeldMode));
+    auto melds = builder.GetRuns();
     for (auto& set : builder.GetSets())
         melds.push_back(std::move(set));
 
@@ -102,10 +104,9 @@ std::vector<Meld> RummyHandTools::GetAllMeldsInHand(const CardsList& hand, AceRa
     return melds;
 }
 
-GinHand RummyHandTools::GetOptimalMeldsInGinHand(const CardsList& orderedHand, bool isDiscarding)
+GinHand GinMelds::GetMeldsInOrderedHand(const CardsList& orderedHand, bool isDiscarding)
 {
-    const bool aceMayFollowKing = CurrentMeldMode() != AceRankMeldMode::AceLow;
-    auto melds = ChooseMelds(orderedHand, GetNeighbourMelds(orderedHand, aceMayFollowKing), isDiscarding);
+    auto melds = ChooseMelds(orderedHand, GetNeighbourMelds(orderedHand), isDiscarding);
     std::stable_sort(melds.begin(), melds.end(), [&](const Meld& a, const Meld& b) {
         return orderedHand.IndexOf(a[0]) < orderedHand.IndexOf(b[0]);
     });
@@ -114,14 +115,14 @@ GinHand RummyHandTools::GetOptimalMeldsInGinHand(const CardsList& orderedHand, b
         GetLeftOvers(orderedHand, melds, orderedHand.size() - isDiscarding, false);
     for (auto& meld : melds) {
         if (meld.type == Meld::RUN)
-            MoveSurplusJokersToFront(meld, IsReverseRun(meld), aceMayFollowKing);
+            MoveSurplusJokersToFront(meld, IsReverseRun(meld));
     }
     return {std::move(melds), std::move(indexes), std::move(leftovers), discardCard};
 }
 
-GinHand RummyHandTools::SortHandForKnock(CardsList& hand)
+GinHand GinMelds::SortHandForKnock(CardsList& hand)
 {
-    GinHand state = GetOptimalMeldsInGinHand(hand, true);
+    GinHand state = GetMeldsInOrderedHand(hand, true);
     for (auto& meld : state.melds) {
         if (meld.type == Meld::RUN && IsReverseRun(meld))
             std::reverse(meld.begin(), meld.end());
@@ -131,8 +132,8 @@ GinHand RummyHandTools::SortHandForKnock(CardsList& hand)
     return state;
 }
 
-RummyHandTools::LeftOvers RummyHandTools::GetLeftOvers(const CardsList& hand, std::vector<Meld>& melds,
-                                                       std::size_t handSize, bool sortCouples)
+GinMelds::LeftOvers GinMelds::GetLeftOvers(const CardsList& hand, std::vector<Meld>& melds,
+                                           std::size_t handSize, bool sortCouples)
 {
     LeftOvers leftovers{hand, {}};
     for (const auto& meld : melds)
@@ -153,64 +154,8 @@ RummyHandTools::LeftOvers RummyHandTools::GetLeftOvers(const CardsList& hand, st
                 "something was calculated wrong with Gin hand (11/8 cards) with only melds of size of 3.");
         leftovers.cards = longer->RemoveCardsFromEnd(1);
     }
-    leftovers.discardCard = GetHighestValueCard(leftovers.cards);
+    leftovers.discardCard = HighestCard(leftovers.cards);
     return leftovers;
-}
-
-int RummyHandTools::GetCardValue(Card card)
-{
-    return GetCardValue(card.rank, CurrentMeldMode());
-}
-
-int RummyHandTools::GetCardValue(Card::RankType rank, AceRankMeldMode aceRankMeldMode)
-{
-    if (rank >= Card::JokerSmall)
-        return 15;
-    if (rank == Card::Ace)
-        return aceRankMeldMode != AceRankMeldMode::AceLow && CurrentGameType() != GameType::Gin ? 11 : 1;
-    return std::min<int>(rank, 10);
-}
-
-int RummyHandTools::CalcDeadwoodValue(const CardsList& cards)
-{
-    int value = 0;
-    for (const Card card : cards)
-        value += GetCardValue(card);
-    return value;
-}
-
-Card RummyHandTools::GetHighestValueCard(const CardsList& cards)
-{
-    Card highest;
-    for (const Card card : cards) {
-        if (GetCardValue(card) >= GetCardValue(highest))
-            highest = card;
-    }
-    return highest;
-}
-
-void RummyHandTools::Sort(CardsList& cards, Meld::MeldType meldType, bool aceHigh)
-{
-    switch (meldType) {
-    case Meld::RUN:
-        return SortByRuns(cards, aceHigh);
-    case Meld::SET:
-        return SortBySets(cards);
-    }
-    throw Error("non-existing meld type passed");
-}
-
-Meld::MeldType RummyHandTools::GetMeldType(const CardsList& cards)
-{
-    CardsList naturals = cards;
-    std::erase_if(naturals, [](Card card) { return card.IsJoker(); });
-    return naturals.size() > 1 && naturals[0].suit == naturals[1].suit ? Meld::RUN : Meld::SET;
-}
-
-int RummyHandTools::IsJoker(const CardsList& cards)
-{
-    const auto joker = std::find_if(cards.begin(), cards.end(), [](Card card) { return card.IsJoker(); });
-    return joker == cards.end() ? -1 : int(joker - cards.begin());
 }
 
 }

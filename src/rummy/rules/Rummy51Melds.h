@@ -1,12 +1,11 @@
 #pragma once
 
-#include "rummy/rules/CurrentGame.h"
 #include "rummy/rules/Meld.h"
 
 namespace rummy {
 
 // Finds, validates and scores the melds of Rummy 51. Two packs are in play, so a hand may hold a card twice.
-class OptimalMeldsCalculator {
+class Rummy51Melds {
 public:
     struct OptimumMelds {
         std::vector<Meld> myOptimumMelds;
@@ -20,6 +19,9 @@ public:
 
     static constexpr int maxDeadwoodValue = 130;
 
+    // The cards of the best melds, and then the others by rank. A player who is discarding keeps one card out
+    // of the melds.
+    static CardsList ArrangeOptimalHand(const CardsList& hand, bool isDiscarding);
     // The melds that leave the least deadwood in a hand.
     static OptimumMelds GetOptimumMelds(const CardsList& hand, bool runOverSets = false);
     // Every meld the hand can form, longest first.
@@ -27,12 +29,6 @@ public:
     // The melds that lie side by side in the hand as the player has ordered it, longest first. Where melds
     // compete for a card, those that leave the least deadwood are chosen.
     static std::vector<PlacedMeld> FindNeighbourMelds(const CardsList& hand);
-    static std::vector<Meld> GetMeldsUnsorted(const CardsList& hand);
-
-    static int GetCardDeadwood(Card card, GameType gameType);
-    static int CalcDeadwood(const CardsList& cards, GameType gameType);
-    static void SortGinSuitRankLowToHigh(CardsList& cards, bool acesLow);
-    static void SortGinRankSuitLowToHigh(CardsList& cards, bool acesLow);
 
     // Returns whether the cards may be laid on the table in this order. For a set, this also sets the meld's
     // type.
@@ -41,9 +37,9 @@ public:
     static bool IsRun(const CardsList& cards);
     static bool IsPartOfValidMeld(Card card1, Card card2);
 
-    // Returns the card of the same suit that many ranks up or down, or no card if that is out of range.
-    static Card GetXRanksAway(Card card, int ranks, AceRankMeldMode acesRank = AceRankMeldMode::AceBoth,
-                              bool addNextToAce = true);
+    // Returns the card of the same suit that many ranks up or down, or no card if that is out of range. An
+    // Ace lies below the Two and above the King.
+    static Card GetXRanksAway(Card card, int ranks);
     // The card that a joker of a run stands for.
     static Card FindJokerValue(const CardsList& run, int jokerIndex);
     // Replaces a run's jokers with the cards that they stand for, counting from the anchor card. Returns
@@ -54,6 +50,8 @@ public:
     // for.
     static int FindMeldScore(CardsList cards, Meld::MeldType type);
     static int CalcMeldsPoints(const std::vector<Meld>& melds);
+    // Returns what a card scores for the winner if the loser still holds it: its value, but 25 for a joker.
+    static int GetPenalty(Card card);
 };
 
 }

@@ -1,7 +1,6 @@
-#include "rummy/rules/RummyHandTools.h"
+#include "rummy/rules/GinMelds.h"
 
-#include "engine/scene/World.h"
-#include "rummy/models/RummyModelManager.h"
+#include "cardGames/cards/CardsListBuilder.h"
 #include "rummy/rules/MeldCodes.h"
 #include "rummy/rules/NeighbourMelds.h"
 #include "support/ErrorText.h"
@@ -9,48 +8,22 @@
 #include <random>
 
 using namespace rummy;
-using rummy::RummyHandTools;
 
 namespace {
 
 GinHand Arrange(const char* hand, bool isDiscarding = true)
 {
-    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, AceRankMeldMode::AceLow);
+    return GinMelds::ArrangeOptimalHand(CardsList(hand), isDiscarding);
 }
 
 GinHand ArrangeAsOrdered(const char* hand, bool isDiscarding = true)
 {
-    return RummyHandTools::GetOptimalMeldsInGinHand(CardsList(hand), isDiscarding);
+    return GinMelds::GetMeldsInOrderedHand(CardsList(hand), isDiscarding);
 }
-
-// Sets the current game to Rummy 51 for its lifetime.
-struct Rummy51Table {
-    Rummy51Table()
-    {
-        const auto match = std::make_shared<RummySitAndGoMatch>();
-        match->gameType = GameType::Contract;
-        const auto models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
-        models->activeMatch = std::make_shared<ActiveMatch>(match);
-    }
-
-    engine::World world;
-};
 
 }
 
-TEST(RummyHandTools, ValuesCards)
-{
-    EXPECT_EQ(RummyHandTools::CalcDeadwoodValue(CardsList("AS2S9H0HJHQHKH*J$J")), 1 + 2 + 9 + 40 + 30);
-    EXPECT_EQ(RummyHandTools::GetCardValue(Card()), 0);
-    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceHigh), 1);
-
-    const Rummy51Table table;
-    EXPECT_EQ(RummyHandTools::GetCardValue(Card("AS")), 11);
-    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceHigh), 11);
-    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceLow), 1);
-}
-
-TEST(RummyHandTools, ListsEveryMeldOfAHand)
+TEST(GinMelds, ListsEveryMeldOfAHand)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"8H6H5H7H", "5H6H7H8H 5H6H7H 6H7H8H"},
@@ -61,18 +34,11 @@ TEST(RummyHandTools, ListsEveryMeldOfAHand)
         {"QHKH*J", "*JQHKH"},
         {"5H9C*J$J", "5H*J$J 9C*J$J"},
     };
-    const auto allMelds = [](const char* hand, AceRankMeldMode mode) {
-        return Codes(RummyHandTools::GetAllMeldsInHand(CardsList(hand), mode));
-    };
-    for (const auto& [hand, melds] : cases) {
-        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceLow), melds) << hand;
-        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceBoth), melds) << hand << " when sorted by the button";
-    }
-    const Rummy51Table table;
-    EXPECT_EQ(allMelds("QHKHAH2H", AceRankMeldMode::AceBoth), "QHKHAH");
+    for (const auto& [hand, melds] : cases)
+        EXPECT_EQ(Codes(GinMelds::GetAllMeldsInHand(CardsList(hand))), melds) << hand;
 }
 
-TEST(RummyHandTools, ArrangesTheBestHand)
+TEST(GinMelds, ArrangesTheBestHand)
 {
     struct Case {
         const char* hand;
@@ -99,20 +65,20 @@ TEST(RummyHandTools, ArrangesTheBestHand)
         EXPECT_EQ(Codes(best.melds), melds) << hand;
         EXPECT_EQ(best.discardCard.ToString(), discard) << hand;
         EXPECT_EQ(best.deadwood, deadwood) << hand;
-        EXPECT_EQ(best.CanKnock(), canKnock) << hand;
+        EXPECT_EQ(best.CanKnock(10), canKnock) << hand;
     }
 }
 
-TEST(RummyHandTools, KeepsATenCardHandWhole)
+TEST(GinMelds, KeepsATenCardHandWhole)
 {
     const GinHand best = Arrange("3H4H5H6H7C7D7SJSQSKS", false);
     EXPECT_EQ(best.deadwood, 0);
     EXPECT_TRUE(best.discardCard.IsNone());
-    EXPECT_FALSE(best.CanKnock());
+    EXPECT_FALSE(best.CanKnock(10));
     EXPECT_EQ(Arrange("2D6HJS7C3HQS7D4HKS7S5H").meldsIdx, (std::vector{0, 4, 7})) << "in the arranged hand";
 }
 
-TEST(RummyHandTools, PutsNearMeldsTogetherAmongTheLeftovers)
+TEST(GinMelds, PutsNearMeldsTogetherAmongTheLeftovers)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"ADAH5D", "AHAD5D"},         {"4D5D5S8D", "4D5D5S8D"},     {"4D4SKCKD", "4S4DKDKC"},
@@ -123,16 +89,16 @@ TEST(RummyHandTools, PutsNearMeldsTogetherAmongTheLeftovers)
     std::vector<Meld> none;
     for (const auto& [hand, order] : cases) {
         const CardsList cards(hand);
-        EXPECT_EQ(RummyHandTools::GetLeftOvers(cards, none, cards.size(), true).cards.ToString(), order);
-        EXPECT_EQ(RummyHandTools::GetLeftOvers(cards, none, cards.size(), false).cards.ToString(), hand);
+        EXPECT_EQ(GinMelds::GetLeftOvers(cards, none, cards.size(), true).cards.ToString(), order);
+        EXPECT_EQ(GinMelds::GetLeftOvers(cards, none, cards.size(), false).cards.ToString(), hand);
     }
 }
 
-TEST(RummyHandTools, RefusesHandsOfAnotherSize)
+TEST(GinMelds, RefusesHandsOfAnotherSize)
 {
     std::vector<Meld> melds{{CardsList("5H6H7H"), Meld::RUN}};
     const auto leftOvers = [&](std::size_t handSize) {
-        return ErrorText([&] { RummyHandTools::GetLeftOvers(CardsList("5H6H7H"), melds, handSize, false); });
+        return ErrorText([&] { GinMelds::GetLeftOvers(CardsList("5H6H7H"), melds, handSize, false); });
     };
     EXPECT_EQ(leftOvers(3), "");
     EXPECT_EQ(leftOvers(2),
@@ -141,7 +107,7 @@ TEST(RummyHandTools, RefusesHandsOfAnotherSize)
     EXPECT_EQ(leftOvers(4), "Hand has illegal hand size of 3");
 }
 
-TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
+TEST(GinMelds, FindsMeldsOfNeighboursOnly)
 {
     struct Case {
         const char* hand;
@@ -169,51 +135,24 @@ TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
         EXPECT_EQ(ordered.discardCard.ToString(), discard) << hand;
 
         CardsList cards(hand);
-        RummyHandTools::SortHandForKnock(cards);
+        GinMelds::SortHandForKnock(cards);
         EXPECT_EQ(cards.ToString(), knock) << hand;
     }
     EXPECT_EQ(ArrangeAsOrdered("KH2C3C4CQH5S5D5H").meldsIdx, (std::vector{1, 5}));
-    EXPECT_EQ(Codes(GetNeighbourMelds(CardsList("5C5D5H5S"), false)), "5C5D5H5S 5C5D5H 5D5H5S");
+    EXPECT_EQ(Codes(GetNeighbourMelds(CardsList("5C5D5H5S"))), "5C5D5H5S 5C5D5H 5D5H5S");
 }
 
-// A Rummy 51 hand is read the same way at each throw: with cards twice, four jokers and high Aces.
-TEST(RummyHandTools, ReadsAnyOrderOfARummy51Hand)
+TEST(GinMelds, KeepsEveryCardOfAHandInAnyOrder)
 {
-    const Rummy51Table table;
-    EXPECT_EQ(Codes(ArrangeAsOrdered("2CQHKHAH").melds), "QHKHAH");
-    EXPECT_EQ(Codes(ArrangeAsOrdered("QHKH$J2C").melds), "QHKH$J");
-
-    CardsList deck("2H3H4H5HQHKHAH2C3C4CQCKCACAS*J$J");
-    deck += CardsList(deck);
-    std::mt19937 random(14);
+    CardsList deck = cardGames::CardsListBuilder::SingleSuit(Card::Hearts);
+    deck += CardsList("2C3C4CQCKCACAS*J$J");
+    std::mt19937 random(11);
     for (int i = 0; i < 3000; ++i) {
         std::shuffle(deck.begin(), deck.end(), random);
-        const CardsList hand(deck.begin(), deck.begin() + 14);
+        const CardsList hand(deck.begin(), deck.begin() + 11);
         CardsList laidOut = hand;
-        RummyHandTools::SortHandForKnock(laidOut);
+        GinMelds::SortHandForKnock(laidOut);
         ASSERT_TRUE(std::is_permutation(hand.begin(), hand.end(), laidOut.begin(), laidOut.end()))
             << hand.ToString() << " became " << laidOut.ToString();
     }
-}
-
-TEST(RummyHandTools, SortsForRunsAndSets)
-{
-    const auto sorted = [](Meld::MeldType type, bool aceHigh) {
-        CardsList cards("KHAH5C5HKC");
-        RummyHandTools::Sort(cards, type, aceHigh);
-        return cards.ToString();
-    };
-    EXPECT_EQ(sorted(Meld::RUN, false), "5CKCAH5HKH");
-    EXPECT_EQ(sorted(Meld::RUN, true), "5CKC5HKHAH");
-    EXPECT_EQ(sorted(Meld::SET, false), "AH5C5HKCKH");
-    EXPECT_EQ(ErrorText([&] { sorted(Meld::MeldType(2), false); }), "non-existing meld type passed");
-}
-
-TEST(RummyHandTools, TellsTheTypeOfAMeld)
-{
-    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J7H")), Meld::RUN);
-    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J5S")), Meld::SET);
-    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J")), Meld::SET);
-    EXPECT_EQ(RummyHandTools::IsJoker(CardsList("5H*J")), 1);
-    EXPECT_EQ(RummyHandTools::IsJoker(CardsList("5HJS")), -1);
 }
