@@ -37,6 +37,14 @@ bool CountsAt(const Json& challenge, const TableOffer& table)
     }
 }
 
+int64_t ProgressAfterRounds(const Json& challenge, int won, int wonWithGin)
+{
+    const auto task = Task(challenge["tId"].Int());
+    return challenge["uCPs"].Long() + (task == Task::WinRounds          ? won
+                                       : task == Task::WinRoundsWithGin ? wonWithGin
+                                                                        : 0);
+}
+
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
 {
     const int64_t before = challenge["uCPs"].Long();
@@ -65,14 +73,10 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
         return reachesMultiplier() ? before + 1 : 0;
     case Task::WinStars:
         return before + match.stars;
-    case Task::WinRounds:
-        return before + match.roundsWon;
-    case Task::WinRoundsWithGin:
-        return before + match.roundsWonWithGin;
     case Task::LevelUp:
         return before + match.hasLevelledUp;
     default:
-        return before;
+        return ProgressAfterRounds(challenge, match.roundsWon, match.roundsWonWithGin);
     }
 }
 

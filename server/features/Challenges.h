@@ -40,7 +40,8 @@ struct MatchReport {
 };
 
 bool CountsAt(const Json& challenge, const TableOffer& table);
-// Both return the challenge's progress afterwards, which may exceed its threshold.
+// These return the challenge's progress afterwards, which may exceed its threshold.
+int64_t ProgressAfterRounds(const Json& challenge, int won, int wonWithGin); // while the match goes on
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match);
 int64_t ProgressAfterPurchase(const Json& challenge);
 

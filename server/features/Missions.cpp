@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace server {
 
@@ -91,21 +92,27 @@ public:
             .Set("gin", match["gin"].Int() + (hasWon && result.isGin));
         Record(who.player).Set("match", match);
     }
-    // Only the challenge that was open during the match advances. The client does not know a mission that has
-    // begun since then.
+    void AddToRoundData(const SeatedPlayer& who, Json& data) override
+    {
+        const Json match = Record(who.player)["match"];
+        Json progress;
+        for (const Json& mission : MissionsOf(who, match)) {
+            const Json& active = ActiveChallenge(mission);
+            const int64_t reached = ProgressAfterRounds(active, match["won"].Int(), match["gin"].Int());
+            progress.Add(Json::Object({{"mId", mission["mId"]},
+                                       {"oId", active["oId"]},
+                                       {"uCPs", std::min(reached, active["thd"][0].Long())}}));
+        }
+        data.Set("mPs", progress);
+    }
     void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         const Json match = Record(who.player)["match"];
         const MatchReport report = ReportOf(who, isForfeit, data, match);
         Record(who.player).Remove("match");
         Json updates;
-        for (Json mission : Update(who.player)) {
-            const bool isKnown = std::ranges::any_of(
-                match["missions"], [&](const Json& id) { return id.Int() == mission["mId"].Int(); });
-            if (!isKnown || !IsAdvancedAt(mission, who.Table()))
-                continue;
+        for (Json mission : MissionsOf(who, match))
             updates.Add(Advance(who.player, mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
-        }
         data.Set("chs", updates).Set("cBe", who.player.coins);
     }
     // Every purchase counts, whichever service sells its package. What is paid with gems counts too, so that
@@ -134,18 +141,7 @@ public:
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
-    // There is always a daily mission, so this is about the others.
-    int64_t NextSeason(Player&) override
-    {
-        int64_t next = 0;
-        for (const Kind& kind : m_kinds) {
-            if (kind.data["type"].Int() == dailyType)
-                continue;
-            const int64_t start = kind.seasons.At(Now()).start;
-            next = next == 0 ? start : std::min(next, start);
-        }
-        return next;
-    }
+    int64_t NextSeason(Player&) override { return NextOfPlayers().seasons.At(Now()).start; }
 
 private:
     struct Kind {
@@ -153,6 +149,25 @@ private:
         Json data;
         Seasons seasons;
     };
+
+    // There is always a daily mission, so this is about the others.
+    const Kind& NextOfPlayers() const
+    {
+        return *std::ranges::min_element(m_kinds, {}, [this](const Kind& kind) {
+            const bool isDaily = kind.data["type"].Int() == dailyType;
+            return isDaily ? std::numeric_limits<int64_t>::max() : kind.seasons.At(Now()).start;
+        });
+    }
+
+    // Its campaign's button has the name.
+    std::string TitleOf(const Kind& kind) const
+    {
+        const auto& campaigns = m_world.campaigns.All();
+        const auto campaign = campaigns.find(kind.name);
+        return campaign == campaigns.end()
+                   ? ""
+                   : campaign->second["zones"][kind.name + "-button"]["oPs"]["title"].Text();
+    }
 
     // --- commands
 
@@ -167,7 +182,9 @@ private:
             missions.Add(mission);
         }
         const Json& prizes = Record(player)["prizes"];
-        Json reply = Success({{"msns", missions}, {"mAGs", prizes ? prizes : Json::Array()}});
+        Json reply = Success({{"msns", missions},
+                              {"mAGs", prizes ? prizes : Json::Array()},
+                              {"nMNe", TitleOf(NextOfPlayers())}});
         if (const Kind& daily = m_kinds.front(); IsOpen(daily, player)) {
             const int64_t next = daily.seasons.At(Now()).end;
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
@@ -348,6 +365,18 @@ private:
     }
 
     // --- progress
+
+    // Returns those that the match advances. The client does not know a mission that has begun since its
+    // start.
+    std::vector<Json> MissionsOf(const SeatedPlayer& who, const Json& match)
+    {
+        std::vector<Json> missions = Update(who.player);
+        std::erase_if(missions, [&](const Json& mission) {
+            const auto isSame = [&](const Json& id) { return id.Int() == mission["mId"].Int(); };
+            return std::ranges::none_of(match["missions"], isSame) || !IsAdvancedAt(mission, who.Table());
+        });
+        return missions;
+    }
 
     bool IsAdvancedAt(const Json& mission, const TableOffer& table) const
     {

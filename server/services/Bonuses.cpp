@@ -34,6 +34,7 @@ public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
+        Add("/api/getBonuses", Needs::Token, &Bonuses::List);
         Add("/api/addInvitedFriend", Needs::Token, &Bonuses::AcceptInvitation);
     }
 
@@ -45,9 +46,19 @@ public:
             CountWrongGuess(player);
     }
 
-    void AddToLogin(Player& player, Json& reply) override
+    void AddToLogin(Player& player, Json& reply) override { reply.Set("bDa", OffersFor(player)); }
+
+private:
+    // The lobby asks when a new day begins.
+    Json List(Player& player, const Json&)
     {
-        Json bonuses = reply["bDa"];
+        m_linkCode.clear();
+        return Success({{"bDa", OffersFor(player)}});
+    }
+
+    Json OffersFor(Player& player)
+    {
+        Json bonuses;
         const int64_t untilHourly = SecondsUntil(player, "nextHourly", hour);
         bonuses.Add(Offer(Hourly, untilHourly == 0, m_data["hourlyCoins"].Long()).Set("nSIl", untilHourly));
         bonuses.Add(DailyOffer(player));
@@ -62,10 +73,9 @@ public:
         for (const Json& bonus : m_data["limited"])
             bonuses.Add(Offer(bonus["type"].Int(), IsLeft(player, KeyOf(bonus), bonus["perDay"]),
                               bonus["coins"].Long()));
-        reply.Set("bDa", bonuses);
+        return bonuses;
     }
 
-private:
     Json Claim(Player& player, const Json& body)
     {
         Json awarded = Award(player, body);

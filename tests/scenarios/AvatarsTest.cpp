@@ -548,6 +548,13 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     EXPECT_EQ(Preferred(), "");
     EXPECT_EQ(AppliedFace(), "card/2D");
 
+    m_game.Click("MessagePopup/OK");
+    m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 20s});
+    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("1")->cardDeckModel);
+    m_game.Wait("MessagePopup", "This deck did not arrive*", 10);
+    m_game.Run(15); // It comes too late.
+    EXPECT_EQ(AppliedFace(), "card/2D");
+
     m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 2s});
     for (const char* id : {"1", "2"})
         DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);

@@ -76,6 +76,25 @@ TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
     m_game.Wait("InsufficientFundsPopup");
 }
 
+TEST_F(Marketing, WithoutItsContentWhatThePlayerHasAskedForIsStillAnswered)
+{
+    StartInLobby({.coins = 10, .campaigns = {"top-up", "raffle"}});
+    m_game.IgnoreErrors(".bundle");
+    for (const char* offer : {"top-up", "raffle"})
+        m_server.Inject({.where = Format("/content/Offers/{0}.bundle", offer), .times = 9, .status = 503});
+    JoinFirstTable();
+    m_game.Wait("InsufficientFundsPopup", 5);
+    PopupManager::Instance()->RemoveAllPopups();
+    m_game.Run(1);
+
+    const auto marketing = IMSController::Instance();
+    marketing->ExecuteAction(marketing->FindIZoneById("raffle-banner"), 0);
+    m_game.Wait("RafflePOPopup", "This page did not arrive*", 5);
+    m_game.Screenshot("missing");
+    m_game.Click("RafflePOPopup/[OK]");
+    m_game.WaitGone("RafflePOPopup");
+}
+
 TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
 {
     m_server.AddCampaign("after-store", Json::Parse(R"({"events": {"6": [{"id": 1, "iZs": ["sorry"]}]},

@@ -13,6 +13,7 @@
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/match/GameController.h"
 #include "scenarios/faults/PatientPlayer.h"
+#include "server/World.h"
 #include "support/GinPlayer.h"
 
 namespace {
@@ -241,6 +242,37 @@ TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
     show();
     m_game.Run(AppLovinAdController::displayTimeout + 1);
     EXPECT_EQ(answers, (std::vector{false, false, true, false}));
+}
+
+TEST_F(Platform, TheRefusalOfAVideoIsTold)
+{
+    StartInLobby({.coins = 1000, .campaigns = {"videos"}});
+    m_game.IgnoreErrors("AppLovinAdController");
+    SetCondition<device::Ads>(Silent);
+    m_game.Click("Videos/FreeCoins");
+    m_game.Wait("MessagePopup", "The video did not start*", AppLovinAdController::displayTimeout + 1);
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("Videos/FreeCoins");
+    m_game.Wait("MessagePopup", "No video is ready*", 1);
+    m_game.Click("MessagePopup/OK");
+}
+
+TEST_F(Platform, TheDaysVideosComeBackAtMidnightInALobbyThatStaysOpen)
+{
+    m_game.Start({.campaigns = {"videos"}});
+    m_server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(app::Driver::playerId);
+        const auto type = int(Bonus::BonusTypes::RewardedVideoBonus);
+        while (world.api.Run("/api/claimBonus", account, Json::Object({{"bTe", type}}))["sts"].Text() == "S")
+            ;
+    });
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
+    constexpr int64_t day = 24 * 3600;
+    m_game.Skip(double(day - Clock::UnixSeconds() % day));
+    PopupManager::Instance()->RemoveAllPopups();
+    m_game.Wait("Videos/FreeCoins", 10);
 }
 
 // --- links

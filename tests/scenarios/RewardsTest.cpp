@@ -484,6 +484,30 @@ TEST_F(Rewards, EitherSideMayDeclineARematch)
     ExpectCoins(50'000);
 }
 
+TEST_F(Rewards, TheButtonsNameTheirPriceAndTheKeysPressThem)
+{
+    Start({.coins = rich});
+    Join(starsTable);
+    EndMatch(true, 27);
+    m_game.Run(2);
+    m_game.Key(Key::Back);
+    WaitForControl();
+    m_game.Wait("Controls/NewMatch/Caption", "New match*2,000", 1);
+    m_game.Wait("Controls/NewMatch/Risk", "You can lose 4,000", 1);
+    m_game.Wait("Controls/Rematch/Caption", "Rematch*2,000", 1);
+    m_game.Screenshot("price");
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Key(Key::Enter);
+    m_game.Wait("SearchingForPlayerPopup");
+    m_game.WaitGone("SearchingForPlayerPopup");
+    m_player.WaitForTurn();
+
+    EndMatch(true, 27);
+    WaitForControl();
+    m_game.Key(Key::Back);
+    WaitForLobby();
+}
+
 TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 {
     Start({.coins = 150});

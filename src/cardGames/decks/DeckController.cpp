@@ -18,6 +18,12 @@ using AddMode = PopupManager::AddMode;
 
 REGISTER_COMPONENT(DeckController, m_goodsItemPrefab, m_basicDeckInventory, m_basicDeckTitle)
 
+namespace {
+
+constexpr double patience = 8; // in seconds without any progress
+
+}
+
 void DeckController::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
@@ -43,9 +49,26 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
                                                          const std::string&) {
         DecodeAndApply(serial, deck, bundle, completed);
     };
+    const auto progress = std::make_shared<float>(0.F);
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),
-                            this, arrived);
+                            this, arrived, [progress](float part) { *progress = part; });
+    m_waitLimit = GiveUp(serial, deck, progress, completed);
+}
+
+// The player can't do anything else under the waiting indication.
+Routine DeckController::GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress,
+                               DeckLoaded completed)
+{
+    for (float before = -1; before != *progress;) {
+        before = *progress;
+        co_await RealSeconds(patience);
+    }
+    if (serial != m_loadSerial || !m_isWaiting)
+        co_return;
+    ++m_loadSerial; // what arrives now comes too late
+    SetWaiting(false);
+    Apply(deck, deck->id, {}, completed);
 }
 
 // Decoding a whole deck at once would stop the waiting indication for several frames.
@@ -190,7 +213,7 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(true, 0);
+    popups->ShowWaitingIndication(true, patience);
     const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
                                              const std::string&) {
         popups->ShowWaitingIndication(false, 0);

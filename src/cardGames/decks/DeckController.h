@@ -66,6 +66,7 @@ private:
     void ShowNewDeck(const Deck& deck, PopupManager::AddMode mode);
     Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
                            DeckLoaded completed);
+    Routine GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress, DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
     void SetWaiting(bool isWaiting);
@@ -79,6 +80,7 @@ private:
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
     bool m_isWaiting = false;
+    Routine m_waitLimit;
     std::optional<Task<>> m_ownedDecksLoad;
 };
 

@@ -3,12 +3,15 @@
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "common/popups/PopupManager.h"
 #include "common/social/SocialSharerViewBase.h"
+#include "engine/ui/Input.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchButton, m_playAgainTooltip,
-                   m_preventClickTime, OnNewMatchClick, ReturnToLobby, OnRematch)
+                   m_pricedCaptions, m_riskText, m_preventClickTime, OnNewMatchClick, ReturnToLobby,
+                   OnRematch)
 
 void EndGameUserControls::Init(bool rematchEnabled)
 {
@@ -32,8 +35,24 @@ void EndGameUserControls::Init(bool rematchEnabled)
 
 void EndGameUserControls::Show()
 {
+    ShowPrice();
     Object()->SetActive(true);
     motion::Fade(Object(), 1, 0.25).From(0.F);
+    ui::Input::Instance()->OnEnter.Add(this, &EndGameUserControls::OnEnter);
+}
+
+void EndGameUserControls::ShowPrice()
+{
+    const auto [price, risk] = EndGameController::Instance()->PriceOfNextMatch();
+    for (const auto& caption : m_pricedCaptions)
+        caption->SetText(Format(caption->Pattern(), price));
+    m_riskText->SetText(risk);
+}
+
+void EndGameUserControls::OnEnter()
+{
+    if (!PopupManager::Instance()->IsPopupShown())
+        m_newMatchButton->Click();
 }
 
 void EndGameUserControls::OnNewMatchClick()

@@ -2,13 +2,16 @@
 
 namespace cardGames {
 
-// The buttons after a match: a rematch, a new match of the same kind, and the lobby.
+// The buttons after a match: a rematch, a new match of the same kind, and the lobby. The first two name their
+// price. Enter presses the bright button, and the back key leads to the lobby.
 class EndGameUserControls final : public Component {
     COMPONENT(EndGameUserControls)
 
 public:
     void Init(bool rematchEnabled);
     void Show();
+
+    void OnBack() { m_lobbyButton->Click(); }
 
     void OnNewMatchClick();
     void ReturnToLobby();
@@ -18,6 +21,8 @@ public:
     void DisableRematchButtonOnVerdict(bool accept);
 
 private:
+    void ShowPrice();
+    void OnEnter();
     void LockButtons();
     Routine UnlockLater();
     void SetLeavingAllowed(bool isAllowed);
@@ -26,6 +31,8 @@ private:
     Ref<ui::Button> m_lobbyButton;
     Ref<ui::Button> m_rematchButton;
     Ref<SceneObject> m_playAgainTooltip;
+    std::vector<Ref<ui::LabelBase>> m_pricedCaptions;
+    Ref<ui::LabelBase> m_riskText;
     float m_preventClickTime = 6;
 
     Routine m_lock;

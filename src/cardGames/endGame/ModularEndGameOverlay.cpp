@@ -18,6 +18,7 @@
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 
@@ -229,6 +230,16 @@ void ModularEndGameOverlay::PlayBobblesAppearance()
 }
 
 // --- skipping
+
+void ModularEndGameOverlay::OnBack()
+{
+    if (PopupManager::Instance()->IsPopupShown())
+        return;
+    if (m_hasReturnedControl)
+        endGameUserControls->OnBack();
+    else if (m_skipButton->TakesInput())
+        OnSkip();
+}
 
 void ModularEndGameOverlay::OnSkip()
 {

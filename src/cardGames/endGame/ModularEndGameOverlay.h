@@ -36,6 +36,7 @@ public:
 
     void Init(const Result& result);
     void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
+    void OnBack() override; // skips the phases, and then leaves for the lobby
     // Fills the summary that suits the table, and returns it.
     Ref<AwardingSummaryBase> SetAwards(const EndGameAwards& awards, const std::string& tooltipText = {});
 

@@ -20,6 +20,7 @@ public:
         bool isFirstRound = false;
         bool isReconnect = false; // the round was already running
         Json startData{};         // only in the first round and after a reconnect
+        Json roundData{};         // what RoundEnded has carried last; only after a reconnect
     };
     struct MatchEnd {
         std::shared_ptr<Match> match;

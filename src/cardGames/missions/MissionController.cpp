@@ -48,6 +48,11 @@ void MissionController::OnCreated()
         for (const Json& mission : round.startData["mCs"])
             if (mission["iCe"].Int() == 1)
                 RefreshMissionData(mission["id"].Int());
+        ShowRounds(round.roundData);
+    });
+    MatchLife::RoundEnded.Add(this, [this](const std::shared_ptr<const EndGameExtraData>& data) {
+        if (data)
+            ShowRounds(data->message);
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_currChallengePostUpdate = nullptr;
@@ -156,6 +161,7 @@ void MissionController::TakeMissions(const Missions& missions)
     }
     m_toClaimMissions = missions.missionsToClaim;
     m_nextDailyMissionDate = missions.nextMissionDate;
+    m_nextOfPlayers = missions.nextOfPlayers;
     if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
@@ -245,6 +251,19 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 }
 
 // --- progress
+
+// Some challenges count rounds, and advance while the match goes on.
+void MissionController::ShowRounds(const Json& roundData)
+{
+    for (const Json& reached : roundData["mPs"]) {
+        const auto mission = model.GetMission(reached["mId"].Int());
+        const auto challenge = mission ? mission->GetChallenge(reached["oId"].Int() - 1) : nullptr;
+        if (challenge && challenge->status == ChallengeStatus::InProgress)
+            challenge->progress = reached["uCPs"].Int();
+    }
+    if (roundData["mPs"].Count() > 0)
+        RaiseUpdated();
+}
 
 void MissionController::OnPurchase(const Json& reply)
 {

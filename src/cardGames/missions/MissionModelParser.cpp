@@ -66,6 +66,7 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
                                               Mission::MissionTypes(json["mTe"].Int())});
         });
     }
+    result.nextOfPlayers = reply["nMNe"].Text();
     if (reply["nMDe"])
         result.nextMissionDate =
             (DateTime::LocalNow() + TimeSpan::FromSeconds(reply["nMDIl"].Double())).Ticks();

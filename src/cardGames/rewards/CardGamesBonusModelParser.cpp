@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/CardGamesModelParser.h"
+#include "common/base/OrLeaveOut.h"
 #include "foundation/Lists.h"
 
 namespace cardGames {
@@ -82,6 +83,17 @@ std::shared_ptr<Bonus> ParseByType(const Json& json)
     }
 }
 
+}
+
+std::vector<std::shared_ptr<Bonus>> CardGamesBonusModelParser::ParseBonuses(const Json& list)
+{
+    std::vector<std::shared_ptr<Bonus>> bonuses;
+    for (const Json& json : list)
+        OrLeaveOut("bonus", [&] {
+            if (auto bonus = ParseBonus(json))
+                bonuses.push_back(std::move(bonus));
+        });
+    return bonuses;
 }
 
 std::shared_ptr<Bonus> CardGamesBonusModelParser::ParseBonus(const Json& json)

@@ -254,7 +254,7 @@ void DailyBonusPopup::OnShowVideo()
                                                           BonusTypes::RewardedSlotVideoBonus, {}, {}, nullptr,
                                                           PopupManager::AddMode::DontShowIfPopupShown);
     }
-    HideThis();
+    HideWhenInFront(); // after a message that there is no video
 }
 
 }

@@ -79,7 +79,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
                                     "saveAdsData",   "trackVideoImpressions",
                                     "openpack",      "addInvitedFriend",
                                     "savePushToken", "getOpenings",
-                                    "getLeftovers"};
+                                    "getLeftovers",  "getBonuses"};
     m_client.logIgnoreCommands = {"clientExceptionLogger"};
     m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};

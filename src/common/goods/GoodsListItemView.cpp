@@ -152,7 +152,7 @@ void GoodsListItemView::HandlePacks()
     const auto icon = ShowIcon(Quantity(pack.quantity), "ItemBG");
     const auto sprite = m_packsDictionary.find(PackKey(pack));
     icon->SetSprite(sprite == m_packsDictionary.end() ? m_packsDictionary.at("1") : sprite->second);
-    SetDetail(icon, "Cards", pack.isJoker ? "" : std::to_string(pack.numCardInPack));
+    SetDetail(icon, "Cards", pack.isJoker ? "" : wording::Count(pack.numCardInPack, "card"));
     SetDetail(icon, "Minimum", pack.isJoker ? "" : "min " + std::to_string(pack.maxRarityNumCards));
 }
 

@@ -4,18 +4,23 @@
 
 namespace common {
 
-REGISTER_COMPONENT(IMSLoader, m_stillLoadingText)
+REGISTER_COMPONENT(IMSLoader, m_loading, m_stillLoadingText, m_missing, m_closeButton)
 
 void IMSLoader::OnCreated()
 {
-    if (m_stillLoadingText)
-        m_stillLoadingText->SetActive(false);
+    m_stillLoadingText->SetActive(false);
 }
 
 void IMSLoader::ShowStillLoadingText()
 {
-    if (m_stillLoadingText)
-        m_stillLoadingText->SetActive(true);
+    m_stillLoadingText->SetActive(true);
+}
+
+const Ref<ui::Button>& IMSLoader::ShowMissing()
+{
+    m_loading->SetActive(false);
+    m_missing->SetActive(true);
+    return m_closeButton;
 }
 
 }

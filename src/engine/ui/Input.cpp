@@ -261,8 +261,13 @@ void Input::HandleKey(const WindowEvent& event)
     if (event.kind == Kind::KeyDown && event.key == render::Key::Back) {
         if (!event.repeated)
             OnBack.Raise();
+    } else if (const auto selected = Selection::Selected(); event.kind == Kind::KeyDown &&
+                                                            event.key == render::Key::Enter &&
+                                                            !(selected && selected->Get<KeyReceiver>())) {
+        if (!event.repeated)
+            OnEnter.Raise();
     } else if (event.kind != Kind::KeyUp) {
-        Tell(Selection::Selected(), &KeyReceiver::OnKey, event);
+        Tell(selected, &KeyReceiver::OnKey, event);
     }
 }
 

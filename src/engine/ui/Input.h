@@ -60,6 +60,8 @@ public:
 
     // Raised by Escape, or the device's own back key. All handlers run, the oldest first.
     Event<> OnBack;
+    // Raised by Enter, unless the selected object takes keys, as an input field does.
+    Event<> OnEnter;
 
     // For input fields: text events arrive only while typing is on, and an on-screen keyboard avoids the
     // area.

@@ -12,6 +12,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 
@@ -78,11 +79,13 @@ Task<> RummyBattlePassController::UpdateBattlePassProgress()
     m_hasNewStep = !m_pass.IsOpen() && Model()->oldStage != -1 && Model()->oldStage < Model()->currentStage;
 }
 
-// The crowns have come with a popup, such as that of a mission.
+// The crowns have come with a popup, such as that of a mission. A player who has gone on to a match finds the
+// step by the badge of the road's button.
 void RummyBattlePassController::OnLastPopupClosed()
 {
     m_wanted = nullptr;
-    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive())
+    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive() &&
+        !BaseAsyncSceneLoader::Instance()->isLoading)
         OpenBattlePass(AddMode::AddToQueueEnd);
 }
 

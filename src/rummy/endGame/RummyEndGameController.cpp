@@ -15,9 +15,12 @@
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
 
@@ -207,10 +210,19 @@ void RummyEndGameController::RefreshTable()
 
 // --- the player's choice
 
+EndGameController::Price RummyEndGameController::PriceOfNextMatch() const
+{
+    const auto& match = Models().activeRummyMatch;
+    if (!match)
+        return {};
+    const int64_t most = MostToLose(*match);
+    return {.text = RummyVoucherController::Instance()->PriceOf(*match),
+            .risk = most > match->buyIn ? Format("You can lose {0}", wording::ShortAmount(most)) : ""};
+}
+
 void RummyEndGameController::NewMatch()
 {
-    Ending().clientPoints = Ending().opponentPoints = 0;
-    Ending().ReloadTableForNewGame();
+    Ending().GoOnAt(Models().activeRummyMatch);
 }
 
 void RummyEndGameController::ReturnToLobby()

@@ -20,6 +20,7 @@ public:
 
     bool VerifyCloseMenuPanel() override;
     void RefreshTable() override;
+    Price PriceOfNextMatch() const override;
     void NewMatch() override;
     void ReturnToLobby() override;
     void OnRematch(Callback<> doIfRematch) override;

@@ -5,6 +5,8 @@
 #include "common/base/LowerCase.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyWorld.h"
 #include "rummy/models/TableTexts.h"
@@ -96,6 +98,16 @@ CountingTables CountingTables::Where(const Predicate& counts)
         return std::pair(LowerCase(page.first) == chosenPage, page.second);
     };
     result.m_page = std::ranges::max_element(room->second, {}, preference)->first;
+
+    if (bestAccess == 0)
+        return result;
+    const auto last = RummyModelManager::Instance()->activeRummyMatch;
+    const auto rank = [&](const LobbyTable& table) {
+        const bool isLast = last && last->id == table.offer->id;
+        const bool isOnPage = table.room == result.m_room && table.page == result.m_page;
+        return std::tuple(-AccessTo(*table.offer), !isLast, !isOnPage, table.offer->buyIn);
+    };
+    result.m_offer = std::ranges::min_element(counting, {}, rank)->offer;
     return result;
 }
 
@@ -116,6 +128,16 @@ bool CountingTables::Show() const
         return false;
     rooms->ShowPage(m_room, m_page);
     return true;
+}
+
+void CountingTables::Play() const
+{
+    if (!m_offer)
+        Show();
+    else if (IsGameSceneActive())
+        MatchEnding::Instance()->GoOnAt(m_offer);
+    else
+        MatchLobby::Instance()->ConnectToTable(m_offer);
 }
 
 }

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 
 namespace rummy {
@@ -15,6 +16,7 @@ class RummySitAndGoMatch;
 //
 //     m_hint->SetText(CountingTables::Of("Race").Text()); // "Counts at tables from 5K on"
 //     CountingTables::Of("Race").Show();                  // after its popup has closed
+//     CountingTables::Where(counts).Play();               // joins one, from the lobby and the results
 //
 // The answer holds for the moment: ask again when TableMarks::Changed is raised.
 class CountingTables {
@@ -33,6 +35,10 @@ public:
     // with the most, unless the one on show has at least half as many. Returns false outside the lobby, or if
     // there is none.
     bool Show() const;
+    // The table at which Play() seats the player: that of the last match if it counts, or else the cheapest
+    // one on the page that Show() opens. Null if all of them are locked.
+    const std::shared_ptr<RummySitAndGoMatch>& Offer() const { return m_offer; }
+    void Play() const; // shows the tables if none can be joined
 
 private:
     int64_t m_least = 0;
@@ -40,6 +46,7 @@ private:
     bool m_isWholeGame = false; // all tables of these games from the least buy-in on
     int m_room = 0;
     std::string m_page;
+    std::shared_ptr<RummySitAndGoMatch> m_offer;
 };
 
 }

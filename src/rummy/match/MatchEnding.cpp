@@ -312,12 +312,13 @@ void MatchEnding::RematchDeclined()
         0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
-void MatchEnding::ReloadTableForNewGame()
+void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)
 {
+    clientPoints = opponentPoints = 0;
     RematchDeclined();
     m_loadingNewGame = true;
-    Scenes().isComingFromTheNewGameScenario = true;
-    const auto joinAgain = [this, match = Models().activeRummyMatch] {
+    Scenes().isComingFromTheNewGameScenario = match == Models().activeRummyMatch; // which keeps the cloth
+    const auto joinAgain = [this, match] {
         MatchLobby::Instance()->JoinAgain(match);
         m_loadingNewGame = false;
     };

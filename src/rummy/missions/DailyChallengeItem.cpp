@@ -1,5 +1,6 @@
 #include "rummy/missions/DailyChallengeItem.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
@@ -10,6 +11,7 @@
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -54,6 +56,8 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
         m_buttonText->SetText("Collect");
         m_completedGlow->SetActive(true);
         motion::Fade(m_completedGlow, 1, 3).From(0.F);
+    } else if (const auto offer = RummyMissionController::TablesFor(*challenge).Offer()) {
+        m_buttonText->SetText("Play for " + RummyVoucherController::Instance()->PriceOf(*offer));
     }
 }
 
@@ -69,15 +73,18 @@ void DailyChallengeItem::OnActiveStateClick()
     if (m_isGuided)
         return m_popup->NextButton();
     if (m_challenge->status == ChallengeStatus::InProgress)
-        return OpenLobby();
+        return Play();
     m_button->SetInteractable(false);
     m_popup->CollectRewards(m_mission, m_challenge);
 }
 
-void DailyChallengeItem::OpenLobby()
+void DailyChallengeItem::Play()
 {
-    RummyMissionController::TablesFor(*m_challenge).Show();
-    m_popup->OnClose();
+    const auto tables = RummyMissionController::TablesFor(*m_challenge);
+    tables.Play();
+    // In the lobby, the search for an opponent takes the board's place.
+    if (IsGameSceneActive() || !tables.Offer())
+        m_popup->OnClose();
 }
 
 void DailyChallengeItem::SetAboveLayerLevel(bool above)

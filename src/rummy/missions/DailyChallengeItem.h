@@ -12,7 +12,7 @@ class ChallengeProgress;
 class DailyMissionPopup;
 
 // A note on the board of the daily mission: one challenge with its progress, its prize and a button. The
-// button leads to the tables, and collects the prize once the challenge is completed.
+// button seats the player at a table that counts, and collects the prize once the challenge is completed.
 class DailyChallengeItem final : public Component {
     COMPONENT(DailyChallengeItem)
 
@@ -20,7 +20,6 @@ public:
     void Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
               const std::shared_ptr<Challenge>& challenge, bool animateProgress);
     void OnActiveStateClick();
-    void OpenLobby();
 
     // --- for the guide
     void SetAboveLayerLevel(bool above); // draws it above the guide's dim layer
@@ -29,6 +28,7 @@ public:
     void SetButtonState(bool isFTUE) { m_isGuided = isFTUE; } // the button then leads through the guide
 
 private:
+    void Play();
     void ShowPrize();
 
     Ref<motion::Animator> m_animator;

@@ -41,7 +41,7 @@ void DailyMissionInGameView::OnCreated()
         if (m_hasAdvanced)
             m_telling = TellProgress();
     });
-    MissionController::Instance()->OnMissionsUpdated.Add(this, &DailyMissionInGameView::OnPrizeCollected);
+    MissionController::Instance()->OnMissionsUpdated.Add(this, &DailyMissionInGameView::OnMissionsUpdated);
 }
 
 bool DailyMissionInGameView::IsLive() const
@@ -102,14 +102,17 @@ void DailyMissionInGameView::OnResults()
     ShowUnclaimedCounter();
 }
 
-// When the prize has been collected, the panel turns to the challenge that is open now.
-void DailyMissionInGameView::OnPrizeCollected()
+void DailyMissionInGameView::OnMissionsUpdated()
 {
-    if (!m_areResultsShown)
-        return;
-    ShowUnclaimedCounter();
     const auto mission = TodaysMission();
     const auto open = mission ? mission->GetActiveChallenge() : nullptr;
+    if (!m_areResultsShown) {
+        if (open && open == m_challenge) // A round has advanced it; the results show what the match has done.
+            m_panelProgress->SetFillAndText(*mission, *open);
+        return;
+    }
+    // When the prize has been collected, the panel turns to the challenge that is open now.
+    ShowUnclaimedCounter();
     // The match's report of the shown challenge is a copy, which does not learn of the collection.
     if (open && m_challenge && !m_unclaimedCounterContainer->IsActive())
         ShowChallenge(open);

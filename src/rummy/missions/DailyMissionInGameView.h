@@ -33,7 +33,7 @@ protected:
 
 private:
     void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
-    void OnPrizeCollected();
+    void OnMissionsUpdated();
     Routine TellChallenge();
     Routine TellProgress();
     void ShowUnclaimedCounter();

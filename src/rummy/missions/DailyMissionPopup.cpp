@@ -244,9 +244,11 @@ void DailyMissionPopup::PhaseTwo()
 void DailyMissionPopup::PhaseFinish()
 {
     EndGuide();
-    if (MissionController::Instance()->model.dailyMissionChallenges.front()->status !=
-        ChallengeStatus::Completed)
-        m_dailyChallengeItems.front()->OpenLobby();
+    const auto& first = *MissionController::Instance()->model.dailyMissionChallenges.front();
+    if (first.status == ChallengeStatus::Completed)
+        return;
+    RummyMissionController::TablesFor(first).Show();
+    OnClose();
 }
 
 void DailyMissionPopup::EndGuide()

@@ -1,6 +1,7 @@
 #include "rummy/missions/MissionName.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/missions/MissionController.h"
 #include "common/marketing/IMSController.h"
 
 namespace rummy {
@@ -10,14 +11,15 @@ REGISTER_COMPONENT(MissionName)
 void MissionName::OnCreated()
 {
     IMSController::Instance()->IMSEventDataChanged.Add(this, &MissionName::Show);
+    MissionController::Instance()->OnMissionsUpdated.Add(this, &MissionName::Show);
 }
 
 void MissionName::Show()
 {
-    if (!HasBannerAt("F2"))
-        return;
-    if (const auto title = BannersAt("F2").front()->OptionalParam("title"))
-        Get<ui::Label>()->SetText(*title);
+    const auto running = HasBannerAt("F2") ? BannersAt("F2").front()->OptionalParam("title") : std::nullopt;
+    const std::string name = running.value_or(MissionController::Instance()->NextOfPlayers());
+    if (!name.empty())
+        Get<ui::Label>()->SetText(name);
 }
 
 }

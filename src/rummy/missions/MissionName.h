@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// Writes the name of the running mission of players into the label beside it. The missions take turns, and
-// their campaign's button names each ("title").
+// Writes the name of the running mission of players into the label beside it, or else that of the next one.
+// The missions take turns, and their campaign's button names each ("title").
 class MissionName final : public Component {
     COMPONENT(MissionName)
 

@@ -66,11 +66,16 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     return text;
 }
 
+int64_t MostToLose(const RummySitAndGoMatch& offer)
+{
+    return offer.IsStarsMatch()                 ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
+           : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
+                                                : offer.buyIn;
+}
+
 std::string BuyInCaption(const RummySitAndGoMatch& offer)
 {
-    const auto most = offer.IsStarsMatch() ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
-                      : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
-                                                           : offer.buyIn;
+    const int64_t most = MostToLose(offer);
     return most > offer.buyIn ? Format("Buy-in (you can lose {0})", wording::ShortAmount(most)) : "Buy-in";
 }
 

@@ -1,6 +1,7 @@
 #include "rummy/popups/RummyServerNotices.h"
 
 #include "cardGames/account/BanUserPopup.h"
+#include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/GameServerGeneralErrorPopup.h"
@@ -24,6 +25,10 @@ constexpr double betweenSaveNotices = 300;
 void RummyServerNotices::OnCreated()
 {
     foundation::ServerCannotSave.Add(this, &RummyServerNotices::ShowCannotSave);
+    IMSPopup::ContentMissing.Add(this, [this](const IMSInteractionZone& zone) {
+        if (zone.openingEvent == marketing::Event::InsufficientBalance)
+            ShowInsufficientFundsPopup();
+    });
 }
 
 void RummyServerNotices::ShowCannotSave()
@@ -51,13 +56,18 @@ void RummyServerNotices::ShowGameServerError(const std::string& code)
 
 void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
 {
+    m_missingCoins = missingCoins;
     const auto marketing = IMSController::Instance();
-    if (marketing && marketing->HandleInsufficientFunds(missingCoins, ShowAndRemove))
-        return;
+    if (!marketing || !marketing->HandleInsufficientFunds(missingCoins, ShowAndRemove))
+        ShowInsufficientFundsPopup();
+}
+
+void RummyServerNotices::ShowInsufficientFundsPopup()
+{
     const auto offerFreeCoins = [] {
         PopupManager::Instance()->ShowView<SimplePopup>("FreeCoinsPopup", ShowAndRemove);
     };
-    PopupManager::Instance()->Show<InsufficientFundsPopup>(ShowAndRemove, {}, missingCoins,
+    PopupManager::Instance()->Show<InsufficientFundsPopup>(ShowAndRemove, {}, m_missingCoins,
                                                            Callback<>(Unowned(offerFreeCoins)));
 }
 

@@ -29,8 +29,10 @@ protected:
 
 private:
     void ShowCannotSave();
+    void ShowInsufficientFundsPopup();
 
     double m_nextSaveNotice = 0; // Purchases are tried again by themselves.
+    int64_t m_missingCoins = 0;
 };
 
 }

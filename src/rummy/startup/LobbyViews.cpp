@@ -33,10 +33,15 @@ void LobbyViews::Fill()
     ViewManager::Instance()->ReadAndSetScalerInfo();
     if (const auto rooms = LobbyMainPanelView::Instance())
         rooms->PopulateRooms();
-    if (const auto bonuses = Find<LobbyLeftPanelView>()) {
-        bonuses->UpdateBonusView();
-        bonuses->BattlePassButtonUpdate();
-    }
+    ShowBonuses();
+    if (const auto panel = Find<LobbyLeftPanelView>())
+        panel->BattlePassButtonUpdate();
+}
+
+void LobbyViews::ShowBonuses()
+{
+    if (const auto panel = Find<LobbyLeftPanelView>())
+        panel->UpdateBonusView();
 }
 
 void LobbyViews::RefreshAfterMatch()

@@ -7,6 +7,7 @@ namespace rummy {
 class LobbyViews {
 public:
     static void Fill(); // the rooms and the bonuses
+    static void ShowBonuses();
     static void RefreshAfterMatch();
     static void LoadHolidayLayers();
 

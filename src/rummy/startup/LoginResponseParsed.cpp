@@ -80,12 +80,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
         LogError("There is no Buy page data!");
 
     Log("bonus data: " + HideSecrets(reply["bDa"].Write()));
-    for (const Json& json : reply["bDa"]) {
-        OrLeaveOut("bonus", [&] {
-            if (auto bonus = CardGamesBonusModelParser::ParseBonus(json))
-                login.bonuses.push_back(std::move(bonus));
-        });
-    }
+    login.bonuses = CardGamesBonusModelParser::ParseBonuses(reply["bDa"]);
     for (const auto& id : ReadValues<std::string>(reply["iny"]))
         login.inventory.insert(id);
     for (const Json& json : reply["vLt"]) {

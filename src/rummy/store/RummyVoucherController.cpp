@@ -2,6 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
+#include "foundation/Wording.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
 
@@ -13,6 +14,11 @@ bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) co
 {
     const auto group = GetVouchersByRummyMatch(match);
     return group && group->EarliestExpireTime() > DateTime::LocalNow();
+}
+
+std::string RummyVoucherController::PriceOf(const RummySitAndGoMatch& match) const
+{
+    return HasValidVoucher(match) ? "<sprite=voucher>" : wording::ShortCoins(match.buyIn);
 }
 
 std::shared_ptr<VouchersGroup>

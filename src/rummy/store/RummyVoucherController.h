@@ -18,6 +18,8 @@ public:
 
     // Whether a voucher that has not expired would pay for the table.
     bool HasValidVoucher(const RummySitAndGoMatch& match) const;
+    // What a match at the table costs, as a rich text: the buy-in, or the voucher that pays it.
+    std::string PriceOf(const RummySitAndGoMatch& match) const;
     // Returns null if no voucher applies. The first group of the table's buy-in and variant decides, so
     // one that is only for special tables hides later groups from an ordinary table.
     std::shared_ptr<VouchersGroup> GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const;

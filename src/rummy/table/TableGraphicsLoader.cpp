@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::array suitOrder{Card::Diamonds, Card::Clubs, Card::Hearts, Card::Spades};
 constexpr int ranksInSuit = 13;
+constexpr double longestWaitForCloth = 5;
 
 SpritePointer BuiltIn(const std::string& name)
 {
@@ -96,6 +97,7 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
     const auto finish = [this, request, match](const SpritePointer& cloth) {
         if (request != m_request)
             return;
+        ++m_request;
         loadedTable = cloth;
         OnGraphicsLoaded.Raise(cloth != nullptr, match);
     };
@@ -109,6 +111,13 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), path, this,
                      [finish](const SpritePointer& cloth, bool) { finish(cloth); });
+    m_clothLimit = GoOnWithoutCloth(finish);
+}
+
+Routine TableGraphicsLoader::GoOnWithoutCloth(std::function<void(const SpritePointer& cloth)> finish)
+{
+    co_await RealSeconds(longestWaitForCloth);
+    finish(nullptr);
 }
 
 bool TableGraphicsLoader::GetTableHasSign(SubVariant subVariant, Variant variant, bool starsMatch)

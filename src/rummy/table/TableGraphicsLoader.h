@@ -68,6 +68,7 @@ private:
     };
 
     void ForgetOverride() { overrideTableGraphic.clear(); }
+    Routine GoOnWithoutCloth(std::function<void(const SpritePointer& cloth)> finish);
     std::vector<SpritePointer> ChosenBuiltInFaces() const;
 
     std::vector<Cloth> m_builtInCloths;
@@ -78,6 +79,7 @@ private:
     SpritePointer m_cardBack;
     SpritePointer m_cardFullDeck;
     int m_request = 0; // only the latest request may set the cloth
+    Routine m_clothLimit;
 };
 
 }

@@ -10,6 +10,7 @@
 #include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/models/RummyModelManager.h"
 #include "server/World.h"
 
 namespace {
@@ -110,7 +111,7 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     m_game.Click("Guide/All/Next");
     m_game.Wait("Guide/First");
     Save("guide-first");
-    m_game.Click("DailyMissionPopup/[Play]");
+    m_game.Click("Guide"); // anywhere beside the button
     m_game.WaitGone("DailyMissionPopup");
     Save("tables");
     m_game.Wait("Icons/Missions");
@@ -130,6 +131,51 @@ TEST_F(Missions, TheNextWeeklyOneAppearsInAnOpenLobby)
     EXPECT_FALSE(m_game.IsVisible("Buttons/Challenge/ComingSoon"));
     m_game.Click("Buttons/Challenge");
     m_game.Wait("IMSBundlePopup");
+}
+
+TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 32, "thd": [3], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/Button", "*1,000");
+    Save("price");
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Click("DailyMissionPopup/[Play for*]");
+    m_game.Wait("DailyMissionInGameView");
+    m_player.WaitForTurn();
+    EXPECT_EQ(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 1000);
+
+    EXPECT_EQ(m_game.Text("DailyMissionInGameView/Count"), "0/3");
+    m_player.TakeFromPile();
+    rummy::GameController::Instance()->SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
+    m_game.Run(1);
+    m_player.Sort();
+    m_game.Click("PassKnock/Button");
+    m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
+}
+
+TEST_F(Missions, GoOnWithTheNextOneFromTheResults)
+{
+    Start();
+    SetChallenges(R"([
+        {"oId": 1, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 500}]},
+        {"oId": 2, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "L", "bet": 2000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 900}]}])");
+    JoinGin();
+    EndMatch();
+    WaitForControl();
+    m_game.Click("DailyMissionInGameView");
+    Collect();
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Click("DailyMissionPopup/[Play for*]");
+    m_game.WaitGone("Results");
+    m_game.Wait("DailyMissionInGameView");
+    m_player.WaitForTurn();
+    EXPECT_GE(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 2000);
 }
 
 TEST_F(Missions, TheirGuideCanBeLeft)
@@ -152,7 +198,7 @@ TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
     EXPECT_FALSE(m_game.IsVisible("Guide"));
     Collect();
     EXPECT_FALSE(m_game.IsVisible("Guide"));
-    EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play]"));
+    EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play for*]"));
 }
 
 TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
@@ -236,7 +282,7 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
         SCOPED_TRACE(i);
         ComeBackAfter(24 * hour);
         m_game.Click("Buttons/Missions");
-        m_game.Wait("DailyMissionPopup/[Play]");
+        m_game.Wait("DailyMissionPopup/[Play for*]");
         EXPECT_EQ(m_game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
         Save("day-" + std::to_string(i));
     }
@@ -267,7 +313,7 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
     EndMatch();
     BackToLobby();
     m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/[Play]");
+    m_game.Wait("DailyMissionPopup/[Play for*]");
 }
 
 TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
@@ -280,7 +326,7 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     EXPECT_EQ(m_game.Text("Notice/ProgressText"), "1/4");
     Save("notice");
     m_game.Click("Notice/actionBtn");
-    m_game.Wait("DailyMissionPopup/[Play]");
+    m_game.Wait("DailyMissionPopup/[Play for*]");
 
     ComeBackAfter(68.98 * hour);
     m_game.Wait("Notice/EndsIn", "00:0*");
@@ -333,6 +379,15 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Run(4);
     EXPECT_EQ(m_game.Text("Ramble/Done/Count"), "1");
     m_game.Screenshot("progress");
+}
+
+TEST_F(Missions, OfPlayersCarryTheirNameBeforeTheyOpen)
+{
+    Start({.level = 20});
+    ComeBackAfter(60 * hour);
+    m_game.Wait("Buttons/Challenge/Name", "Fell Ramble");
+    m_game.Click("Buttons/Challenge");
+    m_game.Wait("MessagePopup", "Fell Ramble*Opens again in*");
 }
 
 TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)

@@ -33,6 +33,17 @@ engine::content::BundleVersion FixedVersion()
     return engine::content::BundleVersion("1");
 }
 
+// An offer that comes by itself leaves without a word if its content is missing.
+bool HasPlayerAsked(const IMSInteractionZone& zone)
+{
+    using enum marketing::Event;
+    constexpr marketing::Event byPlayer[] = {
+        marketing::Event(), // a click
+        InsufficientGems,    InsufficientPickersPicker, InsufficientDiceMonopoly, InsufficientGemsMonopoly,
+        InsufficientBooster, InsufficientExchange,      InsufficientGoodsLive,    NeedBoost};
+    return std::ranges::count(byPlayer, zone.openingEvent) > 0;
+}
+
 void SetVolume(const Ref<SceneObject>& node, bool isEffect)
 {
     const auto state = StateController::Instance();
@@ -72,20 +83,19 @@ void IMSPopup::LoadContent(const std::string& source)
 void IMSPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (m_loadingFailed) {
-        Log("Loading failed for IMSPopup " + ZoneId() + ". Hiding popup.", Module::IMS);
-        engine::Post(WhileAlive(this, [this] { HideWhenInFront(); }));
-        return;
-    }
     if (m_loadedObj && !m_prefabInstance) {
         InstantiatePrefab();
     } else if (!m_prefabInstance && !m_loader) {
         m_loader = Template::Make<IMSLoader>("marketing/IMSLoader", Object());
         m_loader->Object()->SetFirstSibling();
-        ShowStillLoading();
-        AbortLoading();
+        if (!m_loadingFailed) {
+            ShowStillLoading();
+            AbortLoading();
+        }
     }
     m_isShown = true;
+    if (m_loadingFailed)
+        return engine::Post(WhileAlive(this, [this] { GiveUp(); }));
     HandleTimer();
 }
 
@@ -100,7 +110,18 @@ Routine IMSPopup::AbortLoading()
     co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5));
     AnalyticsController::Instance()->LogEvent("IMS_load_popup_abort",
                                               {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}});
-    HideWhenInFront();
+    GiveUp();
+}
+
+void IMSPopup::GiveUp()
+{
+    Log("There is no content for IMSPopup " + ZoneId(), Module::IMS);
+    if (!m_iZone || m_isInVariantRoom || !HasPlayerAsked(*m_iZone))
+        HideWhenInFront();
+    else
+        WireButton(m_loader->ShowMissing()->Object(), [this] { HideThis(); });
+    if (m_iZone)
+        ContentMissing.Raise(*m_iZone);
 }
 
 void IMSPopup::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error)
@@ -121,7 +142,7 @@ void IMSPopup::OnLoadFailed(const std::string& error)
     AnalyticsController::Instance()->LogEvent(
         "IMS_load_popup_failed", {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}, {"error", error}});
     if (m_isShown)
-        HideWhenInFront();
+        GiveUp();
     if (m_iZone) {
         LoggerController::Instance()->SendLogDataToServer(
             "IMSPopup_load", "Cannot load popup for iZone " + m_iZone->id + ", error: " + error);

@@ -24,6 +24,9 @@ public:
     using ZonePointer = MarketingData::ZonePointer;
     using OpenType = PopupManager::OpenType;
 
+    // An offer that should be open can't be shown.
+    static inline Event<const IMSInteractionZone&> ContentMissing;
+
     // Starts the download. Inside a variant room the popup has no manager and no close button.
     void Init(ZonePointer iZone, OpenType openType = OpenType::Other, bool isInVariantRoom = false);
     void Show(PopupManager* manager) override;
@@ -76,6 +79,7 @@ private:
     void OnLoadFailed(const std::string& error);
     Routine ShowStillLoading();
     Routine AbortLoading();
+    void GiveUp();
     void HandleCloseButton();
     void HandleNickname();
     void HandleTimer();

@@ -56,9 +56,10 @@ void IMSTemplatePopup::OnGraphicLoaded(const SpritePointer& picture)
 {
     m_timeout.Stop();
     m_picture = picture;
-    if (!picture)
+    if (!picture) {
         HideWhenInFront();
-    else if (m_shown)
+        IMSPopup::ContentMissing.Raise(*m_iZone);
+    } else if (m_shown)
         ShowGraphic();
 }
 
@@ -141,13 +142,18 @@ Routine IMSTemplatePopup::CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expire
 
 void IMSTemplatePopup::OnDirectBuy(int index)
 {
+    m_isUsed = true;
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
 void IMSTemplatePopup::OnCloseClick()
 {
-    if (m_closeImage->IsActive() || m_noThanksBtn->IsActive())
-        HideThis();
+    if (!m_closeImage->IsActive() && !m_noThanksBtn->IsActive())
+        return;
+    // A gift would not come again.
+    if (m_iZone->action.id == marketing::Action::ClaimDynamicBonus && !m_isUsed)
+        OnClick();
+    HideThis();
 }
 
 }

@@ -40,6 +40,7 @@ private:
     SpritePointer m_picture;
     Routine m_timeout;
     bool m_shown = false;
+    bool m_isUsed = false; // its action has run
 };
 
 }

@@ -50,6 +50,11 @@ void ReportImpression(const Ads::Ad& ad, bool isClosed, const std::optional<std:
         CommManager::Instance()->VideoImpression(user->userId, isClosed, !error, std::nullopt, error);
 }
 
+void Tell(const std::string& refusal)
+{
+    PopupManager::Instance()->ShowMessagePopup(refusal, PopupManager::AddMode::ShowAndKeepVisible);
+}
+
 void SetSegmentation(Ads& service, const User& user)
 {
     const auto registered = DateTime::UtcNow() - TimeSpan::FromDays(user.daysFromReg);
@@ -179,6 +184,7 @@ void AppLovinAdController::ShowRewardVideo(const std::string& source, Bonus::Bon
                  "Tried to show rewarded video while the SDK is not initialized or the ad is not "
                  "ready, placement: " +
                  source + ".");
+        Tell("No video is ready at the moment. Please try again in a minute.");
         return onRewardVideoClosed(false);
     }
     // The popup that offered the video does not come back after the reward.
@@ -211,6 +217,7 @@ void AppLovinAdController::Show(Kind kind, const std::string& source, Callback<>
     slot.closed = std::move(closed);
     slot.isShowing = true;
     slot.displayWatch = WatchDisplay(kind);
+    PopupManager::Instance()->ShowWaitingIndication(true, displayTimeout);
     try {
         Ads::Instance()->Show(kind, source);
     } catch (const std::exception& error) {
@@ -233,7 +240,11 @@ void AppLovinAdController::EndShow(Kind kind, bool wasPlayed)
     Slot& slot = SlotOf(kind);
     slot.isShowing = false;
     slot.shown = {};
+    if (slot.displayWatch.IsRunning())
+        PopupManager::Instance()->ShowWaitingIndication(false, 0);
     slot.displayWatch.Stop();
+    if (!wasPlayed && kind == Kind::Rewarded)
+        Tell("The video did not start. Please try again later.");
     Load(kind);
     std::exchange(slot.closed, {})(wasPlayed);
 }
@@ -245,6 +256,7 @@ void AppLovinAdController::OnDisplayed(const Ads::Ad& ad)
     TrackingManager::Instance()->TrackAdRevenue(
         {ad.network, "AppLovin", ad.revenue, "USD",
          ToJson({{"ad_unit", ad.unitId}, {"placement", ad.placement}})});
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     Slot& slot = SlotOf(ad.kind);
     slot.displayWatch.Stop();
     std::exchange(slot.shown, {})();

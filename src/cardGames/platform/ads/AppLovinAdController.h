@@ -12,7 +12,8 @@ class IMSInteractionZone;
 namespace cardGames {
 
 // The game's side of the ads service. It keeps one rewarded video and one interstitial loaded, shows them,
-// and reports their revenue. It shows nothing else to the player, and does nothing without their consent.
+// and reports their revenue. It tells the player when a video that they have asked for can't be shown, and
+// does nothing without their consent.
 class AppLovinAdController final : public Component, public SingletonBehaviour<AppLovinAdController> {
     COMPONENT(AppLovinAdController)
 
@@ -21,7 +22,7 @@ public:
     // Runs exactly once: with true when the ad was shown and closed, and inside the call if none is ready.
     using Closed = Callback<bool>;
 
-    static constexpr double displayTimeout = 10; // an ad that has not appeared by then has failed
+    static constexpr double displayTimeout = 5; // an ad that has not appeared by then has failed
 
     // May be called at any time after the login. Once the service is up it answers inside the call.
     void Initialize(Callback<bool> onInitialized = {});

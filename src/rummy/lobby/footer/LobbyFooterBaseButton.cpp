@@ -133,7 +133,7 @@ void LobbyFooterBaseButton::OnClick()
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
     const std::string when =
         left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
-    PopupManager::Instance()->ShowMessagePopup(m_feature->About().title + "\n" + when,
+    PopupManager::Instance()->ShowMessagePopup(Need<ui::Label>("Name")->Text() + "\n" + when,
                                                PopupManager::AddMode::ShowAndRemove);
 }
 

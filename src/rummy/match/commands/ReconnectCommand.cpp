@@ -99,7 +99,8 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
-    MatchLife::RoundStarted({.match = table.rummyMatch, .isReconnect = true, .startData = startData});
+    MatchLife::RoundStarted(
+        {.match = table.rummyMatch, .isReconnect = true, .startData = startData, .roundData = roundData});
 }
 
 RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)

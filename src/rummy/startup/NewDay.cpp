@@ -1,0 +1,81 @@
+#include "rummy/startup/NewDay.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/comm/CommManager.h"
+#include "common/comm/MainCommands.h"
+#include "common/marketing/MarketingCommands.h"
+#include "rummy/startup/LobbyViews.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(NewDay)
+
+namespace {
+
+using Bonuses = std::vector<std::shared_ptr<Bonus>>;
+
+constexpr double afterMidnight = 2; // The server's clock may be a little behind.
+constexpr double betweenAttempts = 60;
+
+DateTime Today()
+{
+    return (DateTime::LocalNow() - TimeSpan::FromSeconds(afterMidnight)).Date();
+}
+
+struct BonusCommands : MainCommands {
+    static Query<Bonuses> GetBonuses()
+    {
+        return {Plain("getBonuses"),
+                [](const Json& reply) { return CardGamesBonusModelParser::ParseBonuses(reply["bDa"]); }};
+    }
+};
+
+}
+
+void NewDay::OnCreated()
+{
+    LobbyLife::SignedIn.Add(this, [this] {
+        m_day = Today();
+        m_watch = Watch();
+    });
+}
+
+Routine NewDay::Watch()
+{
+    for (;; co_await RealSeconds(1)) {
+        if (m_day == Today() || IsGameSceneActive())
+            continue;
+        RenewOffers();
+        co_await RealSeconds(betweenAttempts);
+    }
+}
+
+// The offers come first, because some bonuses are shown only where marketing has a place for them.
+void NewDay::RenewOffers()
+{
+    const auto answered = [this](const std::optional<Json>&) {
+        PurchaseController::Instance()->UpdatePurchaser();
+        RenewBonuses();
+    };
+    CommManager::Instance()->SendRequest(
+        MarketingCommands::IMSPullRequest(int(marketing::Event::Login), {}).Then(this, answered));
+}
+
+void NewDay::RenewBonuses()
+{
+    // By the time of the answer, somebody else may have signed in.
+    const auto answered = [this, player = SignedInPlayer()](const std::optional<Bonuses>& bonuses) {
+        if (!bonuses || player != SignedInPlayer())
+            return;
+        m_day = Today();
+        ModelManager::Instance()->bonuses = *bonuses;
+        LobbyViews::ShowBonuses();
+    };
+    CommManager::Instance()->SendRequest(BonusCommands::GetBonuses().Then(this, answered));
+}
+
+}
