@@ -23,7 +23,6 @@ class PlayWithFriendsInfoPopup final : public PopupBase {
     COMPONENT(PlayWithFriendsInfoPopup)
 
 public:
-
 protected:
     void OnFirstFrame() override;
 
