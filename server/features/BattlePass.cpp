@@ -110,7 +110,11 @@ private:
         };
         const Season season =
             EnterSeason(player, Record(player), m_seasons, {.collect = collect, .lasting = {"spare"}});
-        TakePass(Record(player));
+        Json& record = Record(player);
+        TakePass(record);
+        // The first step needs no crowns, so its prize is owed to everybody who was there.
+        if (IsOpenTo(player) && season.IsRunning(Now()))
+            record.Set("crowns", record["crowns"].Long());
         return season;
     }
 

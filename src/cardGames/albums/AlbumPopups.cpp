@@ -15,9 +15,11 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
         [](const Ref<SceneObject>&) { AlbumSounds::unlockCollectibles(); });
 }
 
-void AlbumPopups::ShowTimesUp()
+void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
-    PopupManager::Instance()->ShowMessagePopup("This album has ended. The next one is on its way.",
+    PopupManager::Instance()->ShowMessagePopup(hasNextBegun
+                                                   ? "This album has ended. A new one is open."
+                                                   : "This album has ended. The next one is on its way.",
                                                afterOthers, true, {}, "OK");
 }
 

@@ -291,7 +291,7 @@ void CardGamesCollectiblesController::AlbumEnded()
 void CardGamesCollectiblesController::ShowTimesUp()
 {
     if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-        AlbumPopups::ShowTimesUp();
+        AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
 }
 
 // --- the screen

@@ -141,7 +141,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&] { IMSCashierPopup::Open(mode, false, false, {}); },
         [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
-        [] { AlbumPopups::ShowTimesUp(); },
+        [] { AlbumPopups::ShowTimesUp(false); },
         [] { AlbumPopups::ShowComingSoon(true); },
         [] { AlbumPopups::ShowComingSoon(false); },
         [] { VersionController::CheckVersion({.version = 2}, 1, {}); },

@@ -345,6 +345,11 @@ TEST_F(RemoteAssetManagerTest, DynamicFilesHaveStandIns)
     EXPECT_TRUE(RunUntil([&] { return files->GetFakeGoodSprite(7) != standIn; }));
     EXPECT_EQ(files->GetFakeGoodSprite(7)->Size().x, 44);
     EXPECT_EQ(files->GetFakeGoodSprite(8), standIn);
+
+    // Without the content server, the last lists and the images in the cache are used.
+    m_assets->SetCdnBase("http://127.0.0.1:1/");
+    const auto later = engine::SceneObject::Make("later")->Add<DynamicFilesLoader>();
+    EXPECT_TRUE(RunUntil([&] { return later->GetFakeGoodSprite(7) != standIn; }));
 }
 
 }

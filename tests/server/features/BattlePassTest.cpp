@@ -107,6 +107,13 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
     EXPECT_FALSE(progress["bTs"][1]["iEe"].Bool());
 }
 
+TEST_F(BattlePassTest, OwesTheFirstPrizeToEverybodyWhoWasThere)
+{
+    EXPECT_EQ(Progress()["bBe"].Int(), 0);
+    m_server.Advance(season);
+    EXPECT_EQ(ClaimLeftovers(), "pass");
+}
+
 TEST_F(BattlePassTest, ASecondPassLastsForTheNextSeason)
 {
     Buy();
