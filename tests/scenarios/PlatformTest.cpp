@@ -466,8 +466,7 @@ TEST_P(PlatformOutage, LeavesNobodyWaiting)
 
         m_game.Click("Videos/FreeCoins");
         m_game.Run(1);
-        if (m_game.IsVisible("StandInAd"))
-            m_game.Click("StandInAd/Close");
+        m_game.Click(m_game.IsVisible("StandInAd") ? "StandInAd/Close" : "MessagePopup/OK");
         m_game.Click("InviteFriend");
         m_game.Click("Channels/Facebook");
         m_game.Run(0.5);

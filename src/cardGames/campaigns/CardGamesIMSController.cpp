@@ -5,7 +5,6 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/FeatureOpenings.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
@@ -81,7 +80,6 @@ void CardGamesIMSController::OnFirstFrame()
     IMSController::OnFirstFrame();
     ListenToIMSEventOnLogin();
     // Otherwise the replies to what the player does bring the present offers.
-    LobbyLife::DayBegun.Add(this, &CardGamesIMSController::FetchOffers);
     FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
 }
 

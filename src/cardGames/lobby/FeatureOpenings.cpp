@@ -21,14 +21,6 @@ constexpr double longestPause = 600;
 
 constexpr const char* ownQuestion = "openings";
 
-// The server's clock may be a little behind.
-int64_t Today()
-{
-    constexpr int64_t tolerance = 5;
-    constexpr int64_t secondsOfDay = 24 * 3600;
-    return (Clock::UnixSeconds() + Clock::LocalOffset() - tolerance) / secondsOfDay;
-}
-
 bool IsAnswerMissing(const Feature& feature)
 {
     return feature.IsOpenToPlayer() &&
@@ -57,7 +49,6 @@ void FeatureOpenings::OnCreated()
         m_openings.starts.clear();
         m_pauses.clear();
     });
-    LobbyLife::LoginAnswered.Add(this, [this] { m_day = Today(); });
     LobbyLife::SignedIn.Add(this, [this] { Ask(); });
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
     LobbyLife::LobbyShown.Add(this, [this] { m_pauses.clear(); });
@@ -88,16 +79,8 @@ void FeatureOpenings::Take(Openings openings)
 Routine FeatureOpenings::Watch()
 {
     for (;; co_await engine::NextFullSecond())
-        if (SignedInPlayer() && !IsGameSceneActive()) {
+        if (SignedInPlayer() && !IsGameSceneActive())
             AskForWhatIsMissing();
-            NoteDay();
-        }
-}
-
-void FeatureOpenings::NoteDay()
-{
-    if (std::exchange(m_day, Today()) != Today())
-        LobbyLife::DayBegun.Raise();
 }
 
 void FeatureOpenings::AskForWhatIsMissing()

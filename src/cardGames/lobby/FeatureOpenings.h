@@ -48,7 +48,6 @@ private:
     void Take(Openings openings);
     Routine Watch();
     void AskForWhatIsMissing();
-    void NoteDay();
     bool IsDue(const std::string& question, bool isMissing);
 
     struct Pause {
@@ -58,7 +57,6 @@ private:
 
     Openings m_openings;
     bool m_isAnswerMissing = false;
-    int64_t m_day = 0;                     // whose offers and bonuses the player has
     std::map<std::string, Pause> m_pauses; // of the questions that wait for an answer
     Routine m_watch;
 };

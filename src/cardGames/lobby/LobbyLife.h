@@ -30,8 +30,6 @@ struct LobbyLife {
     static inline Event<bool /* isReconnectFromGame */> LobbyShown;
     // The player is back in the lobby after a finished match.
     static inline Event<> BackFromMatch;
-    // Midnight has passed since the last login. It is raised in the lobby only.
-    static inline Event<> DayBegun;
 };
 
 }

@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/comm/CardGamesCommands.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
@@ -38,15 +37,6 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
             "FriendsJoined", int(invite->inviters.size()), {3, 5, 10}, true);
 }
 
-}
-
-void BonusController::OnCreated()
-{
-    LobbyLife::DayBegun.Add(this, [] {
-        for (const auto& bonus : ModelManager::Instance()->bonuses)
-            if (std::dynamic_pointer_cast<RewardedVideoBonus>(bonus))
-                bonus->isEntitled = true;
-    });
 }
 
 // --- claims

@@ -49,9 +49,6 @@ public:
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 
-protected:
-    void OnCreated() override;
-
 private:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);
