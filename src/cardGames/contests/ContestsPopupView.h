@@ -73,12 +73,12 @@ public:
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
     void OnClose() override { HideThis(); }
-    void OnBack() override; // The rules lead back to the contests.
 
     void ShowContests();
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);
     void OnInfoClick();
     void TurnInfoPage();
+    void OnBack() override; // leads from the rules back to the contests
 
 protected:
     void OnCreated() override;
