@@ -78,6 +78,7 @@ public:
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);
     void OnInfoClick();
     void TurnInfoPage();
+    void OnBack() override; // leads from the rules back to the contests
 
 protected:
     void OnCreated() override;

@@ -34,8 +34,12 @@ BattlePassStepModel ReadStep(const Json& step)
 
 BattlePassOutlook ReadOutlook(const Json& outlook)
 {
-    return {.atOnce = TollgroveGoodsJsonParser::ParseGoodsList(outlook["gNw"]),
-            .ahead = TollgroveGoodsJsonParser::ParseGoodsList(outlook["gAd"]),
+    const auto goods = [&](const char* list) {
+        return outlook[list].IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(outlook[list])
+                                       : TollgroveGoodsList();
+    };
+    return {.atOnce = goods("gNw"),
+            .ahead = goods("gAd"),
             .lastStep = outlook["lSp"].Int(),
             .fillsVault = outlook["vFs"].Bool()};
 }

@@ -214,6 +214,15 @@ TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
     m_game.Wait("BattlePassActivatePopup/Vault");
     EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup/TooLate"));
     Save("early-offer");
+    m_game.Click("BattlePassActivatePopup/CloseButton");
+    m_game.Click("BattlePassPopupView/CloseButton");
+
+    SetCrowns(430);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassCompletedPopup/Vault");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup/Ahead")) << "no step is left";
+    Save("last-offer");
 }
 
 TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)

@@ -34,16 +34,20 @@ void BattlePassOfferPopup::ShowOutlook()
 {
     const auto model = m_controller->Model();
     const BattlePassOutlook& outlook = model->outlook;
-    if (m_atOnce)
-        m_controller->BaseFeature()->FillRow(m_atOnce, outlook.atOnce);
-    if (m_ahead)
-        m_controller->BaseFeature()->FillRow(m_ahead, outlook.ahead);
+    const auto fill = [this](const Ref<SceneObject>& row, const TollgroveGoodsList& prizes) {
+        if (!row)
+            return;
+        row->Parent()->SetActive(!prizes.IsEmpty());
+        m_controller->BaseFeature()->FillRow(row, prizes);
+    };
+    fill(m_atOnce, outlook.atOnce);
+    fill(m_ahead, outlook.ahead);
     if (m_aheadText)
         TollgroveBaseFeature::LocaliseText(m_aheadText, {std::to_string(outlook.lastStep)});
     if (m_vaultText)
         m_vaultText->SetActive(outlook.fillsVault);
     if (m_tooLateText)
-        m_tooLateText->SetActive(outlook.lastStep < model->StepCount());
+        m_tooLateText->SetActive(outlook.lastStep > 0 && outlook.lastStep < model->StepCount());
 }
 
 // --- the season's end
