@@ -103,7 +103,7 @@ private:
             Json goods = Uncollected(left);
             const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
             if (coins > 0)
-                goods = Wallet::Sum(goods, Wallet::Coins(coins));
+                goods.Add(Json::Object({{"gTe", "C"}, {"quy", coins}, {"org", "strongbox"}}));
             MarkCollected(left);
             left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
             return goods;

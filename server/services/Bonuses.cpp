@@ -80,7 +80,7 @@ private:
     {
         Json awarded = Award(player, body);
         if (!awarded)
-            return Refusal();
+            return Refusal(IsPaidCode(player, body) ? Refused::AlreadyDone : Refused::Quietly);
         if (awarded["rGs"])
             awarded.Set("rGs", m_world.wallet.Grant(player, awarded["rGs"]));
         else
@@ -178,6 +178,13 @@ private:
     {
         const Json goods = m_data["codes"][code];
         return goods && Use(player, "code:" + code, {}) ? Json::Object({{"rGs", goods}}) : Json();
+    }
+
+    // Its answer may have been lost.
+    bool IsPaidCode(Player& player, const Json& body) const
+    {
+        const std::string code = LowerCase(body["bTn"].Text());
+        return body["bTe"].Int() == Code && m_data["codes"].Has(code) && !IsLeft(player, "code:" + code, {});
     }
 
     Json AwardReferral(Player& player, const std::string& code)

@@ -1,6 +1,7 @@
 #include "server/services/Leftovers.h"
 
 #include <algorithm>
+#include <map>
 
 namespace server {
 
@@ -9,6 +10,18 @@ namespace {
 constexpr const char* recordName = "leftovers";
 
 const Registered<Leftovers> registeredLeftovers;
+
+// Some goods name an origin of their own ("org"), so that the player reads of them apart from the others of
+// their service.
+std::map<std::string, Json> ByOrigin(const std::string& service, const Json& goods)
+{
+    std::map<std::string, Json> parts;
+    for (Json entry : goods) {
+        Json& part = parts[entry["org"] ? entry["org"].Text() : service];
+        part.Add(entry.Remove("org"));
+    }
+    return parts;
+}
 
 Json GoodsFrom(Player& player, const std::string& origin)
 {
@@ -31,18 +44,24 @@ Leftovers::Leftovers(World& world) : Service(world, recordName)
     Add("/api/claimLeftovers", Needs::Signature, &Leftovers::Claim);
 }
 
-void Leftovers::Keep(Player& player, const std::string& origin, const Json& goods)
+void Leftovers::Keep(Player& player, const std::string& service, const Json& goods)
 {
-    if (!goods.IsEmpty())
-        Replace(player, origin, Wallet::Sum(GoodsFrom(player, origin), goods));
+    for (const auto& [origin, part] : ByOrigin(service, goods))
+        Replace(player, origin, Wallet::Sum(GoodsFrom(player, origin), part));
 }
 
-bool Leftovers::TakeBack(Player& player, const std::string& origin, const Json& goods)
+bool Leftovers::TakeBack(Player& player, const std::string& service, const Json& goods)
 {
-    const std::optional<Json> rest = Wallet::Without(GoodsFrom(player, origin), goods);
-    if (rest)
-        Replace(player, origin, *rest);
-    return rest.has_value();
+    std::map<std::string, Json> rests;
+    for (const auto& [origin, part] : ByOrigin(service, goods)) {
+        const std::optional<Json> rest = Wallet::Without(GoodsFrom(player, origin), part);
+        if (!rest)
+            return false;
+        rests[origin] = *rest;
+    }
+    for (const auto& [origin, rest] : rests)
+        Replace(player, origin, rest);
+    return true;
 }
 
 void Leftovers::Replace(Player& player, const std::string& origin, const Json& goods)

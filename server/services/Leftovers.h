@@ -9,17 +9,18 @@ namespace server {
 // ended meanwhile. The goods are granted when the client claims them, and not before, so the player is always
 // told.
 //
-// The record holds the "open" entries, each with an id, the service that it comes from ("org") and its goods
-// ("gLt"), and the "last" id.
+// The record holds the "open" entries, each with an id, where its goods ("gLt") come from ("org"), and the
+// "last" id. The origin is the name of a service, unless the goods name another one, as the strongbox of the
+// season's road does.
 class Leftovers : public Service {
 public:
     explicit Leftovers(World& world);
 
-    // Further goods of a service go to its open entry, which gets a new id then. So a claim never brings
+    // Further goods of an origin go to its open entry, which gets a new id then. So a claim never brings
     // goods that the player has not been shown.
-    static void Keep(Player& player, const std::string& origin, const Json& goods);
-    // Returns false, and changes nothing, if the service's open entry does not hold all of these goods.
-    static bool TakeBack(Player& player, const std::string& origin, const Json& goods);
+    static void Keep(Player& player, const std::string& service, const Json& goods);
+    // Returns false, and changes nothing, if the open entries do not hold all of these goods.
+    static bool TakeBack(Player& player, const std::string& service, const Json& goods);
 
     // Accounts of earlier versions keep such prizes in the features' own records. This service enters the
     // seasons before the features do, which would drop them.

@@ -1,4 +1,4 @@
-#include "server/services/Service.h"
+#include "server/services/Leftovers.h"
 
 #include <algorithm>
 #include <limits>
@@ -30,6 +30,7 @@ struct Zone {
     int Action() const { return data["acn"]["id"].Int(); }
     bool IsVideo() const { return std::ranges::count(videoActions, Action()) > 0; }
     bool IsGift() const { return Action() == claimBonus || Action() == claimDynamicBonus; }
+    bool IsGiftPopup() const { return IsGift() && data["tId"].Text() == "BO"; }
     bool IsClaimable() const { return IsGift() || IsVideo(); }
     bool IsAdBreak() const { return data["tId"].Text() == "IA"; }
     bool IsExchange() const { return Action() == exchange; }
@@ -82,6 +83,22 @@ public:
             world.api.AddForEverybody(path, [](const Json&) { return Success(); });
         Add("/services/admin//resetAds", Needs::Tester, &Marketing::RemoveAds);
         Add("/services/admin//getAdsRemovalData", Needs::Tester, &Marketing::DescribeAdsRemoval);
+    }
+
+    // The client claims a gift when its popup closes. If the program has ended before, the popup would not
+    // come again soon.
+    void ReadLogin(Player& player, const Json&) override
+    {
+        for (const Zone& each : AllZones()) {
+            const Json& saved = Record(player)[each.id];
+            if (!each.IsGiftPopup() || saved["shows"].Int() == 0 || saved["uses"].Int() > 0)
+                continue;
+            if (const Zone zone = Adapted(player, each); zone.data) {
+                Leftovers::Keep(player, "gift", zone.GoodsAt(0));
+                Json reply;
+                CountUse(player, zone, 0, reply);
+            }
+        }
     }
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }

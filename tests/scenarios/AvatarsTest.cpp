@@ -9,6 +9,7 @@
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/models/CardGamesModelParser.h"
 #include "cardGames/models/ModelManager.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/table/CardView.h"
@@ -440,16 +441,29 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
 
 // --- goods
 
-TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
+TEST_F(Avatars, GoodsShowThePlayerInTheLastItemAskedForAndTheDecksImage)
 {
     using namespace std::chrono_literals;
     StartInLobby();
     const auto goods =
-        ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 509}])"));
+        ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 505}])"));
     const auto cell =
         Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", m_game.Find("Lobby Canvas"));
     cell->Object()->SetSize({200, 200});
-    m_server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_201.bundle", .delay = 1s});
+    cell->Init(goods, GoodsListType::Items, 0, true, false);
+    cell->Init(goods, GoodsListType::Items, 1, true, false);
+    ExpectShown("GoodsCell/Items", "of01 ff03 hf04 a11", 2);
+    m_game.Screenshot("item");
+
+    // An item that the player can't wear is shown by itself.
+    auto& items = ModelManager::Instance()->avatarData.allAvatarData;
+    for (const char* id : {"201_hu02", "202_c03"}) {
+        auto ofOthers = *items.at(id);
+        ofOthers.gender = MAvatarTypes::GenderType::Male;
+        items[id] = std::make_shared<const MavatarItem>(ofOthers);
+    }
+    goods->inventoryItems[1] = 509;
+    m_server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_202.bundle", .delay = 1s});
     cell->Init(goods, GoodsListType::Items, 0, true, false);
     cell->Init(goods, GoodsListType::Items, 1, true, false);
     EXPECT_TRUE(m_game.IsVisible("Items/DownloadingBundleAnimation"));
@@ -457,7 +471,6 @@ TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
     EXPECT_FALSE(m_game.IsVisible("Items/DownloadingBundleAnimation"));
     EXPECT_EQ(m_game.Count("Items/hu02"), 0);
     EXPECT_EQ(m_game.Wait("Items/c03/Shop")->Size(), Vector2(160, 160));
-    m_game.Screenshot("item");
 
     goods->decks = {*ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0])};
     cell->Init(goods, GoodsListType::Decks, 0, true, false);
@@ -465,6 +478,23 @@ TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
     EXPECT_EQ(cell->Object()->GetBelow<CardDeckGoodsViewItem>()->Need<ui::Image>("Image")->Sprite()->Name(),
               "CardDecks/deck_1_fan.png");
     m_game.Screenshot("deck");
+}
+
+TEST_F(Avatars, EveryItemThatCanBeWonHasAName)
+{
+    StartInLobby();
+    std::set<std::string> nameless;
+    for (const auto& [id, items] : ModelManager::Instance()->avatarData.inventoryItems) {
+        nameless.insert(id);
+        const auto goods = ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": )" + id + "}]"));
+        GoodsText::Find(*goods, GoodsListType::Items, m_game.Find("Lobby Canvas").Get(),
+                        [&nameless, id](const auto& text) {
+                            if (text && !text->name.empty())
+                                nameless.erase(id);
+                        });
+    }
+    m_game.Run(1);
+    EXPECT_EQ(nameless, std::set<std::string>{});
 }
 
 // --- decks

@@ -49,6 +49,23 @@ TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
+{
+    StartInLobby({.campaigns = {"welcome-back"}});
+    m_game.Wait("WelcomeBack/Button");
+    m_game.Run(1);
+    m_game.Restart(app::Driver::Exit::Kill);
+    m_game.Wait("LeftoversPopup/Name", "A gift from the inn");
+    m_game.Screenshot("owed-gift");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("LeftoversPopup");
+    EXPECT_EQ(Account().coins, 53'000);
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Marketing, AGiftThatIsClosedIsPaid)
 {
     StartInLobby({.campaigns = {"welcome-back"}});

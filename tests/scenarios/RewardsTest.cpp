@@ -662,8 +662,10 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     EXPECT_EQ(RummyModelManager::Instance()->user->GetGemBalance(), 75);
 
     OpenCodePopup();
-    for (const char* code : {"summit", "wrong", "wrong"}) {
-        Redeem(code);
+    Redeem("summit");
+    m_game.Wait("RedeemCodePopup/Status", "You have used this code. What it brings is yours.");
+    for (int i = 0; i < 3; ++i) {
+        Redeem("wrong");
         m_game.Wait("RedeemCodePopup/Status", "There is no such code. Please check it.");
     }
     m_game.Screenshot("wrong");

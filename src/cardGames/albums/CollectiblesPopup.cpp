@@ -1,6 +1,7 @@
 #include "cardGames/albums/CollectiblesPopup.h"
 
 #include "cardGames/albums/CollectiblesView.h"
+#include "foundation/BackKeyButton.h"
 
 namespace cardGames {
 
@@ -20,7 +21,7 @@ void CollectiblesPopup::PlayOpenAnimation()
 
 void CollectiblesPopup::OnBack()
 {
-    if (IsInFront())
+    if (IsInFront() && !foundation::BackKeyButton::Press(*Object()))
         m_collectiblesView->OnBack();
 }
 

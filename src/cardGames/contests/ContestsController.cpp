@@ -2,6 +2,7 @@
 
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/contests/ContestResultPopup.h"
 #include "cardGames/contests/ContestStoredValues.h"
 #include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsPopupView.h"
@@ -65,7 +66,9 @@ void ContestsController::OnCreated()
         if (!m_toClaim.empty())
             ShowContestsPopup();
         UpdateContestsLock();
+        TellResult();
     });
+    LobbyLife::BackFromMatch.Add(this, &ContestsController::TellResult);
     LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
     // The results wait for matches that count, and so for the player's own.
     LobbyLife::BackFromMatch.Add(this, [this] {
@@ -345,6 +348,26 @@ void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>
         done(credited);
     };
     CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));
+}
+
+// A prize tells it by itself. Of several contests without one, the player hears of the last; the list has
+// all.
+void ContestsController::TellResult()
+{
+    ContestPointer last;
+    std::set<int> told;
+    const std::set<int> known = ContestStoredValues::ToldResults();
+    for (const auto& contest : contests.CompletedContests()) {
+        const bool isUnknown = !known.contains(contest->id) && contest->rank > 0;
+        if (isUnknown && !contest->FindActivePaytable())
+            continue; // which prizes there were will be known soon
+        told.insert(contest->id);
+        if (isUnknown && !contest->IsInTheMoney(contest->rank))
+            last = contest;
+    }
+    ContestStoredValues::SetToldResults(told);
+    if (last)
+        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, last);
 }
 
 // --- opening them

@@ -64,6 +64,8 @@ private:
     void SetContestsToClaim(std::vector<ClaimContestData> prizes);
     void AddAwards(const std::vector<ClaimContestData>& awards);
 
+    void TellResult();
+
     void UpdateContestsLock();
 
     bool m_isListOutdated = false;                   // since the login's could not be read

@@ -1,6 +1,7 @@
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 
 #include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
@@ -25,11 +26,24 @@ void Empty(SceneObject& holder)
             child->Destroy();
 }
 
-MAvatarTypes::GenderType PlayersGender()
+std::shared_ptr<MAvatarModel> PlayersAvatar()
 {
     const auto& user = ModelManager::Instance()->user;
-    const auto avatar = user ? user->GetMAvatar() : nullptr;
-    return avatar ? avatar->gender : MAvatarTypes::GenderType::Male;
+    return user ? user->GetMAvatar() : nullptr;
+}
+
+// Returns the player's portrait with the item, or null if he can't wear it.
+std::shared_ptr<MAvatarModel> Wearing(const MavatarItem& item)
+{
+    const auto own = PlayersAvatar();
+    const bool fits = own && (item.gender == MAvatarTypes::GenderType::Unisex || item.gender == own->gender);
+    if (!fits || !own->Slot(item.itemType))
+        return nullptr;
+    const auto avatar = std::make_shared<MAvatarModel>(*own);
+    avatar->mode = MAvatarModel::MAvatarMode::Avatar;
+    avatar->costume.id.clear(); // It would cover the item.
+    *avatar->Slot(item.itemType) = item;
+    return avatar;
 }
 
 }
@@ -54,13 +68,25 @@ void CardGamesGoodsListItemView::HandleItems()
     const auto avatars = MAvatarController::Instance();
     if (itemId == 0 || !avatars)
         return;
+    const auto item = ModelManager::Instance()->avatarData.GetItemByID(m_id);
+    if (const auto avatar = item ? Wearing(*item) : nullptr) {
+        const auto figure = Template::Make<MAvatarView>("avatars/Avatar", &holder);
+        const float side = std::min(m_rect->Width(), m_rect->Height()) * paddingFactor;
+        figure->Object()->SetSize({side, side});
+        figure->SetAvatarModel(avatar);
+        if (m_downloading)
+            m_downloading->SetActive(false);
+        return;
+    }
     const auto done = [this, load](const Ref<SceneObject>& itemsObject) {
         if (load == m_loads)
             ContinueHandleItems(itemsObject);
         else
             engine::Destroy(itemsObject);
     };
-    avatars->GetPrefabByIDAsync(m_id, &holder, PlayersGender(), this, done, m_shopDisplay);
+    const auto own = PlayersAvatar();
+    avatars->GetPrefabByIDAsync(m_id, &holder, own ? own->gender : MAvatarTypes::GenderType::Male, this, done,
+                                m_shopDisplay);
 }
 
 void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)

@@ -133,6 +133,8 @@ public:
     virtual bool IsAnswerMissing() const { return false; }
 
     virtual int Badge() const { return 0; }
+    // A prize waits on the screen. The button says so in place of the time or the progress.
+    virtual bool HasPrize() const { return false; }
     virtual Progress ButtonProgress() const { return {}; }
     // Fills parts of the button that only this feature has. It runs in every state.
     virtual void DressButton(SceneObject& /*button*/) {}

@@ -36,15 +36,15 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         if (!won)
             return;
         const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
-        ShowPrize({its.mainImsGoodsList, its.secondaryImsGoodsList, *won}, AddMode::ShowAndRemove,
-                  {this, [this, quest] { ContinueAfterPrize(quest); }});
+        ShowPrize({its.mainImsGoodsList, its.secondaryImsGoodsList, *won, AllStagesCompleted(*quest)},
+                  AddMode::ShowAndRemove, {this, [this, quest] { ContinueAfterPrize(quest); }});
     });
 }
 
 void QuestsController::ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed)
 {
     PopupManager::Instance()->Show<QuestStageRewardPopup>(mode, closed, prize.main, prize.secondary,
-                                                          prize.credited);
+                                                          prize.credited, prize.endsQuest);
 }
 
 // The popup of the quest waits behind those that a new deck or a feature has opened.

@@ -18,7 +18,6 @@ public:
     void Show(PopupManager* manager) override;
     void OnClaim();
     void OnClose() override;
-    void OnBack() override { OnClose(); }
     void PlayIntroSounds();
 
 private:

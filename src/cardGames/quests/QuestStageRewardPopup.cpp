@@ -6,13 +6,17 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuestStageRewardPopup, m_prize, OnContinue, PlayIntroSounds)
+REGISTER_COMPONENT(QuestStageRewardPopup, m_prize, m_title, m_titleOfLast, m_confetti, OnContinue,
+                   PlayIntroSounds)
 
-void QuestStageRewardPopup::Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won)
+void QuestStageRewardPopup::Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won, bool endsQuest)
 {
     m_main = std::move(main);
     m_secondary = std::move(secondary);
     m_won = std::move(won);
+    if (endsQuest)
+        m_title->SetText(m_titleOfLast);
+    m_confetti->SetActive(endsQuest);
 }
 
 void QuestStageRewardPopup::Show(PopupManager* manager)

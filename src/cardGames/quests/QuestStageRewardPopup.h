@@ -8,12 +8,13 @@ namespace cardGames {
 
 class QuestPrizeView;
 
-// Shows the prize of a stage that the player has just collected. A tap lets its coins fly to the header.
+// Shows the prize of a stage that the player has just collected. A tap lets its coins fly to the header. The
+// last prize of a quest says that the player has finished it.
 class QuestStageRewardPopup final : public PopupBase {
     COMPONENT(QuestStageRewardPopup)
 
 public:
-    void Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won);
+    void Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won, bool endsQuest);
     void Show(PopupManager* manager) override;
     void OnContinue();
     void OnBack() override { OnContinue(); }
@@ -24,6 +25,9 @@ private:
     GoodsPointer m_secondary = m_main;
     BalanceHold m_won;
     Ref<QuestPrizeView> m_prize;
+    Ref<ui::LabelBase> m_title;
+    std::string m_titleOfLast;
+    Ref<SceneObject> m_confetti; // for the last one
     bool m_isTapped = false;
 };
 

@@ -109,6 +109,7 @@ protected:
         GoodsPointer main;
         GoodsPointer secondary;
         BalanceHold credited;
+        bool endsQuest = false; // It was the last one that the player could collect.
     };
     virtual void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed);
 

@@ -236,6 +236,14 @@ void DailyBonusPopup::OnClose()
         HideThis();
 }
 
+void DailyBonusPopup::OnBack()
+{
+    if (m_clickToContinue->IsActive())
+        OnHandle();
+    else
+        OnClose();
+}
+
 void DailyBonusPopup::OnInvite()
 {
     InvitePressed.Raise();

@@ -36,6 +36,7 @@ public:
 
     void OnHandle();
     void OnClose() override;
+    void OnBack() override;
     void OnInvite();
     void OnShowVideo();
 

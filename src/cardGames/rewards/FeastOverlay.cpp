@@ -8,13 +8,14 @@
 #include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/rewards/FeastSounds.h"
 #include "common/goods/GoodsListView.h"
+#include "common/goods/GoodsText.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FeastOverlay, m_occasion, m_table, m_coinCounter, m_gemCounter, m_portrait,
+REGISTER_COMPONENT(FeastOverlay, m_occasion, m_table, m_itemName, m_coinCounter, m_gemCounter, m_portrait,
                    m_collectButton, Hurry, Collect)
 
 namespace {
@@ -51,10 +52,27 @@ void FeastOverlay::Init(const IMSGoodsList& goods, const BalanceHold& credited, 
                                        .priority = GoodsListType::CoinsGood,
                                        .visualizeCoins = true,
                                        .showCoinSprite = false});
-    for (const auto& good : m_goods->ItemsHolder()->Children())
-        good->SetActive(false);
+    const auto cells = m_goods->ItemsHolder()->Children();
+    for (size_t i = 0; i < cells.size(); ++i) {
+        NameItem(cells[i], int(i));
+        cells[i]->SetActive(false);
+    }
     if (const auto player = SignedInPlayer())
         m_portrait->GetBelow<MAvatarView>(true)->SetAvatarModel(player->GetMAvatar());
+}
+
+// Other goods are known by their looks.
+void FeastOverlay::NameItem(const Ref<SceneObject>& cell, int index)
+{
+    const GoodsListType kind = m_goods->GetTypeByIndexRevamp(index);
+    if (kind != GoodsListType::Items)
+        return;
+    const auto label = m_itemName->Make(cell)->Get<ui::LabelBase>();
+    GoodsText::Find(m_goods->Goods().Entry(kind, m_goods->GetAdjustedIndexRevamp(index)), kind, this,
+                    [label](const std::optional<GoodsText>& text) {
+                        if (label && text)
+                            label->SetText(text->name);
+                    });
 }
 
 void FeastOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)

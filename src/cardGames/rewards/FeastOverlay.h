@@ -35,6 +35,7 @@ protected:
     void OnDisabled() override;
 
 private:
+    void NameItem(const Ref<SceneObject>& cell, int index);
     Routine Serve();
     void Place(const Ref<SceneObject>& good);
     void EndServing();
@@ -45,6 +46,7 @@ private:
 
     Ref<ui::LabelBase> m_occasion;
     Ref<SceneObject> m_table; // the goods lie there
+    TemplatePointer m_itemName;
     Ref<SceneObject> m_coinCounter;
     Ref<SceneObject> m_gemCounter;
     Ref<SceneObject> m_portrait; // gets everything that has no counter

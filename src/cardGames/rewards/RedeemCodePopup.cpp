@@ -81,13 +81,14 @@ void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
         return OpenBonusCollectPopup(*awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
-    if (!awarded.HasNothing()) {
+    const bool isPaid = awarded.reason == serverError::duplicateMessage;
+    if (!awarded.HasNothing() && !isPaid) {
         OnTextChanged(m_codeText->Text());
         return ErrorStatusText(noAnswer);
     }
     m_codeText->SetText("");
     m_codeText->Focus();
-    ErrorStatusText(invalidCode);
+    ErrorStatusText(isPaid ? paidCode : invalidCode);
 }
 
 void RedeemCodePopup::Lock()

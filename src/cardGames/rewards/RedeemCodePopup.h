@@ -18,6 +18,7 @@ public:
     static constexpr const char* tooManyFailedAttempts =
         "That were too many wrong codes.\nPlease try again later.";
     static constexpr const char* invalidCode = "There is no such code. Please check it.";
+    static constexpr const char* paidCode = "You have used this code. What it brings is yours.";
     static constexpr const char* noAnswer = "The server did not answer. Please try again.";
 
     void Init();

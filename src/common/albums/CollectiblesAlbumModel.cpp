@@ -133,6 +133,12 @@ bool CollectiblesAlbumModel::IsAlbumEnded() const
     return endDate < DateUtils::UnixTimestamp();
 }
 
+bool CollectiblesAlbumModel::HasPrize() const
+{
+    constexpr std::string_view won = "C";
+    return state == won || std::ranges::count(sets, won, &CollectiblesSetModel::state) > 0;
+}
+
 CollectiblesSetModel* CollectiblesAlbumModel::GetSet(int32_t setId)
 {
     const auto set = std::ranges::find(sets, setId, &CollectiblesSetModel::id);

@@ -1,153 +1,26 @@
 #include "common/goods/TooltipGoodsItem.h"
 
-#include "common/base/Log.h"
-#include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
-#include "common/goods/TooltipGoodsData.h"
-#include "common/services/LocalDataController.h"
-#include "foundation/Wording.h"
+#include "common/goods/GoodsText.h"
 
 namespace common {
 
 REGISTER_COMPONENT(TooltipGoodsItem, m_title, m_subtitle, m_itemPlaceholder, m_imsLoader)
 
-namespace {
-
-using Type = GoodsListType;
-
-constexpr int aceRarity = 6;
-
-// Selects a record of the tooltip texts. An empty type matches any.
-struct TextKey {
-    std::string id;
-    std::string type{};
-};
-
-std::string BoosterType(int id, std::initializer_list<const char*> types, std::string_view kind)
-{
-    if (id >= 1 && size_t(id) <= types.size())
-        return types.begin()[id - 1];
-    LogError(std::string(kind) + " ID error in ToolTipGoodsItem");
-    return {};
-}
-
-TextKey KeyOf(const IMSGoodsList& entry, Type type)
-{
-    switch (type) {
-    case Type::Vouchers:
-        return {"V", entry.vouchers[0].voucherType};
-    case Type::FakeGoods:
-        return {entry.fakeGoods[0].id};
-    case Type::Packs:
-        return {entry.packs[0].isJoker ? "KW" : "K"};
-    case Type::Decks:
-        return {"CD", "Deck"};
-    case Type::TopicalPoints:
-        return {"TI"};
-    case Type::LootBoxes:
-        return {"CT"};
-    case Type::BingoBoosters:
-        return {"BB",
-                BoosterType(entry.bingoBoosters[0].id,
-                            {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
-    case Type::CollectiblesBooster:
-        return {"CB", BoosterType(entry.collectiblesBoosters[0].id,
-                                  {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
-                                  "CollectiblesBooster")};
-    default:
-        return {std::string(IMSGoodsList::CodeOf(type))};
-    }
-}
-
-// Returns the title and the subtitle.
-std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, const IMSGoodsList& entry,
-                                               Type type)
-{
-    const auto texts = [&](bool single, const auto&... arguments) {
-        return std::pair(single ? record.header : record.headerMulti,
-                         Format(single ? record.body : record.bodyMulti, arguments...));
-    };
-    switch (type) {
-    case Type::Vouchers:
-        return texts(entry.vouchers[0].Count() == 1, wording::ShortAmount(entry.vouchers[0].vouchersValue));
-    case Type::Packs: {
-        const PackModel& pack = entry.packs[0];
-        if (pack.isJoker)
-            return texts(pack.quantity == 1, TooltipGoodsItem::HandleStars(pack.maxRarity));
-        return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
-                     TooltipGoodsItem::HandleStars(pack.maxRarity));
-    }
-    case Type::Decks:
-        return texts(true, entry.decks[0].name);
-    case Type::AdditionalCoins: {
-        const AdditionalCoins& coins = entry.additionalCoins[0];
-        const std::string basis =
-            coins.type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
-        return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);
-    }
-    case Type::RemoveAds:
-        return texts(true, entry.removeAds[0].DurationText());
-    case Type::TopicalPoints:
-        return texts(entry.topicalItems[0].amount == 1);
-    case Type::Items:
-    case Type::FakeGoods:
-        return {record.header, record.body};
-    default:
-        return texts(true);
-    }
-}
-
-}
-
-std::string TooltipGoodsItem::HandleStars(int count)
-{
-    if (count == aceRarity)
-        return "<sprite=ace>";
-    std::string stars;
-    for (int i = 0; i < std::min(count, aceRarity); ++i)
-        stars += "<sprite=star>";
-    return stars;
-}
-
 void TooltipGoodsItem::SetData(const IMSGoodsList& goods, GoodsListType type, int itemIndex)
 {
-    m_entry = goods.Entry(type, itemIndex);
-    m_goodsListType = type;
-    GetGoodsDataFromServer();
-}
-
-void TooltipGoodsItem::GetGoodsDataFromServer()
-{
-    if (!LocalDataController::Instance()->goodsTexts.IsEmpty())
-        return SetCorrectGoodsData();
+    const IMSGoodsList entry = goods.Entry(type, itemIndex);
     m_imsLoader->SetActive(true);
-    const auto onLoaded = [this](bool success, const Json& texts) {
-        if (!success)
+    const auto show = [this, entry](const std::optional<GoodsText>& text) {
+        m_imsLoader->SetActive(false);
+        GoodsListView::Make(m_itemPlaceholder)
+            ->InitGoodsListView(entry, {.priority = GoodsListType::AdditionalCoins});
+        if (!text)
             return;
-        LocalDataController::Instance()->goodsTexts = texts;
-        SetCorrectGoodsData();
+        m_title->SetText(text->name);
+        m_subtitle->SetText(text->explanation);
     };
-    RemoteAssetManager::Instance()->LoadJSON(
-        "GoodsData.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, this, onLoaded);
-}
-
-void TooltipGoodsItem::SetCorrectGoodsData()
-{
-    m_imsLoader->SetActive(false);
-    GoodsListView::Make(m_itemPlaceholder)->InitGoodsListView(m_entry, {.priority = Type::AdditionalCoins});
-    if (m_entry.CountOfGoods() == 0)
-        return;
-
-    const TextKey key = KeyOf(m_entry, m_goodsListType);
-    const auto records = TooltipGoodsData::Parse(LocalDataController::Instance()->goodsTexts);
-    const auto record = std::ranges::find_if(records, [&](const TooltipGoodsData& each) {
-        return each.id == key.id && (key.type.empty() || each.type == key.type);
-    });
-    if (record == records.end())
-        return;
-    const auto [title, subtitle] = HandleData(*record, m_entry, m_goodsListType);
-    m_title->SetText(title);
-    m_subtitle->SetText(subtitle);
+    GoodsText::Find(entry, type, this, show);
 }
 
 }

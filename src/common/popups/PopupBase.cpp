@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Emitter.h"
+#include "foundation/BackKeyButton.h"
 
 namespace common {
 
@@ -149,7 +150,8 @@ void PopupBase::OnExitAnimDone()
 
 void PopupBase::OnBack()
 {
-    OnClose();
+    if (!IsInFront() || !foundation::BackKeyButton::Press(*Object()))
+        OnClose();
 }
 
 bool PopupBase::IsInFront() const

@@ -209,13 +209,25 @@ Task<> BattlePassController::Claim(Query<TollgroveGoodsList> query, std::optiona
     m_model.OnRefreshModel.Raise();
     OnPrizesCollected.Raise();
     ++m_deliveries;
-    co_await BaseFeature()->DeliverGoods(from, *prize);
+    co_await Deliver(*prize, !step, from);
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
     // The guide has enough to say, and nobody is kept from the other prizes.
     if (!std::exchange(m_opening.showFTUE, false) && m_model.UncollectedSteps() == 0)
         OfferPassAfterPrize();
+}
+
+// Several prizes at once are listed, and the end of the road is a feast.
+Task<> BattlePassController::Deliver(TollgroveGoodsList prize, bool isSeveral, Ref<SceneObject> from)
+{
+    const auto screen = IsOpen() ? GetSubView<BattlePassPopupView>() : nullptr;
+    if (screen && m_model.IsFinished())
+        co_await BaseFeature()->DeliverGrandPrize(prize, screen->Occasion());
+    else if (screen && isSeveral)
+        co_await UnlessClosed(screen->ShowCollected(prize, Host().goods->CreditGoods(prize)));
+    else
+        co_await BaseFeature()->DeliverGoods(from, prize);
 }
 
 // --- the season's pass

@@ -79,6 +79,7 @@ private:
 
     Task<> Claim(Query<TollgroveGoodsList> query, std::optional<std::pair<Tier, int>> step,
                  Ref<SceneObject> from);
+    Task<> Deliver(TollgroveGoodsList prize, bool isSeveral, Ref<SceneObject> from);
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     Task<> OfferPassAfterPrize();
 

@@ -113,6 +113,11 @@ public:
     int StepCount() const { return int(StepsOf(Tier::Free).size()); }
     int StepInProgress() const { return std::min(currentStage + 1, StepCount()); }
     int UncollectedSteps() const;
+    // The player has reached the last step, and collected everything.
+    bool IsFinished() const
+    {
+        return StepCount() > 0 && currentStage >= StepCount() && UncollectedSteps() == 0;
+    }
     // Marks the step's prize as collected, or those of all reached steps, until the server's answer comes.
     void SetCollected(std::optional<std::pair<Tier, int>> step);
     // How much waits for the player on the screen, new coins in the vault included.

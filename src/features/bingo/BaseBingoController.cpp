@@ -160,10 +160,13 @@ void BaseBingoController::OnLoungeFinish()
 
 void BaseBingoController::OnBack()
 {
-    if (!m_activeBooster)
-        ExitFeature();
-    else if (IsInteractable())
+    const auto prize = m_progress.NextCompletedTierIndex();
+    if (m_activeBooster && IsInteractable())
         DisableBoosterSelection();
+    else if (m_isWaitingToCollect && prize && IsInteractable())
+        CollectTier(*prize);
+    else if (!m_activeBooster)
+        ExitFeature();
 }
 
 void BaseBingoController::SetWaitingToCollect(bool isWaiting)

@@ -107,6 +107,7 @@ struct BingoProgressModel {
     int ftueAwardedBingoItems = 0;
 
     std::optional<int> NextCompletedTierIndex() const;
+    bool HasPrize() const { return planState == completed || NextCompletedTierIndex(); }
 };
 
 // A season.

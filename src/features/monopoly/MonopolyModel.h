@@ -91,6 +91,7 @@ struct MonopolyProgressModel {
     bool IsGoBarFull() const { return goThreshold > 0 && goBalance >= goThreshold; }
     bool IsTierCompleted() const { return tierState == completed; }
     bool IsPlanCompleted() const { return planState == completed && !IsTierCompleted(); }
+    bool HasPrize() const { return IsTierCompleted() || IsPlanCompleted(); }
     // Clamps the index.
     const MonopolyTile& Tile(int tileId) const;
     int FindFirstTileOfType(TileType type) const; // or -1

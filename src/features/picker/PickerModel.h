@@ -73,6 +73,7 @@ struct PickerProgressModel {
 
     bool IsTierComplete() const { return tierState == complete; }
     bool IsPlanComplete() const { return planState == complete && !IsTierComplete(); }
+    bool HasPrize() const { return IsTierComplete() || IsPlanComplete(); }
     bool IsBoxWhole(int index) const;
 };
 

@@ -209,7 +209,9 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        m_timer->SetText(wording::TimeLeft(m_controller->RaceRemainingSeconds()));
+        m_timer->SetText(m_controller->Status() == RaceStatus::Completed
+                             ? "Finished"
+                             : wording::TimeLeft(m_controller->RaceRemainingSeconds()));
         co_await engine::NextFullSecond();
     }
 }

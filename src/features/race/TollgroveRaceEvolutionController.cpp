@@ -43,6 +43,12 @@ bool TollgroveRaceEvolutionController::IsAssignedToRace() const
     return Status() == RaceStatus::InProgress || Status() == RaceStatus::Completed;
 }
 
+bool TollgroveRaceEvolutionController::HasPrize() const
+{
+    const RacerData* player = TryGetRacer(0);
+    return Status() == RaceStatus::Completed && player && !player->goods.IsEmpty();
+}
+
 bool TollgroveRaceEvolutionController::IsRaceActive() const
 {
     return Status() == RaceStatus::InProgress &&

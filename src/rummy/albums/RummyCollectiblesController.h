@@ -25,6 +25,7 @@ public:
     void Refresh() override { OnLobbyShown(); }
     bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int Badge() const override; // the packs
+    bool HasPrize() const override { return GetCurrentAlbum() && GetCurrentAlbum()->HasPrize(); }
     Progress ButtonProgress() const override;
     void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;

@@ -22,6 +22,7 @@ public:
                              : std::max<int>(m_controller->PayableDraws(),
                                              m_controller->Progress().NextCompletedTierIndex().has_value());
     }
+    bool HasPrize() const override { return m_controller && m_controller->Progress().HasPrize(); }
     int ItemsWon() const override { return m_ballsWon; }
 
 protected:

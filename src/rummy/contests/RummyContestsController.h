@@ -24,6 +24,7 @@ public:
     bool GoesOnAfterCountdown() override { return true; } // The other contests and the prizes remain.
     void Refresh() override { GetContests(); }
     int Badge() const override { return int(ToClaimContests().size()); }
+    bool HasPrize() const override { return !ToClaimContests().empty(); }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:

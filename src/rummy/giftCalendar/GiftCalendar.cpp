@@ -30,6 +30,14 @@ int GiftCalendar::AmountToClaim() const
     }));
 }
 
+bool GiftCalendar::IsFinished() const
+{
+    const auto isCollected = [](const auto& day) {
+        return day->stageStatus == Day::featureStageStatusAwarded;
+    };
+    return IsPurchased() && std::ranges::all_of(Days(), isCollected);
+}
+
 int GiftCalendar::LastOpenDay() const
 {
     const auto& days = Days();

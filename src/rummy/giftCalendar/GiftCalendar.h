@@ -28,6 +28,7 @@ public:
     const std::vector<std::shared_ptr<Day>>& Days() const { return m_plan->featureTiers.front().stages; }
     static bool IsLocked(const Day& day);
     int AmountToClaim() const; // the days that wait to be collected
+    bool IsFinished() const;   // The player has collected the gifts of all days.
     // The number of the last day that has come. While the calendar is on sale, these are the days of the
     // sale.
     int LastOpenDay() const;

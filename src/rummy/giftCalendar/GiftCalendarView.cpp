@@ -12,7 +12,8 @@ namespace rummy {
 REGISTER_RECORD(LastCallPopUpData, openPopUpDay, animLayer, animState)
 REGISTER_COMPONENT(GiftCalendarView, m_animator, m_daysHolder, m_day, m_headerText, m_planTimerHolder,
                    m_planTimerText, m_purchaseButton, m_purchaseText, m_claimDelay, m_headerNotPurchased,
-                   m_headerPurchased, m_headerNothingToClaim, m_lastCallPopUpData, OnPurchase, OnInfoClick)
+                   m_headerPurchased, m_headerNothingToClaim, m_headerFinished, m_lastCallPopUpData,
+                   OnPurchase, OnInfoClick)
 
 void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar)
 {
@@ -67,6 +68,7 @@ void GiftCalendarView::ShowHeader()
 {
     m_headerText->SetText(!m_calendar.IsPurchased()        ? m_headerNotPurchased
                           : m_calendar.AmountToClaim() > 0 ? m_headerPurchased
+                          : m_calendar.IsFinished()        ? m_headerFinished
                                                            : m_headerNothingToClaim);
 }
 
@@ -74,7 +76,7 @@ void GiftCalendarView::ShowHeader()
 Routine GiftCalendarView::CountDown(int64_t end)
 {
     const bool isPlanTimer = end == m_calendar.End();
-    m_planTimerHolder->SetActive(isPlanTimer);
+    m_planTimerHolder->SetActive(isPlanTimer && !m_calendar.IsFinished());
     for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
         m_planTimerText->SetText(wording::TimeLeft(left));
         co_await engine::NextFullSecond();

@@ -50,6 +50,7 @@ private:
     std::string m_headerNotPurchased;
     std::string m_headerPurchased;
     std::string m_headerNothingToClaim;
+    std::string m_headerFinished;
     std::vector<LastCallPopUpData> m_lastCallPopUpData;
 
     Ref<IMSGiftCalendarPopup> m_popup;

@@ -14,6 +14,7 @@ public:
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
     int Badge() const override { return m_controller ? m_controller->GetOwnedDice() : 0; }
+    bool HasPrize() const override { return m_controller && m_controller->Board().Model()->HasPrize(); }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
     int ItemsWon() const override { return m_controller ? m_controller->lastGameMonopolyRewards : 0; }
 

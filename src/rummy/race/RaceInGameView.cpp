@@ -102,14 +102,13 @@ void RaceInGameView::UpdateView()
     const RaceStatus status = race->Status();
     const bool isRun = status == RaceStatus::InProgress;
     const auto* player = race->TryGetRacer(0);
-    const bool hasPrize = player && !player->goods.IsEmpty();
     m_join->SetActive(status == RaceStatus::Pending);
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(isRun && !IsTableIncluded());
     m_progress->SetActive(isRun && player && IsTableIncluded());
     m_place->SetActive(race->IsAssignedToRace() && player);
-    m_collect->SetActive(status == RaceStatus::Completed && hasPrize);
-    m_finished->SetActive(status == RaceStatus::Completed && !hasPrize);
+    m_collect->SetActive(race->HasPrize());
+    m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
         ShowProgress();
     if (isRun)

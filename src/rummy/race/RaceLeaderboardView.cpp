@@ -53,9 +53,11 @@ void RaceLeaderboardView::UpdateView()
     const auto race = RummyRaceController::Instance();
     const RaceStatus status = race ? race->Status() : RaceStatus::None;
     const bool isRun = race && race->IsAssignedToRace() && race->Progress();
+    // No table counts for a race that is over.
+    const bool isNotIncluded = status == RaceStatus::InProgress && !m_isTableIncluded && m_isEndGame;
     m_join->SetActive(status == RaceStatus::Pending);
-    m_race->SetActive(isRun && (m_isTableIncluded || !m_isEndGame));
-    m_notIncluded->SetActive(isRun && !m_isTableIncluded && m_isEndGame);
+    m_race->SetActive(isRun && !isNotIncluded);
+    m_notIncluded->SetActive(isRun && isNotIncluded);
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "LeaderboardJoinedIdle"
                                                               : "LeaderboardJoinIdle");
@@ -97,7 +99,9 @@ Routine RaceLeaderboardView::CountDown()
 {
     const auto race = RummyRaceController::Instance();
     while (race) {
-        const std::string left = wording::TimeLeft(race->RaceRemainingSeconds());
+        const std::string left = race->Status() == RaceStatus::Completed
+                                     ? "The race is over"
+                                     : wording::TimeLeft(race->RaceRemainingSeconds());
         m_timer->SetText(left);
         m_notIncludedTimer->SetText(left);
         co_await engine::NextFullSecond();

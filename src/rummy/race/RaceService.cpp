@@ -7,6 +7,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/race/RaceSummary.h"
 
 namespace rummy {
 
@@ -91,10 +92,15 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
         done();
     };
     plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
-    const auto* progress = m_controller->Progress();
+    const auto showGain = [this](const Ref<SceneObject>& row) {
+        const auto* progress = m_controller ? m_controller->Progress() : nullptr;
+        row->Get<RaceSummary>()->Show(ItemsWon(), progress && progress->IsEarnCoinsRace());
+    };
     for (EndOfMatch::SummaryRow& row : plan.rows)
-        if (row.position == About().item.rowInResults)
-            row.isAmount = progress && progress->IsEarnCoinsRace();
+        if (row.position == About().item.rowInResults) {
+            row.view = Template::Find("race/Summary");
+            row.show = {this, showGain};
+        }
 }
 
 std::optional<int64_t> RaceService::SecondsUntilOpen() const
@@ -133,16 +139,19 @@ int RaceService::Badge() const
             LocalDataController::Instance()->GetSettingAsBool("ShowNotificationRaceInProgress", false));
 }
 
+bool RaceService::HasPrize() const
+{
+    return m_controller && m_controller->HasPrize();
+}
+
 void RaceService::DressButton(SceneObject& button)
 {
     const RaceStatus status = m_controller ? m_controller->Status() : RaceStatus::None;
     const auto* player = m_controller ? m_controller->TryGetRacer(0) : nullptr;
-    const bool hasPrize = player && !player->goods.IsEmpty();
-    const bool isOver = status == RaceStatus::Completed;
+    const bool isLost = status == RaceStatus::Completed && !HasPrize();
     button.Need("State/Join")->SetActive(status == RaceStatus::Pending);
-    button.Need("State/Collect")->SetActive(isOver && hasPrize);
-    button.Need("State/Finished")->SetActive(isOver && !hasPrize);
-    button.Need("State")->SetActive(IsRunning() && (isOver || status == RaceStatus::Pending));
+    button.Need("State/Finished")->SetActive(isLost);
+    button.Need("State")->SetActive(IsRunning() && (isLost || status == RaceStatus::Pending));
 
     const bool hasPlace = player && m_controller->IsAssignedToRace();
     button.Need("Place")->SetActive(hasPlace);

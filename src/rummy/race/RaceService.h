@@ -24,6 +24,7 @@ public:
     std::optional<int64_t> SecondsUntilOpen() const override; // from one day's race to the next
     bool GoesOnAfterCountdown() override; // The race is over, and the player's prize remains.
     int Badge() const override;
+    bool HasPrize() const override;
     // Shows what there is to do, and the player's place.
     void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;

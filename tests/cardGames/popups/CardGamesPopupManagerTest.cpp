@@ -130,7 +130,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<SettingsPopup>();
     Opens<VariantRoomPopup>();
     Opens<QuestPopup>(zone, quest);
-    Opens<QuestStageRewardPopup>(goods, goods, BalanceHold());
+    Opens<QuestStageRewardPopup>(goods, goods, BalanceHold(), true);
     Opens<QuestRewardPopup>(quest);
     Opens<QuestBoostRewardSummaryPopup>(goods);
     Opens<AlbumsArchivePopup>();

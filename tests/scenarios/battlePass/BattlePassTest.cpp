@@ -82,8 +82,11 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     Save("collected");
     EXPECT_EQ(Record()["free"].Count(), 2U);
     m_game.Click("Heads/CollectAll");
-    m_game.Wait("BattlePassRewardsPopup");
+    m_game.Wait("Collected/Panel/Coins");
+    Save("collected-all");
     EXPECT_EQ(Record()["free"].Count(), 23U);
+    m_game.Key(Key::Back); // goes on
+    m_game.Wait("BattlePassRewardsPopup");
     ExpectBalancesOfServer();
     Save("rewards-offer");
     m_game.Click("BattlePassRewardsPopup/CloseButton");
@@ -246,7 +249,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("MessagePopup", "You have been away*"); // for weeks
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("LeftoversPopup/Name", "Season's Road");
+    m_game.Wait("LeftoversPopup/LeftoverRow[-1]/Name", "The inn's strongbox");
     Save("season-end");
     m_game.Click("LeftoversPopup/Collect");
     m_game.WaitGone("LeftoversPopup");
@@ -260,6 +263,20 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Run(1);
     Save("next-season");
     EXPECT_EQ(Controller().Model()->currentStage, 1);
+}
+
+TEST_F(BattlePass, TheLastPrizeIsAFeast)
+{
+    Start(420);
+    Open();
+    const int64_t before = Account().coins;
+    m_game.Click("Step30/Free/Collect");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("FeastOverlay")) << "Other prizes wait.";
+    m_game.Click("Heads/CollectAll");
+    Feast();
+    EXPECT_GT(Account().coins, before);
+    ExpectBalancesOfServer();
 }
 
 TEST_F(BattlePass, TheButtonLeavesWithTheSeason)

@@ -274,7 +274,7 @@ TEST_F(Bingo, UsesTheBoosters)
     // Each booster is explained once.
     for (const char* name : {"Frozen tiles", "Block breaker", "Joker", "Magnet"}) {
         m_game.Wait("Explanations/Panel/Paper/Title", name);
-        m_game.Click("Understood");
+        m_game.Key(Key::Back); // as "OK" does
         Controller().OnNewTierReached.Raise();
     }
     m_game.Run(0.5);
@@ -366,6 +366,26 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     m_game.Click("Controls/Top/CloseButton");
     m_game.WaitGone("BingoPopup");
     ExpectBalancesOfServer();
+}
+
+TEST_F(Bingo, AWaitingGrandPrizeMarksTheButtonAndTheBackKeyCollectsIt)
+{
+    Start();
+    ChangeRecord([](Json& record) { record.Set("state", "C").Set("collected", 5); });
+    ComeBackAfter(0);
+    m_game.Wait("Buttons/Bingo/Prize");
+    Save("button");
+    Open();
+    m_game.Wait("PlanCollection/Panel/Collect");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("Explanations/Panel")) << "A tip would lie over the prize.";
+    m_game.Key(Key::Back);
+    Feast();
+    m_game.WaitGone("PlanCollection/Panel");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("BingoPopup"));
+    m_game.Key(Key::Back);
+    m_game.WaitGone("BingoPopup");
 }
 
 TEST_F(Bingo, APrizeWhoseAnswerWasLostIsNotOfferedAgain)

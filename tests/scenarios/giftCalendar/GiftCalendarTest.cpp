@@ -72,6 +72,21 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
     m_game.WaitUntil([&] { return Account().gems == gems + m_gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
 }
 
+TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    Open();
+    Buy();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
+        account.records["calendar"].Set("claimed", server::Json::Array({1, 2, 3, 4, 5, 6}));
+    });
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.Wait("Calendar/Header", "Every window is open, and every gift is yours");
+    EXPECT_FALSE(m_game.IsVisible("Calendar/Timer"));
+    Save("finished");
+}
+
 TEST_F(GiftCalendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});

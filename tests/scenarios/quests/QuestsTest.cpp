@@ -211,7 +211,9 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
     for (int stage = 1; stage <= 5; ++stage) {
         m_game.Click(engine::data::Format("Stage{0}/CollectButton", stage));
         m_game.Wait("QuestStageRewardPopup", "*" + Text(m_prizes[size_t(stage - 1)]) + "*");
-        if (stage == 1 || stage == 3 || stage == 4)
+        EXPECT_EQ(m_game.Text("QuestStageRewardPopup/Title"),
+                  stage < 5 ? "The post has come!" : "You have finished the Post Round!");
+        if (stage != 2)
             Save(engine::data::Format("prize-{0}", stage));
         m_game.Click("QuestStageRewardPopup");
         m_game.WaitGone("QuestStageRewardPopup");

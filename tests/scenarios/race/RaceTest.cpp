@@ -124,17 +124,19 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     JoinFromTheShelf();
     ChangeRace("items", m_winsToReach - 1);
     Win(bigTable);
+    m_game.Wait("Results/RaceSummary/Place", "Race: first place");
     m_game.Wait("Results/Race", 60);
     Save("results");
+    m_game.Wait("RaceLeaderboard/Race/Timer", "The race is over");
     BackToLobby();
-    m_game.Wait("Buttons/Race/State/Collect");
+    m_game.Wait("Buttons/Race/Prize");
     const int64_t after = Account().coins + PrizeOf(0);
     m_game.Click(button);
     m_game.Run(4);
     m_game.Screenshot("running");
     m_game.Wait("RacePopup/Collection");
     Save("prize");
-    m_game.Click("RacePopup/Collection/Collect");
+    m_game.Key(Key::Back); // collects it
     m_game.WaitGone("RacePopup");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Race/State/Join")) << "the next race begins tomorrow";
     EXPECT_EQ(Account().coins, after);

@@ -98,8 +98,8 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
     const int64_t before = Coins(m_player);
     m_server.Advance(season);
     const Json owed = m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"];
-    EXPECT_EQ(owed[0]["gLt"].Count(), 2U) << "a step's prize, and the vault's coins";
-    EXPECT_EQ(ClaimLeftovers(), "pass");
+    EXPECT_EQ(owed[0]["gLt"].Count(), 1U) << "a step's prize";
+    EXPECT_EQ(ClaimLeftovers(), "pass strongbox");
     EXPECT_EQ(Coins(m_player), before + 2 * m_data["vault"]["coins"].Long());
 
     const Json progress = Progress();

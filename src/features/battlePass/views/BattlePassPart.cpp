@@ -5,7 +5,7 @@
 
 namespace features::battlePass {
 
-REGISTER_COMPONENT(BattlePassTimerView, m_timerText)
+REGISTER_COMPONENT(BattlePassTimerView, m_timerText, m_prefix)
 REGISTER_COMPONENT(BattlePassProgressBar, m_progressFill, m_progressText, m_stageContainer, m_stageText,
                    m_coinImage, m_coinsText)
 
@@ -15,7 +15,7 @@ void BattlePassTimerView::RefreshView()
     if (!m_model)
         return;
     const TimeSpan left = TimeSpan::FromSeconds(double(m_model->endDate - DateUtils::UnixTimestamp()));
-    m_countdown = DateUtils::RunTimer(*this, left, m_timerText, "");
+    m_countdown = DateUtils::RunTimer(*this, left, m_timerText, m_prefix);
 }
 
 void BattlePassProgressBar::OnModelSet()

@@ -19,6 +19,7 @@ private:
     void RefreshView();
 
     Ref<ui::LabelBase> m_timerText;
+    std::string m_prefix; // such as "Opens in "
     Routine m_countdown;
 };
 

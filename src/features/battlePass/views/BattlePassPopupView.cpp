@@ -1,18 +1,49 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 
 #include "engine/scene/Screen.h"
+#include "features/framework/goods/GoodKinds.h"
 #include "foundation/Wording.h"
+
+#include <ranges>
 
 namespace features::battlePass {
 
-REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
-                   m_collectAll, m_explanation, m_explanationText, m_crowns, m_textOfCrowns, m_notForSale,
-                   m_textWithoutSale, OnClose, OnActivate, OnCollectAll, ExplainCrowns)
+REGISTER_COMPONENT(BattlePassCollectedView, m_coins, m_rows, OnContinue)
+REGISTER_COMPONENT(BattlePassPopupView, m_occasion, m_collected, m_backgroundImage, m_logoImage,
+                   m_activateButton, m_paidLockAnimator, m_collectAll, m_explanation, m_explanationText,
+                   m_crowns, m_textOfCrowns, m_notForSale, m_textWithoutSale, OnClose, OnActivate, OnCollectAll,
+                   ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
                    m_collectToEarnText, m_lock, UpdateVault, OnActivate)
 REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, TurnFtueOff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
+
+// --- several prizes
+
+Task<> BattlePassCollectedView::Show(TollgroveGoodsList prizes, foundation::BalanceHold credited)
+{
+    m_coins->SetText(wording::Coins(GetGoodsCoinsValue(prizes)));
+    m_coins->Object()->SetActive(GetGoodsCoinsValue(prizes) > 0);
+    prizes.ClearGoodsOfType(GoodCoins::goodsCode);
+    const size_t perRow = (prizes.goods.size() + m_rows.size() - 1) / m_rows.size();
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        const auto row = prizes.goods | std::views::drop(i * perRow) | std::views::take(perRow);
+        m_rows[i]->SetActive(!row.empty());
+        FillRow(m_rows[i], {.goods = {row.begin(), row.end()}});
+    }
+    Object()->SetActive(true);
+    // What else has been won is in the list, and need not fly to the lobby behind the screen.
+    const auto flight = m_controller->BaseFeature()->Host().goods->FlyGoods(
+        credited.Split(credited.Coins(), credited.Gems()), m_coins->Object());
+    const auto hasGoneOn = [this] { return !Object()->IsActive(); };
+    co_await engine::Until(hasGoneOn);
+}
+
+Task<> BattlePassPopupView::ShowCollected(TollgroveGoodsList prizes, foundation::BalanceHold credited)
+{
+    return m_collected->Show(std::move(prizes), std::move(credited));
+}
 
 // --- the screen
 

@@ -5,6 +5,22 @@
 
 namespace features::battlePass {
 
+// Lists what the player has collected with one press: the sum of the coins, and all other goods.
+class BattlePassCollectedView final : public BattlePassPart {
+    COMPONENT(BattlePassCollectedView)
+
+public:
+    // Ends when the player has gone on. The coins and gems fly meanwhile.
+    Task<> Show(TollgroveGoodsList prizes, foundation::BalanceHold credited);
+    void OnContinue() { Object()->SetActive(false); }
+
+private:
+    void OnModelSet() override {}
+
+    Ref<ui::LabelBase> m_coins;
+    std::vector<Ref<SceneObject>> m_rows; // for the other goods
+};
+
 // The season's screen: the ladder between the heads of its rows and the inn with the vault.
 class BattlePassPopupView final : public BaseLounge<BattlePassController> {
     COMPONENT(BattlePassPopupView)
@@ -19,6 +35,8 @@ public:
     // passed.
     void Explain(const Ref<SceneObject>& what, const std::string& text);
     void ExplainCrowns();
+    const std::string& Occasion() const { return m_occasion; } // of the feast at the end of the road
+    Task<> ShowCollected(TollgroveGoodsList prizes, foundation::BalanceHold credited);
 
 protected:
     void OnLoungeFinished() override;
@@ -27,6 +45,8 @@ private:
     void RefreshView();
     Routine ShowExplanation();
 
+    std::string m_occasion;
+    Ref<BattlePassCollectedView> m_collected;
     Ref<SceneObject> m_collectAll;
     Ref<SceneObject> m_explanation;
     Ref<ui::LabelBase> m_explanationText;

@@ -60,7 +60,8 @@ Task<> BingoBoosterFTUEView::TryShowFtue()
     const auto delivery = Object()->GetAbove<BingoLounge>()->delivery;
     const auto hasLanded = [delivery] { return !delivery || !delivery->IsDeliveringGoods(); };
     co_await engine::Until(hasLanded);
-    if (m_container->IsActive() || m_bingo->HasNewPlanFtue() || m_bingo->IsWaitingToCollect())
+    const bool isPrizeWaiting = m_bingo->IsWaitingToCollect() || m_bingo->Progress().planState == completed;
+    if (m_container->IsActive() || m_bingo->HasNewPlanFtue() || isPrizeWaiting)
         co_return;
     const std::string name = m_bingo->GetBoosterFtue();
     const auto guide = std::ranges::find(m_ftueContainers, name, &NamedContainer::name);

@@ -5,6 +5,7 @@
 #include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
+#include "foundation/BackKeyButton.h"
 #include "foundation/BackendRequest.h"
 
 namespace features::framework {
@@ -234,7 +235,7 @@ void FeatureController::OnBackRequested()
         m_info->Destroy();
     else if (m_waitingNotices > 0)
         ExitFeature();
-    else
+    else if (!foundation::BackKeyButton::Press(*m_popup->Content()))
         OnBack();
 }
 

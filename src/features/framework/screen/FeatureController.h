@@ -88,7 +88,8 @@ protected:
 
     virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
 
-    // The player has pressed the back key, and nothing lies over the screen.
+    // The player has pressed the back key, and nothing lies over the screen that the key closes or collects
+    // (BackKeyButton).
     virtual void OnBack() { ExitFeature(); }
 
     // Returns a list of the feature's views. Throws an Error if the host has none.

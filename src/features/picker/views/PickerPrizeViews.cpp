@@ -94,10 +94,10 @@ void PickerPlanPrizeView::OnModelSet()
 
 void PickerPlanPrizeView::UpdateView()
 {
+    ShowUnderGlass();
     if (m_model->IsPlanComplete())
         return ShowCollectionScreen();
     m_container->SetActive(false);
-    ShowUnderGlass();
     m_glass->Play(m_model->planState == PickerProgressModel::loop ? "collectedIdle" : "idle");
 }
 

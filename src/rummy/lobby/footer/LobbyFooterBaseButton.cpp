@@ -59,7 +59,10 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
     if (isLocked)
         Need<ui::Label>("Lock/Level")->SetText(wording::Level(m_feature->MinLevel()));
 
-    const bool countsDown = state == LobbyFooterButtonState::Active && InitializeTimer();
+    const bool hasPrize = state == LobbyFooterButtonState::Active && m_feature->HasPrize();
+    if (const auto label = Object()->Find("Prize"))
+        label->SetActive(hasPrize);
+    const bool countsDown = state == LobbyFooterButtonState::Active && !hasPrize && InitializeTimer();
     if (m_footerTimer && !countsDown)
         m_footerTimer->Hide(); // A countdown of an earlier plan must not end this one.
     ShowOpening(isClosed);
@@ -68,7 +71,7 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
                                                                                      : 0);
     if (m_progressBar) { // It shares its position with the countdown.
         const auto progress = m_feature->ButtonProgress();
-        const bool isShown = state == LobbyFooterButtonState::Active && !countsDown;
+        const bool isShown = state == LobbyFooterButtonState::Active && !countsDown && !hasPrize;
         m_progressBar->InitializeWithProgressionPercent(isShown ? progress.fill : 0, 0);
         if (!progress.text.empty())
             m_progressBar->SetText(progress.text);

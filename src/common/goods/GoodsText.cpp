@@ -1,0 +1,138 @@
+#include "common/goods/GoodsText.h"
+
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/goods/TooltipGoodsData.h"
+#include "common/services/LocalDataController.h"
+#include "foundation/Wording.h"
+
+namespace common {
+
+namespace {
+
+using Type = GoodsListType;
+
+constexpr int aceRarity = 6;
+
+// Selects a record of the tooltip texts. An empty type matches any.
+struct TextKey {
+    std::string id;
+    std::string type{};
+};
+
+std::string BoosterType(int id, std::initializer_list<const char*> types, std::string_view kind)
+{
+    if (id >= 1 && size_t(id) <= types.size())
+        return types.begin()[id - 1];
+    LogError(std::string(kind) + " ID error in ToolTipGoodsItem");
+    return {};
+}
+
+TextKey KeyOf(const IMSGoodsList& entry, Type type)
+{
+    switch (type) {
+    case Type::Vouchers:
+        return {"V", entry.vouchers[0].voucherType};
+    case Type::Items:
+        return {"I", std::to_string(entry.inventoryItems[0])};
+    case Type::FakeGoods:
+        return {entry.fakeGoods[0].id};
+    case Type::Packs:
+        return {entry.packs[0].isJoker ? "KW" : "K"};
+    case Type::Decks:
+        return {"CD", "Deck"};
+    case Type::TopicalPoints:
+        return {"TI"};
+    case Type::LootBoxes:
+        return {"CT"};
+    case Type::BingoBoosters:
+        return {"BB",
+                BoosterType(entry.bingoBoosters[0].id,
+                            {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
+    case Type::CollectiblesBooster:
+        return {"CB", BoosterType(entry.collectiblesBoosters[0].id,
+                                  {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
+                                  "CollectiblesBooster")};
+    default:
+        return {std::string(IMSGoodsList::CodeOf(type))};
+    }
+}
+
+std::string StarsOf(int count)
+{
+    if (count == aceRarity)
+        return "<sprite=ace>";
+    std::string stars;
+    for (int i = 0; i < std::min(count, aceRarity); ++i)
+        stars += "<sprite=star>";
+    return stars;
+}
+
+GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type type)
+{
+    const auto texts = [&](bool single, const auto&... arguments) {
+        return GoodsText{single ? record.header : record.headerMulti,
+                         Format(single ? record.body : record.bodyMulti, arguments...)};
+    };
+    switch (type) {
+    case Type::Vouchers:
+        return texts(entry.vouchers[0].Count() == 1, wording::ShortAmount(entry.vouchers[0].vouchersValue));
+    case Type::Packs: {
+        const PackModel& pack = entry.packs[0];
+        if (pack.isJoker)
+            return texts(pack.quantity == 1, StarsOf(pack.maxRarity));
+        return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards, StarsOf(pack.maxRarity));
+    }
+    case Type::Decks:
+        return texts(true, entry.decks[0].name);
+    case Type::AdditionalCoins: {
+        const AdditionalCoins& coins = entry.additionalCoins[0];
+        const std::string basis =
+            coins.type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
+        return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);
+    }
+    case Type::RemoveAds:
+        return texts(true, entry.removeAds[0].DurationText());
+    case Type::TopicalPoints:
+        return texts(entry.topicalItems[0].amount == 1);
+    case Type::Items:
+    case Type::FakeGoods:
+        return {record.header, record.body};
+    default:
+        return texts(true);
+    }
+}
+
+}
+
+std::optional<GoodsText> GoodsText::Of(const IMSGoodsList& entry, GoodsListType type)
+{
+    if (entry.CountOfGoods() == 0)
+        return std::nullopt;
+    const TextKey key = KeyOf(entry, type);
+    const auto records = TooltipGoodsData::Parse(LocalDataController::Instance()->goodsTexts);
+    const auto find = [&](std::string_view wanted) {
+        return std::ranges::find_if(records, [&](const TooltipGoodsData& each) {
+            return each.id == key.id && (wanted.empty() || each.type == wanted);
+        });
+    };
+    auto record = find(key.type);
+    if (record == records.end() && type == Type::Items) // It has no name of its own.
+        record = find({});
+    return record == records.end() ? std::nullopt : std::optional(Fill(*record, entry, type));
+}
+
+void GoodsText::Find(const IMSGoodsList& entry, GoodsListType type, const Owner* owner, Found found)
+{
+    if (!LocalDataController::Instance()->goodsTexts.IsEmpty())
+        return found(Of(entry, type));
+    const auto loaded = [entry, type, found = std::move(found)](bool success, const Json& texts) {
+        if (success)
+            LocalDataController::Instance()->goodsTexts = texts;
+        found(success ? Of(entry, type) : std::nullopt);
+    };
+    RemoteAssetManager::Instance()->LoadJSON(
+        "GoodsData.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, owner, loaded);
+}
+
+}

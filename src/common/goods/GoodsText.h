@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+
+namespace common {
+
+// The name and the explanation of a good. They come from the content server.
+struct GoodsText {
+    std::string name;
+    std::string explanation;
+
+    // Finds those of a list's only entry. `found` gets nullopt if there are none; it runs at once if the
+    // texts have been loaded, and never if the owner is gone.
+    using Found = std::function<void(const std::optional<GoodsText>&)>;
+    static void Find(const IMSGoodsList& entry, GoodsListType type, const Owner* owner, Found found);
+
+private:
+    static std::optional<GoodsText> Of(const IMSGoodsList& entry, GoodsListType type);
+};
+
+}
