@@ -11,8 +11,8 @@ namespace features::battlePass {
 REGISTER_COMPONENT(BattlePassCollectedView, m_coins, m_rows, OnContinue)
 REGISTER_COMPONENT(BattlePassPopupView, m_occasion, m_collected, m_backgroundImage, m_logoImage,
                    m_activateButton, m_paidLockAnimator, m_collectAll, m_explanation, m_explanationText,
-                   m_crowns, m_textOfCrowns, m_notForSale, m_textWithoutSale, OnClose, OnActivate, OnCollectAll,
-                   ExplainCrowns)
+                   m_crowns, m_textOfCrowns, m_notForSale, m_textWithoutSale, OnClose, OnActivate,
+                   OnCollectAll, ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
                    m_collectToEarnText, m_lock, UpdateVault, OnActivate)
