@@ -31,6 +31,12 @@ int64_t CutToThreeDigits(int64_t amount)
     return amount / unit * unit;
 }
 
+// Writes a minus sign, which is as wide as a plus, in place of the hyphen.
+std::string WithMinus(std::string number)
+{
+    return number.starts_with('-') ? "−" + number.substr(1) : number;
+}
+
 std::string DayAndMonth(engine::data::DateTime date)
 {
     constexpr std::string_view months[] = {"January",   "February", "March",    "April",
@@ -44,7 +50,7 @@ std::string DayAndMonth(engine::data::DateTime date)
 
 std::string Amount(int64_t amount)
 {
-    return ToText(amount, "#,##0");
+    return WithMinus(ToText(amount, "#,##0"));
 }
 
 std::string ShortAmount(int64_t amount)
@@ -54,7 +60,7 @@ std::string ShortAmount(int64_t amount)
     const int64_t cut = CutToThreeDigits(amount);
     const auto scale =
         std::ranges::find_if(scales, [cut](const Scale& known) { return std::abs(cut / known.unit) > 0; });
-    return ToText(double(cut) / double(scale->unit), "#,##0.##") + std::string(scale->letter);
+    return WithMinus(ToText(double(cut) / double(scale->unit), "#,##0.##")) + std::string(scale->letter);
 }
 
 std::string Coins(int64_t amount)

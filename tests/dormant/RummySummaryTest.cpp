@@ -40,7 +40,7 @@ TEST_F(RummySummaryTest, ThePlainSummaryKnowsNoTieAndShowsAmountsInFull)
         EXPECT_EQ(view->Need<ui::LabelBase>("Title")->Text(), before);
         EXPECT_EQ(view->Need("Cells/Winnings")->IsActive(), end == EndAs::Win);
         const std::string points = view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text();
-        EXPECT_TRUE(points.ends_with(end == EndAs::Win ? "12,345" : "-12,345")) << points;
+        EXPECT_TRUE(points.ends_with(end == EndAs::Win ? "12,345" : "−12,345")) << points;
     }
 }
 

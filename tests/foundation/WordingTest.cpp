@@ -20,8 +20,8 @@ TEST(Wording, ShortAmountsNeverPromiseMoreThanThereIs)
         {1'239'999, "1.23M"},
         {1'999'999'999, "1.99B"},
         {4'999'997'750'000, "4,990B"},
-        {-12'399, "-12.3K"},
-        {std::numeric_limits<int64_t>::min(), "-9,220,000,000B"}};
+        {-12'399, "−12.3K"},
+        {std::numeric_limits<int64_t>::min(), "−9,220,000,000B"}};
     for (const auto& [amount, text] : cases)
         EXPECT_EQ(ShortAmount(amount), text);
     EXPECT_EQ(Amount(12'399), "12,399");
@@ -39,7 +39,7 @@ TEST(Wording, CountsHaveTheirPlural)
 TEST(Wording, PlacesHaveNamesAndThenEndings)
 {
     const std::pair<int, const char*> cases[] = {{1, "first"}, {10, "tenth"}, {11, "11th"},   {12, "12th"},
-                                                 {21, "21st"}, {22, "22nd"},  {103, "103rd"}, {111, "111th"}};
+                                                 {21, "21st"}, {22, "22nd"},  {103, "103rd"}, {113, "113th"}};
     for (const auto& [place, text] : cases)
         EXPECT_EQ(Place(place), text);
 }

@@ -147,16 +147,16 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Loss,
                150,
                -750 - 1500,
-               {{"Winnings", "-750"}, {"ForPoints", "-1*5*"}}},
+               {{"Winnings", "−750"}, {"ForPoints", "−1*5*"}}},
         Ending{"PointsQuit",
                pointsTable,
                Ending::Quit,
                0,
                -750 - 375,
-               {{"Winnings", "-750"}, {"ForPoints", "-375"}}},
+               {{"Winnings", "−750"}, {"ForPoints", "−375"}}},
         Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "×2"}, {"Winnings", "4,000"}}},
         Ending{
-            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "×1.5"}, {"Winnings", "-3,000"}}},
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "×1.5"}, {"Winnings", "−3,000"}}},
         Ending{"StarsQuit",
                starsTable,
                Ending::Quit,
@@ -412,7 +412,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         EXPECT_EQ(m_game.Text("Header/Level/Badge"), std::to_string(level + 1));
         int needed = 0;
         m_server.Access([&](server::World& world) { needed = world.wallet.ExperienceOfLevel(level + 1); });
-        EXPECT_EQ(m_game.Text("Header/Level/Percent"), Format("{0:F1}%", 100.0 * Account().xp / needed));
+        EXPECT_EQ(m_game.Text("Header/Level/Percent"), wording::Percent(100.0 * Account().xp / needed));
         EXPECT_TRUE(m_game.IsVisible("Results/Score") && m_game.IsVisible("Results/Experience"));
         EXPECT_FALSE(m_game.IsVisible("LevelUp") || m_game.IsVisible("StarsSummary") ||
                      m_game.IsVisible("SkipButton"));

@@ -46,18 +46,14 @@ void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize)
     const size_t trophy = rank >= 1 && rank <= 3 ? size_t(rank) - 1 : m_trophies.size() - 1;
     for (size_t i = 0; i < m_trophies.size(); ++i)
         m_trophies[i]->SetActive(i == trophy);
-    m_rank->SetText(GetPrefix(rank) + " place");
+    std::string place = wording::Place(rank);
+    place[0] = char(std::toupper(static_cast<unsigned char>(place[0])));
+    m_rank->SetText(place + " place");
     m_prizeText->SetText(wording::Coins(coinsPrize));
     m_claimButton->Object()->SetActive(true);
     m_claimButton->SetInteractable(true);
     m_waiting->SetActive(false);
     Get<motion::Animator>()->Play(rank <= 3 ? "Win_1_3" : "Win_ITM");
-}
-
-std::string ContestWinPopup::GetPrefix(int place)
-{
-    const int last = place % 100 / 10 == 1 ? 0 : place % 10;
-    return std::to_string(place) + (last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
 }
 
 void ContestWinPopup::PlaySound(const std::string& soundName)

@@ -18,7 +18,6 @@ public:
     void Show(PopupManager* manager) override;
     void OnBack() override;
     void OnContinue();
-    static std::string GetPrefix(int place); // 1st, 2nd, 3rd
 
     // The clip calls these.
     void PlaySound(const std::string& soundName);

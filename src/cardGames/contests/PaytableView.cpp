@@ -13,7 +13,7 @@ void PaytableLineRowView::SetData(const ContestPaytableLine& line, const Contest
     ShowContestMedal(line.minRank, m_medals, m_rankRange);
     std::string range = std::to_string(line.minRank);
     if (line.maxRank != line.minRank)
-        range += "-" + std::to_string(line.maxRank);
+        range += "–" + std::to_string(line.maxRank);
     m_rankRange->SetText(range);
     m_winningPrize->SetText(wording::ShortCoins(contest.CalculatePrize(line)));
 }

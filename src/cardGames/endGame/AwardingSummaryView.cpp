@@ -60,7 +60,7 @@ void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
 {
     const auto coins = [this](int64_t amount) {
-        return (m_won ? PrefixOfWinnings() : amount > 0 ? "-" : "") + wording::Coins(amount);
+        return (m_won ? PrefixOfWinnings() : amount > 0 ? "−" : "") + wording::Coins(amount);
     };
     m_normalTooltipTexts->SetActive(!sideBet.maximumCoinsReached);
     m_maxReachedTooltipTexts->SetActive(sideBet.maximumCoinsReached);

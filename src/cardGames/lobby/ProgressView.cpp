@@ -19,7 +19,8 @@ REGISTER_COMPONENT(ProgressView, m_progressText, m_nameText, m_levelText, m_leve
 
 namespace {
 
-constexpr double totalFillTime = 2; // for a whole bar; also the minimum before the completion
+constexpr int levelOfFinerSteps = 21; // from which on the share has a decimal
+constexpr double totalFillTime = 2;   // for a whole bar; also the minimum before the completion
 
 // The levels of other players are unchecked input. Without a threshold the progress is 0.
 double Part(double xp, int64_t threshold)
@@ -65,19 +66,19 @@ void ProgressView::ShowInitialData()
 void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
 {
     m_progressBarRoutine.Stop(); // the player has skipped it
+    ShowLevel(level);
     SetShare(Part(double(xp), threshold));
     if (xp == 0 && threshold == 0)
         m_progressText->SetText("");
     else
         ShowProgress(double(xp), threshold);
-    ShowLevel(level);
     if (const auto player = SignedInPlayer())
         SetUserNameText(player->Nickname());
 }
 
 std::string ProgressView::FormatProgress(double percentage) const
 {
-    return Format("{0:F1}%", percentage);
+    return m_level < levelOfFinerSteps ? wording::Percent(percentage) : Format("{0:F1}%", percentage);
 }
 
 void ProgressView::ShowProgress(double xp, int64_t threshold)
@@ -89,6 +90,7 @@ void ProgressView::ShowProgress(double xp, int64_t threshold)
 
 void ProgressView::ShowLevel(int64_t level)
 {
+    m_level = level;
     if (m_levelNumber)
         m_levelNumber->SetText(level == 0 ? "" : std::to_string(level));
     if (m_levelText)
@@ -151,8 +153,8 @@ void ProgressView::StopRoutineAndShowEnd()
     const auto player = SignedInPlayer();
     if (!player)
         return;
-    ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
     ShowLevel(player->GetLevel());
+    ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
     SetShare(Part(double(player->GetXPInLevel()), player->GetLevelTotalXP()));
 }
 

@@ -53,6 +53,7 @@ private:
     bool m_autoSetup = false;    // the fill and its mask share the sprite that one of them has
     float m_emptyValue = -167;   // the fill's x when the bar is empty; full is 0
 
+    int64_t m_level = 0;
     Routine m_progressBarRoutine;
 };
 

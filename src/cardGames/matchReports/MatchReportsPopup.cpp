@@ -31,7 +31,7 @@ void MatchReportRow::Init(const MatchReport& report)
     m_gain->Object()->SetActive(report.coins > 0);
     m_loss->Object()->SetActive(report.coins < 0);
     m_gain->SetText("<sprite=coin> +" + wording::Amount(report.coins));
-    m_loss->SetText("<sprite=coin> \u2212" + wording::Amount(-report.coins));
+    m_loss->SetText("<sprite=coin> " + wording::Amount(report.coins));
 }
 
 void MatchReportsPopup::Show(PopupManager* manager)

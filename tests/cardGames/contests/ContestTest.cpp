@@ -1,5 +1,4 @@
 #include "cardGames/contests/Contest.h"
-#include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsController.h"
 
 namespace cardGames {
@@ -64,21 +63,6 @@ TEST(ContestTest, RankMovementComparesWithTheLastSnapshot)
     EXPECT_EQ(movements({{1, 2}, {2, 1}, {3, 3}}, true),
               (Row{Movement::Up, Movement::Down, none, Movement::Up}));
     EXPECT_EQ(movements({{1, 2}, {2, 1}, {3, 3}}, false), (Row{Movement::Up, Movement::Down, none, none}));
-}
-
-TEST(ContestTest, PlacesHaveTheirOrdinalSuffix)
-{
-    for (const auto& [place, text] : {std::pair(1, "1st"),
-                                      {2, "2nd"},
-                                      {3, "3rd"},
-                                      {4, "4th"},
-                                      {11, "11th"},
-                                      {12, "12th"},
-                                      {13, "13th"},
-                                      {21, "21st"},
-                                      {102, "102nd"},
-                                      {113, "113th"}})
-        EXPECT_EQ(ContestWinPopup::GetPrefix(place), text);
 }
 
 }

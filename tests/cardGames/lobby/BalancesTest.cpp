@@ -136,8 +136,8 @@ TEST_F(LevelTest, ShowsLevelAndExperience)
              {1234, 2000, 21, "Level 21 61.7% 62"},
              {3999, 4000, 21, "Level 21 99.9% 100"},
              {0, 0, 0, "  0"},
-             {5, 0, 1, "Level 1 0.0% 0"},
-             {0, 100, 1, "Level 1 0.0% 0"},
+             {5, 0, 1, "Level 1 0% 0"},
+             {0, 100, 1, "Level 1 0% 0"},
          }) {
         m_view->ShowInitialData(xp, threshold, level);
         EXPECT_EQ(Shown(), shown);
@@ -158,7 +158,7 @@ TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
     m_world.Run(0.5);
     EXPECT_NEAR(Share(), 50, 1);
     m_world.Run(0.55);
-    EXPECT_EQ(Shown(), "Level 5 75.0% 75");
+    EXPECT_EQ(Shown(), "Level 5 75% 75");
     m_world.Run(0.8);
     EXPECT_EQ(done, "");
     m_world.Run(0.25);
@@ -176,7 +176,7 @@ TEST_F(LevelTest, FillsOverALevel)
     m_world.Run(0.45);
     EXPECT_NEAR(Share(), 97, 2);
     m_world.Run(0.4);
-    EXPECT_EQ(Shown(), "Level 6 10.0% 10");
+    EXPECT_EQ(Shown(), "Level 6 10% 10");
     m_world.Run(1.5);
     EXPECT_EQ(done, "");
     m_world.Run(0.3);
@@ -198,13 +198,13 @@ TEST_F(LevelTest, FillsOverALevel)
     m_view->StartProgressAnimation();
     m_view->ShowInitialData(600, 3000, 6);
     m_world.Run(1);
-    EXPECT_EQ(Shown(), "Level 6 20.0% 20") << "what is shown by hand stays";
+    EXPECT_EQ(Shown(), "Level 6 20% 20") << "what is shown by hand stays";
 
     m_player->SetLevel(7, 4000, 1000, false);
     m_view->LevelUpOverlayClosed();
-    EXPECT_EQ(Shown(), "Level 7 0.0% 0");
+    EXPECT_EQ(Shown(), "Level 7 0% 0");
     m_world.Run(1);
-    EXPECT_EQ(Shown(), "Level 7 25.0% 25");
+    EXPECT_EQ(Shown(), "Level 7 25% 25");
 }
 
 }

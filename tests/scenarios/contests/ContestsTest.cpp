@@ -123,7 +123,7 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     const auto list = m_game.Find("Leaderboard/List");
     const auto ownRow = m_game.Find("Leaderboard/OwnRow");
     EXPECT_NEAR(list->ToLocal(ownRow->Position()).y, (ownRow->Size().y - list->Size().y) / 2, 1);
-    m_game.Wait("Leaderboard/Side/Paytable", "*4-6*");
+    m_game.Wait("Leaderboard/Side/Paytable", "*4–6*");
     Save("leaderboard");
     m_game.Wheel(m_game.MiddleOf("Leaderboard/List"), -60);
     m_game.WaitGone("Leaderboard/OwnRow");
@@ -161,7 +161,7 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     Save("rules");
     m_game.Click(panel + "/Info/Back");
     m_game.Click(panel + "/Intro/Prizes");
-    m_game.Wait(panel + "/Prizes", "*4-6*");
+    m_game.Wait(panel + "/Prizes", "*4–6*");
     Save("prizes");
     m_game.Click(panel + "/Prizes/Back");
     m_game.Click(panel + "/Close");
@@ -303,10 +303,10 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
-    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place");
     Save("first", 2);
     m_game.Click("ContestWinPopup/Claim");
-    m_game.Wait("ContestWinPopup/Words/Place", "5th place");
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
     const int64_t first = Account().coins - before;
     EXPECT_GT(first, 10'000);
     Save("second", 2);
@@ -345,7 +345,7 @@ TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
 {
     WinWhileAway();
-    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place");
     m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
     while (m_game.IsVisible("ContestWinPopup")) {
         m_game.Key(Key::Back);
@@ -374,7 +374,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_game.Click("ContestsPopupView/CloseButton");
 
     ComeBackAfter(60);
-    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place");
 }
 
 TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)

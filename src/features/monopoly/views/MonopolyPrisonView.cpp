@@ -54,7 +54,7 @@ void MonopolyPrisonView::ShowPrison()
     UpdateGemsBalance();
     const int reduction = std::exchange(m_lastGemCost, m_model->outOfPrisonPrice) - m_model->outOfPrisonPrice;
     if (wasShown && reduction > 0) {
-        m_reducedCost->SetText(Format("-{0}", reduction));
+        m_reducedCost->SetText(Format("−{0}", reduction));
         m_reducedCost->Object()->Get<motion::Animator>()->Play("show", 0);
     }
     UpdateGuide();
