@@ -7,6 +7,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/quests/QuestCommands.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Deployment.h"
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
@@ -212,6 +213,24 @@ TEST_F(Lobby, AShortOutageIsWaitedOut)
     while (!m_game.IsVisible("Header/Level/Badge") || m_game.IsVisible("WelcomeOverlay")) {
         m_game.Run(0.5);
         ASSERT_FALSE(m_game.IsVisible("MessagePopup"));
+    }
+}
+
+TEST_F(Lobby, KnowsWhatThePlayerHasSeenAlsoIfTheFirstAnswerIsLost)
+{
+    m_game.IgnoreErrors("");
+    for (server::Fault fault : {server::Fault{.status = 503}, server::Fault{.reply = "<html>"}}) {
+        fault.where = "/services/clientcache/getAll";
+        fault.times = 3; // as often as the request is sent
+        m_server.Inject(fault);
+        if (m_game.IsRunning())
+            m_game.Restart();
+        else
+            m_game.Start({.level = 8, .features = {"missions"}});
+        WaitForLobby();
+        m_game.Run(5);
+        EXPECT_TRUE(ServerPlayerStateController::Instance()->ServerCacheFetched());
+        EXPECT_FALSE(m_game.IsVisible("DailyMissionLobbyFTUE"));
     }
 }
 

@@ -127,18 +127,8 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
         return onGetAll();
     }
     const auto take = [this, player, onGetAll](bool success, const Json& reply) {
-        if (player == PlayerId()) {
-            auto& memory = Memory();
-            m_fetched = true;
-            if (success) {
-                Log("getting all client cache success");
-                memory.clear();
-                ReadReply(reply);
-            } else {
-                LogError("getting all client cache failed");
-                m_getAllRequestFailed = true;
-            }
-        }
+        if (player == PlayerId())
+            Take(success, reply);
         onGetAll();
     };
     try {
@@ -150,16 +140,31 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
     }
 }
 
-void ServerPlayerStateController::ReadReply(const Json& reply)
+void ServerPlayerStateController::Take(bool success, const Json& reply)
 {
-    try {
-        const Json values = reply.NeedObject("cachedData");
-        for (const auto& [key, value] : values.Members())
-            if (!m_playerState.emplace(GetLocalKey(key), value).second)
-                LogError("Duplicated keys in the server");
-    } catch (const Error& error) {
-        ReportFailure(std::string("GetAll Response Failed: ") + error.what());
+    auto& memory = Memory();
+    const Json& values = reply["cachedData"];
+    if (!success || !values.IsObject()) {
+        m_getAllRequestFailed = true;
+        m_repetition = GetAllLater();
+        return success ? ReportFailure("GetAll Response Failed: it has no values")
+                       : LogError("getting all client cache failed");
     }
+    Log("getting all client cache success");
+    m_fetched = true;
+    m_pause = firstPause;
+    memory.clear();
+    for (const auto& [key, value] : values.Members())
+        if (!memory.emplace(GetLocalKey(key), value).second)
+            LogError("Duplicated keys in the server");
+}
+
+Routine ServerPlayerStateController::GetAllLater()
+{
+    const double pause = m_pause;
+    m_pause = std::min(2 * pause, longestPause);
+    co_await RealSeconds(pause);
+    GetAll({});
 }
 
 bool ServerPlayerStateController::IsInputValid(const std::string& key) const

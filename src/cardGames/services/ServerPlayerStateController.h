@@ -24,7 +24,7 @@ public:
     // Until there is a backend, every request fails.
     void SetBackend(ClientCache* backend) { m_backend = backend; }
 
-    // The callback runs after a failure too.
+    // The callback runs after a failure too. The old values stay then, and the server is asked again later.
     void GetAll(Action onGetAll);
     bool ServerCacheFetched() const; // for the current player
     bool GetAllRequestFailed() const { return m_getAllRequestFailed; }
@@ -49,7 +49,8 @@ private:
     std::map<std::string, Json>& Memory();
     Json Get(const std::string& key, const ReadLocal& readLocal);
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
-    void ReadReply(const Json& reply);
+    void Take(bool success, const Json& reply);
+    Routine GetAllLater();
     bool IsInputValid(const std::string& key) const;
 
     Ref<ClientCache> m_backend;
@@ -57,6 +58,10 @@ private:
     std::map<std::string, Json> m_playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
+    static constexpr double firstPause = 1; // in seconds; each is twice as long as the one before
+    static constexpr double longestPause = 600;
+    double m_pause = firstPause;
+    Routine m_repetition;
 };
 
 }

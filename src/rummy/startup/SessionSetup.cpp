@@ -37,6 +37,8 @@ namespace rummy {
 
 namespace {
 
+constexpr double longestWaitForValues = 8;
+
 void SetProgress(float progress)
 {
     StartupChain::Instance()->SetProgress(progress);
@@ -168,6 +170,9 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const Completion<> storedValues;
     ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
     co_await storedValues;
+    // They say what the player has seen already.
+    const auto isFetched = [] { return ServerPlayerStateController::Instance()->ServerCacheFetched(); };
+    co_await Until(isFetched, longestWaitForValues);
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
     Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });
     if (IsConsentDue()) {
