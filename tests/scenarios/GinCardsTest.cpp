@@ -154,6 +154,21 @@ TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)
     m_game.Wait("PassKnock", "for 5", 1);
 }
 
+TEST_F(Gin, MeldsStayTogetherAgainWhenTheCardBetweenThemIsDiscarded)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North,
+                                  .deals = {{.north = closeHand, .stock = "0HQC7S"}},
+                                  .botMoves = {"{{0}}", "{{8}}"}});
+    m_player.Pass();
+    m_player.Draw();
+    m_player.Drag(m_player.PointOn("0H"), m_player.PointOn("3S"));
+    m_player.Discard("0H");
+    m_player.WaitForTurn();
+    m_player.Draw();
+    m_game.Wait("PassKnock", "for 5", 0.5);
+}
+
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)
 {
     StartInLobby();
