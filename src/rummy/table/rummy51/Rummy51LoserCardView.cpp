@@ -18,7 +18,7 @@ constexpr float frameInset = 30; // before the first card; the count stands afte
 constexpr int jokerValue = 25;
 constexpr double cardTime = 0.3;
 constexpr double flyingTextTime = 0.5;
-constexpr double resultTime = 2;
+constexpr double resultTime = 3.5; // the board is complete after the first half
 
 int ValueOf(Card card)
 {
