@@ -20,7 +20,7 @@ using server::West;
 
 constexpr int toFiftyPoints = 7;
 
-// With the seven of spades, north can knock for 5. West then lays off its five and six of spades.
+// With the seven of spades, north can knock with 5. West then lays off its five and six of spades.
 const std::string closeHand = "2S3S4SKHKDKC7D7H5C9H";
 const std::string layOffHand = "8D8H8S2D3D4D5S6SJDQH";
 
@@ -73,7 +73,7 @@ TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
                   {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
     m_player.TakeFromPile(By::Drag);
     m_player.Sort();
-    m_game.Wait("PassKnock", "for 5");
+    m_game.Wait("PassKnock", "with 5");
     m_game.Screenshot("turn");
     m_player.Knock();
 
@@ -128,7 +128,7 @@ TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
         {.firstMover = North, .deals = {{.north = closeHand, .stock = "7S"}}, .botMoves = {"{{0}}"}});
     m_player.Pass();
     m_player.Draw();
-    m_game.Wait("PassKnock", "for 5", 0.5);
+    m_game.Wait("PassKnock", "with 5", 0.5);
     m_game.Screenshot("joined");
 }
 
@@ -151,7 +151,22 @@ TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)
     EXPECT_FALSE(m_game.IsVisible("PassKnock/Button"));
     m_game.Screenshot("torn");
     m_player.Sort();
-    m_game.Wait("PassKnock", "for 5", 1);
+    m_game.Wait("PassKnock", "with 5", 1);
+}
+
+TEST_F(Gin, MeldsStayTogetherAgainWhenTheCardBetweenThemIsDiscarded)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North,
+                                  .deals = {{.north = closeHand, .stock = "0HQC7S"}},
+                                  .botMoves = {"{{0}}", "{{8}}"}});
+    m_player.Pass();
+    m_player.Draw();
+    m_player.Drag(m_player.PointOn("0H"), m_player.PointOn("3S"));
+    m_player.Discard("0H");
+    m_player.WaitForTurn();
+    m_player.Draw();
+    m_game.Wait("PassKnock", "with 5", 0.5);
 }
 
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)

@@ -14,7 +14,7 @@ namespace {
 constexpr int regularTable = 7; // 50 points for 100 coins
 constexpr int singleRoundTable = 110;
 
-// The player with these cards can knock for 5 after taking the up card.
+// The player with these cards can knock with 5 after taking the up card.
 constexpr char nearKnock[] = "2S3S4SKHKDKC7D7H9H5C";
 constexpr char scattered[] = "AC3D5H7C9DJHQS2H8S0C";
 const server::MatchSetup playerCanKnock{.firstMover = North,

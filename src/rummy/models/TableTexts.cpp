@@ -61,7 +61,8 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     if (offer.IsStarsMatch())
         add("The more points between you, the more the winner gets.");
     else if (IsCoinsForPoints(offer.subVariant))
-        add(Format("The loser pays {0} coins more for each point.",
+        add(Format("You play {0} {1}. The loser pays {2} coins more for each point between you.",
+                   offer.winType == WinType::Rounds ? "for" : "to", GoalText(offer),
                    wording::ShortAmount(offer.coins4PointsFactor)));
     return text;
 }

@@ -81,7 +81,7 @@ void PassKnockButtonView::Show(bool show, bool pass, int deadwood)
     m_passFace->SetActive(pass);
     m_knockFace->SetActive(!pass && deadwood != ginValue);
     m_ginFace->SetActive(!pass && deadwood == ginValue);
-    m_text->SetText(Format("for {0}", deadwood));
+    m_text->SetText(Format("with {0}", deadwood));
     m_shine->SetEnabled(pass);
     if (std::exchange(m_isShown, true))
         return;

@@ -25,6 +25,9 @@ void HandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool dete
 
 void HandView::KeepMeldsTogether(const Ref<SceneObject>& drawnCard)
 {
+    // The card that kept a meld apart may have been discarded.
+    if (m_keepsPlayersOrder && !drawnCard)
+        OnCardMovedByPlayer();
     if (!m_keepsPlayersOrder)
         SetOrder(HandHints::BringMeldsTogether(
             GetCardsInHand(false), drawnCard ? std::optional(drawnCard->SiblingIndex()) : std::nullopt));

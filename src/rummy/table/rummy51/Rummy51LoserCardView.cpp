@@ -17,7 +17,7 @@ constexpr float frameWidthMargin = 70;
 constexpr float frameInset = 30; // before the first card; the count stands after the last
 constexpr double cardTime = 0.3;
 constexpr double flyingTextTime = 0.5;
-constexpr double resultTime = 2;
+constexpr double resultTime = 3.5; // the board is complete after the first half
 
 std::string OpponentsName()
 {

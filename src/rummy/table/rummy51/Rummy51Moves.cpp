@@ -276,11 +276,13 @@ void TableAnimationsViewRummy51::Hunt()
     int leftOver = m_hand->NumOfCardsInHand();
     for (const CardViews& meld : melds)
         leftOver -= int(meld.size());
-    if (!AcceptsInput() || melds.empty() || leftOver > 1)
-        return m_tableContentsView->ResetSortButton();
     // One card has to stay for the discard. The longest meld of a full hand has one to spare.
-    if (leftOver == 0)
+    if (leftOver == 0 && !melds.empty() && melds.front().size() > Meld::minMatchedSize) {
         melds.front().pop_back();
+        ++leftOver;
+    }
+    if (!AcceptsInput() || melds.empty() || leftOver != 1)
+        return m_tableContentsView->ResetSortButton();
     m_isHuntWorking = true;
     m_hand->LockHand();
     m_huntRoutine = LayMeldsOfHunt(std::move(melds));
