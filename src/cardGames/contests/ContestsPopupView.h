@@ -72,7 +72,6 @@ public:
     void Init(bool openInfoPage) { m_openInfoPage = openInfoPage; }
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
-    void OnBack() override; // The rules lead back to the contests.
 
     void ShowContests();
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);

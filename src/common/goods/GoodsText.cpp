@@ -58,16 +58,6 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
     }
 }
 
-std::string StarsOf(int count)
-{
-    if (count == aceRarity)
-        return "<sprite=ace>";
-    std::string stars;
-    for (int i = 0; i < std::min(count, aceRarity); ++i)
-        stars += "<sprite=star>";
-    return stars;
-}
-
 GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type type)
 {
     const auto texts = [&](bool single, const auto&... arguments) {
@@ -80,8 +70,9 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
     case Type::Packs: {
         const PackModel& pack = entry.packs[0];
         if (pack.isJoker)
-            return texts(pack.quantity == 1, StarsOf(pack.maxRarity));
-        return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards, StarsOf(pack.maxRarity));
+            return texts(pack.quantity == 1, GoodsText::Stars(pack.maxRarity));
+        return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
+                     GoodsText::Stars(pack.maxRarity));
     }
     case Type::Decks:
         return texts(true, entry.decks[0].name);
@@ -133,6 +124,16 @@ void GoodsText::Find(const IMSGoodsList& entry, GoodsListType type, const Owner*
     };
     RemoteAssetManager::Instance()->LoadJSON(
         "GoodsData.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, owner, loaded);
+}
+
+std::string GoodsText::Stars(int count)
+{
+    if (count == aceRarity)
+        return "<sprite=ace>";
+    std::string stars;
+    for (int i = 0; i < std::min(count, aceRarity); ++i)
+        stars += "<sprite=star>";
+    return stars;
 }
 
 }

@@ -14,6 +14,9 @@ struct GoodsText {
     using Found = std::function<void(const std::optional<GoodsText>&)>;
     static void Find(const IMSGoodsList& entry, GoodsListType type, const Owner* owner, Found found);
 
+    // Returns that many stars, which tell how rare a card is.
+    static std::string Stars(int count);
+
 private:
     static std::optional<GoodsText> Of(const IMSGoodsList& entry, GoodsListType type);
 };

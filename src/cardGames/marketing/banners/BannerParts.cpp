@@ -3,7 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/goods/TooltipGoodsItem.h"
+#include "common/goods/GoodsText.h"
 #include "common/models/ModelParser.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/data/Numbers.h"
@@ -31,7 +31,7 @@ void FillPackText(const Ref<SceneObject>& root, const IMSGoodsList& goods)
         return;
     const PackModel& pack = goods.packs.front();
     label->SetText(Format(label->Pattern(), wording::Count(pack.numCardInPack, "card"),
-                          pack.maxRarityNumCards, TooltipGoodsItem::HandleStars(pack.maxRarity)));
+                          pack.maxRarityNumCards, GoodsText::Stars(pack.maxRarity)));
 }
 
 }
