@@ -359,7 +359,8 @@ void ContestsController::TellResult()
     const std::set<int> known = ContestStoredValues::ToldResults();
     for (const auto& contest : contests.CompletedContests()) {
         const bool isUnknown = !known.contains(contest->id) && contest->rank > 0;
-        if (isUnknown && !contest->FindActivePaytable())
+        const auto prizes = contest->FindActivePaytable();
+        if (isUnknown && !(prizes && prizes->LastLine()))
             continue; // which prizes there were will be known soon
         told.insert(contest->id);
         if (isUnknown && !contest->IsInTheMoney(contest->rank))
