@@ -156,7 +156,9 @@ void BaseHandView::GiveCardsToClient(const CardsList& hand)
 {
     currNumOfCardsInHand = int(hand.size());
     LockHand();
-    m_currentHand = OrderForRebuilding(InRememberedOrder(hand, m_currentHand));
+    // After a restart of the program no order is remembered.
+    m_currentHand = m_currentHand.empty() ? HandArranger::OptimalOrder(hand)
+                                          : OrderForRebuilding(InRememberedOrder(hand, m_currentHand));
     for (const Card card : m_currentHand)
         AddCardToHand(card);
     UnlockNextFrame();
