@@ -151,9 +151,19 @@ void Match::StartRound(Duration untilDeal)
 void Match::StartTurn()
 {
     const Duration untilDeal = m_dealShownAt - dealAnimation - m_world.scheduler.Now();
-    m_turnClock.Start(std::max(Duration(), untilDeal) + m_state.turnTime,
-                      m_state.timeBanks[m_state.round.toMove]);
+    const Seat seat = m_state.round.toMove;
+    HoldClockForAbsence();
+    m_turnClock.Start(std::max(Duration(), untilDeal) + m_state.turnTime, m_state.timeBanks[seat]);
+    if (m_records[seat].forfeitAt)
+        TellPresence(seat); // The player's own time may end the match sooner.
     ScheduleBotMove();
+}
+
+// Nobody can lose by waiting for an opponent who is away.
+void Match::HoldClockForAbsence()
+{
+    const Seat seat = m_state.round.toMove;
+    m_turnClock.Hold(!m_records[seat].forfeitAt && m_records[Other(seat)].forfeitAt);
 }
 
 void Match::ScheduleBotMove()
@@ -383,7 +393,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
     }
     ComeBack(seat);
     if (m_records[Other(seat)].forfeitAt)
-        TellPresence(Other(seat), Presence::Disconnected);
+        TellPresence(Other(seat));
     return true;
 }
 
@@ -414,10 +424,13 @@ void Match::GoAway(Seat seat)
     // A bot does not mind waiting, so only the time bank ends its match.
     if (record.forfeitAt || m_state.seats[Other(seat)].IsBot())
         return;
+    record.presence = Presence::ConnectionProblems;
     record.forfeitAt = m_world.scheduler.Now() + absenceUntilForfeit;
-    TellPresence(seat, Presence::ConnectionProblems);
+    HoldClockForAbsence();
+    TellPresence(seat);
     record.absence.Start(absenceUntilShown, [this, seat] {
-        TellPresence(seat, Presence::Disconnected);
+        m_records[seat].presence = Presence::Disconnected;
+        TellPresence(seat);
         m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown,
                                       [this, seat] { EndByForfeit(seat, Ending::Absence); });
     });
@@ -425,16 +438,28 @@ void Match::GoAway(Seat seat)
 
 void Match::ComeBack(Seat seat)
 {
-    m_records[seat].absence.Stop();
-    if (std::exchange(m_records[seat].forfeitAt, std::nullopt))
-        TellPresence(seat, Presence::Connected);
+    SeatRecord& record = m_records[seat];
+    record.absence.Stop();
+    if (!std::exchange(record.forfeitAt, std::nullopt))
+        return;
+    record.presence = Presence::Connected;
+    HoldClockForAbsence();
+    TellPresence(seat);
 }
 
-void Match::TellPresence(Seat seat, Presence presence)
+void Match::TellPresence(Seat seat)
+{
+    Send(Other(seat), messages::PresenceChanged(m_state, seat, m_records[seat].presence, UntilForfeit(seat)));
+}
+
+Duration Match::UntilForfeit(Seat seat) const
 {
     const auto forfeitAt = m_records[seat].forfeitAt;
-    const Duration left = forfeitAt ? *forfeitAt - m_world.scheduler.Now() : Duration();
-    Send(Other(seat), messages::PresenceChanged(m_state, seat, presence, left));
+    if (!forfeitAt)
+        return {};
+    const Duration absence = *forfeitAt - m_world.scheduler.Now();
+    const Duration ownTime = m_turnClock.TurnTimeLeft() + m_turnClock.TimeLeftIn(m_state.timeBanks[seat]);
+    return IsTurnOf(seat) ? std::min(absence, ownTime) : absence;
 }
 
 // Returns false if the player has said too much: a few messages at once, and then one for each pause.

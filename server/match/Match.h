@@ -60,6 +60,7 @@ private:
     struct SeatRecord {
         Timer silence;
         Timer absence;
+        messages::Presence presence{};
         std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits
         Time chatLimit{};
         Json startData{};
@@ -73,6 +74,7 @@ private:
     void TakeStakes();
     void StartRound(Duration untilDeal);
     void StartTurn();
+    void HoldClockForAbsence();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();
     void ScoreRound();
@@ -85,7 +87,8 @@ private:
     std::array<Json, 2> Finish(bool isForfeit);
     void GoAway(Seat seat);
     void ComeBack(Seat seat);
-    void TellPresence(Seat seat, messages::Presence presence);
+    void TellPresence(Seat seat);
+    Duration UntilForfeit(Seat seat) const;
     bool CountChat(Seat seat);
 
     void CheatAtGin(Seat seat, int outcome);

@@ -2,6 +2,8 @@
 
 #include "server/net/Scheduler.h"
 
+#include <utility>
+
 namespace server {
 
 // Times one turn: first the turn time runs, then the player's time bank.
@@ -20,30 +22,60 @@ public:
     void Start(Duration turnTime, Duration& bank)
     {
         Stop();
-        m_timer.Start(turnTime, [this, &bank] {
-            m_runningBank = &bank;
-            m_timer.Start(bank, m_handlers.onBankEmpty);
-            m_handlers.onBankStarted();
-        });
+        m_bank = &bank;
+        m_left = turnTime;
+        Run();
     }
     void Stop()
     {
-        if (m_runningBank)
-            *m_runningBank = m_timer.Remaining();
-        m_runningBank = nullptr;
+        if (std::exchange(m_isBankRunning, false))
+            *m_bank = TimeLeft();
+        m_bank = nullptr;
+        m_left = {};
         m_timer.Stop();
     }
+    // While it is held, no time passes, in this turn and in the next ones.
+    void Hold(bool isHeld)
+    {
+        if (std::exchange(m_isHeld, isHeld) == isHeld)
+            return;
+        m_left = TimeLeft();
+        m_timer.Stop();
+        Run();
+    }
 
-    Duration TurnTimeLeft() const { return m_runningBank ? Duration() : m_timer.Remaining(); }
+    Duration TurnTimeLeft() const { return m_isBankRunning ? Duration() : TimeLeft(); }
     Duration TimeLeftIn(const Duration& bank) const
     {
-        return &bank == m_runningBank ? m_timer.Remaining() : bank;
+        return m_isBankRunning && &bank == m_bank ? TimeLeft() : bank;
     }
 
 private:
+    Duration TimeLeft() const { return m_timer.IsRunning() ? m_timer.Remaining() : m_left; }
+
+    void Run()
+    {
+        if (!m_bank || m_isHeld)
+            return;
+        m_timer.Start(m_left, [this] {
+            m_left = {};
+            m_isBankRunning ? m_handlers.onBankEmpty() : RunBank();
+        });
+    }
+    void RunBank()
+    {
+        m_isBankRunning = true;
+        m_left = *m_bank;
+        Run();
+        m_handlers.onBankStarted();
+    }
+
     Timer m_timer;
     Handlers m_handlers;
-    Duration* m_runningBank = nullptr;
+    Duration* m_bank = nullptr; // of the player to move
+    bool m_isBankRunning = false;
+    bool m_isHeld = false;
+    Duration m_left{}; // when the timer was started last, or stopped
 };
 
 }

@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <thread>
 
 namespace app {
 
@@ -12,21 +13,45 @@ namespace {
 
 std::atomic<bool> isCalled; // which a signal handler may set, because it is free of locks
 
+struct flock WholeFile()
+{
+    struct flock lock {};
+    lock.l_type = F_WRLCK;
+    lock.l_whence = SEEK_SET;
+    return lock;
 }
 
-FolderLock::FolderLock(const std::filesystem::path& folder)
+}
+
+FolderLock::FolderLock(const std::filesystem::path& folder, std::chrono::milliseconds patience)
 {
     // The signal ends a process without a handler, so this comes before the lock.
     std::signal(SIGUSR1, [](int) { isCalled = true; });
     std::error_code ignored; // whoever uses the folder reports what is wrong with it
     std::filesystem::create_directories(folder, ignored);
     m_file = open((folder / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    struct flock lock {};
-    lock.l_type = F_WRLCK;
-    lock.l_whence = SEEK_SET;
-    if (m_file < 0 || fcntl(m_file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN))
+    if (m_file < 0 || TryToLock())
         return;
+    CallOwner();
+    constexpr std::chrono::milliseconds pause{50};
+    for (; patience > pause; patience -= pause) {
+        std::this_thread::sleep_for(pause);
+        if (TryToLock())
+            return;
+    }
     m_isTaken = true;
+}
+
+// Returns false only if another process has the lock.
+bool FolderLock::TryToLock() const
+{
+    struct flock lock = WholeFile();
+    return fcntl(m_file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN);
+}
+
+void FolderLock::CallOwner() const
+{
+    struct flock lock = WholeFile();
     // The process id is 0 if the other game runs in a container.
     if (fcntl(m_file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK && lock.l_pid > 0)
         kill(lock.l_pid, SIGUSR1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 
 namespace app {
@@ -8,8 +9,10 @@ namespace app {
 // releases the lock when the process ends, however it ends.
 class FolderLock {
 public:
-    // Creates the folder if necessary. A folder that can't be locked counts as free.
-    explicit FolderLock(const std::filesystem::path& folder);
+    // Creates the folder if necessary. A folder that can't be locked counts as free. A game that is just
+    // ending, or that has crashed, may need the given time to release the lock.
+    explicit FolderLock(const std::filesystem::path& folder,
+                        std::chrono::milliseconds patience = std::chrono::seconds(4));
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
     FolderLock& operator=(const FolderLock&) = delete;
@@ -20,6 +23,9 @@ public:
     static bool TakeCall();
 
 private:
+    bool TryToLock() const;
+    void CallOwner() const;
+
     int m_file = -1;
     bool m_isTaken = false;
 };

@@ -7,30 +7,62 @@
 
 namespace app {
 
-// Locks belong to processes, so the first game needs one of its own.
+namespace {
+
+using namespace std::chrono_literals;
+
+// Another process that has the lock, because locks belong to processes. It ends some time after it was
+// called, with 0, and otherwise with 1.
+class OtherGame {
+public:
+    OtherGame(const std::filesystem::path& folder, std::chrono::microseconds end)
+    {
+        int isLocked[2];
+        if (pipe(isLocked) != 0)
+            return;
+        m_process = fork();
+        if (m_process == 0) {
+            const FolderLock lock(folder);
+            (void)!write(isLocked[1], "", 1);
+            bool isCalled = false;
+            for (int tries = 0; tries < 500 && !isCalled; ++tries) {
+                usleep(10'000);
+                isCalled = FolderLock::TakeCall();
+            }
+            usleep(useconds_t(end.count()));
+            _exit(isCalled && !lock.IsTaken() ? 0 : 1);
+        }
+        char byte;
+        (void)!read(isLocked[0], &byte, 1);
+    }
+    int Status() const
+    {
+        int status = -1;
+        waitpid(m_process, &status, 0);
+        return status;
+    }
+
+private:
+    pid_t m_process = -1;
+};
+
+}
+
 TEST(FolderLock, TellsTheSecondGameAndCallsTheFirst)
 {
     const TemporaryFolder folder;
-    int isLocked[2];
-    ASSERT_EQ(pipe(isLocked), 0);
-    const pid_t first = fork();
-    if (first == 0) {
-        const FolderLock lock(folder.path);
-        (void)!write(isLocked[1], "", 1);
-        bool isCalled = false;
-        for (int tries = 0; tries < 500 && !isCalled; ++tries) {
-            usleep(10'000);
-            isCalled = FolderLock::TakeCall();
-        }
-        _exit(isCalled && !lock.IsTaken() ? 0 : 1);
-    }
-    char byte;
-    ASSERT_EQ(read(isLocked[0], &byte, 1), 1);
-    EXPECT_TRUE(FolderLock(folder.path).IsTaken());
-    int status = -1;
-    ASSERT_EQ(waitpid(first, &status, 0), first);
-    EXPECT_EQ(status, 0) << "it was not called";
-    EXPECT_FALSE(FolderLock(folder.path).IsTaken()) << "the lock has outlived its process";
+    const OtherGame first(folder.path, 300ms);
+    EXPECT_TRUE(FolderLock(folder.path, 0ms).IsTaken());
+    EXPECT_EQ(first.Status(), 0) << "it was not called";
+    EXPECT_FALSE(FolderLock(folder.path, 0ms).IsTaken()) << "the lock has outlived its process";
+}
+
+TEST(FolderLock, WaitsForAGameThatIsEnding)
+{
+    const TemporaryFolder folder;
+    const OtherGame first(folder.path, 200ms);
+    EXPECT_FALSE(FolderLock(folder.path).IsTaken());
+    EXPECT_EQ(first.Status(), 0);
 }
 
 }

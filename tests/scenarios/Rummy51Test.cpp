@@ -1,6 +1,7 @@
 // A Rummy 51 match through the real table.
 #include "support/Rummy51Player.h"
 
+#include "engine/core/Closing.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "foundation/Wording.h"
@@ -758,6 +759,24 @@ TEST_P(Rummy51Interrupted, DuringAHunt)
     Interrupt();
     m_game.Wait("GoingOut/Title", "Hunt");
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
+}
+
+// The window closes as soon as the round is decided, and names no loss to the winner.
+TEST_F(Rummy51, ClosingTheWindowWhileGoingOutLosesNothing)
+{
+    StartInLobby({.coins = 1000});
+    m_player.Join(oneRound, playerHunts);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    m_game.Click("HuntButton");
+    m_game.Run(0.5);
+    engine::Closing::Request();
+    m_game.Run(0.5);
+    EXPECT_FALSE(m_game.IsVisible("QuestionPopup"));
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    m_game.Restart();
+    m_game.Wait("MatchReportsPopup/MatchReportRow/Title", "You beat *");
+    EXPECT_GT(Account().coins, 1000);
 }
 
 TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)

@@ -556,6 +556,36 @@ TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     EXPECT_TRUE(m_game.IsVisible("SocialButtons/Google"));
 }
 
+TEST_F(Lobby, AnotherAccountOpensOnlyIfThePlayerAgrees)
+{
+    StartInLobby({.coins = 777, .testAccounts = true});
+    const int other = m_server.CreateAccount("another device", {.coins = 4321});
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    const auto expectGuest = [&] {
+        WaitForLobby();
+        m_game.Wait("SocialButtons/Google");
+        m_game.Wait("Header/CoinsText", "777");
+    };
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("QuestionPopup");
+    m_game.Run(2); // until all is on disk
+    m_game.Restart(Exit::Kill);
+    expectGuest();
+
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/Yes"); // "Stay"
+    expectGuest();
+
+    m_server.Inject({.where = "/api/getOtherAccount", .times = 3, .status = 503});
+    m_game.Click("SocialButtons/Google");
+    m_game.Run(10);
+    m_game.Screenshot("unanswered");
+    m_game.Restart();
+    expectGuest();
+}
+
 TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});

@@ -41,6 +41,7 @@ void MatchEnding::OnCreated()
 void MatchEnding::ForgetResult()
 {
     m_result.reset();
+    m_isDecided = false;
     m_endGameCheck.Stop();
     m_quitPresentation.Stop();
 }

@@ -39,6 +39,9 @@ public:
     // Set from the moment the server ends the match until the next match begins.
     const std::optional<MatchResult>& Result() const { return m_result; }
     void ForgetResult();
+    // The server has ended the match, but the table still shows its last round, and has no result yet.
+    void SetDecided() { m_isDecided = true; }
+    bool IsDecided() const { return m_isDecided || m_result; }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
@@ -78,6 +81,7 @@ private:
     Routine WatchForMissingQuit();
 
     std::optional<MatchResult> m_result;
+    bool m_isDecided = false;
     std::string m_endedMatch; // the last one
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;

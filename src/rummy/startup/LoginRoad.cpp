@@ -106,6 +106,9 @@ void LoginRoad::ContinueLogin()
 {
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
+    // The program was closed, or the session has ended, while the player was asked.
+    if (const auto provider = SignIns::Unconfirmed(); provider && !m_newProvider)
+        SignOutOf(*provider);
     if (StateController::Instance()->IsOtherPlayer())
         return LoginWithServices(FacebookController::Instance()->IsLoggedIn());
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
@@ -176,11 +179,20 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         Send(request);
 }
 
+void LoginRoad::Choose(SignInProvider provider)
+{
+    m_newProvider = provider;
+    SignIns::SetUnconfirmed(provider);
+}
+
 void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& request)
 {
-    const auto answered = [=, this](const std::optional<RummyCommands::OtherAccount>& other) {
+    const auto present = ModelManager::Instance()->user;
+    const auto answered = [=, this](const foundation::Outcome<RummyCommands::OtherAccount>& other) {
+        if (other.IsUnanswered() && present)
+            return StayInAccount(provider);
         if (!other || other->level == 0)
-            return Send(request);
+            return Switch(provider, request);
         ShowWaiting(false);
         const std::string name = engine::text::Literal(other->name.empty() ? "another player" : other->name);
         PopupManager::Instance()->ShowQuestionPopup(
@@ -189,22 +201,38 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
                    "stays on this device.",
                    provider, name, other->level, wording::Amount(other->coins)),
             "Stay", "Change", {this, [=, this] { StayInAccount(provider); }},
-            {this, [=, this] { Send(request); }});
+            {this, [=, this] { Switch(provider, request); }});
     };
-    const auto present = ModelManager::Instance()->user;
     RummyCommManager::Instance()->SendRequest(
         RummyCommands::GetOtherAccount(request, present ? present->userId : 0).Then(this, answered));
 }
 
+void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
+{
+    SignIns::SetUnconfirmed(std::nullopt);
+    if (provider == SignInProvider::Google)
+        OnSignedIn(provider);
+    Send(request);
+}
+
 void LoginRoad::StayInAccount(SignInProvider provider)
+{
+    ShowWaiting(false);
+    SignOutOf(provider);
+    LobbyViews::SetSocialButtonsState();
+    TellCallers(false);
+    if (!ModelManager::Instance()->user) // The program has just started, and nobody is signed in yet.
+        ContinueLogin();
+}
+
+void LoginRoad::SignOutOf(SignInProvider provider)
 {
     if (provider == SignInProvider::Facebook)
         FacebookController::Instance()->Logout();
     else if (provider == SignInProvider::Google)
         GoogleController::Instance()->SignOut();
     SignIns::Forget(provider);
-    LobbyViews::SetSocialButtonsState();
-    TellCallers(false);
+    SignIns::SetUnconfirmed(std::nullopt);
 }
 
 // Two logins at once could reach the server in either order, and the later one ends the other's session.
@@ -339,7 +367,7 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
         if (!success)
             return done(false);
         m_waitingForSession.push_back(done);
-        m_newProvider = SignInProvider::Facebook;
+        Choose(SignInProvider::Facebook);
         m_userDetails = LoginWithUserDetails();
     });
 }
@@ -373,12 +401,10 @@ void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool i
 void LoginRoad::OnGoogleSignIn(bool success)
 {
     GoogleController::Instance()->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
-    if (success) {
-        m_newProvider = SignInProvider::Google;
-        OnSignedIn(SignInProvider::Google);
-    } else {
+    if (success)
+        Choose(SignInProvider::Google);
+    else
         ShowWaiting(false);
-    }
     std::exchange(m_waitingForGoogle, {})(success);
 }
 

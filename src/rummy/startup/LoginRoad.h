@@ -51,8 +51,11 @@ private:
     void LoginWithServices(bool withFacebook);
     void Send(const LoginRequest& request);
     // Another account that belongs to the service takes the present one's place only if the player agrees.
+    void Choose(SignInProvider provider);
     void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
+    void Switch(SignInProvider provider, const LoginRequest& request);
     void StayInAccount(SignInProvider provider);
+    static void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
     Routine Repeat();

@@ -187,6 +187,34 @@ TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
     EXPECT_EQ(Coins(m_other), startCoins - 100);
 }
 
+TEST_F(MatchLifeTest, NobodyLosesByWaitingForAnOpponentWhoIsAway)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_server.Advance(85s); // leaves the player to move 7.5 seconds
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C5", 59s), "silence");
+    m_other.Reconnect();
+    EXPECT_EQ(m_player.Await("C5", 7s), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,T,N,...,{0,0}}");
+}
+
+TEST_F(MatchLifeTest, AnAbsentPlayersOwnTimeMayEndTheMatchSooner)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_player.Play("{{0}}");
+    m_server.Advance(80s);
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,10}");
+    m_other.Reconnect();
+    m_other.Play("{{0}}");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,0,0}");
+    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,60}");
+    m_player.PlayLikeTheBot();
+    m_player.PlayLikeTheBot();
+    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,40}") << "the turn, and what is left of the time bank";
+}
+
 // The connection of a game that hangs stays open.
 TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
 {

@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* guest = "Guest";
 constexpr const char* never = "0";
+constexpr const char* unconfirmedKey = "UnconfirmedSignIn";
 
 std::string MarkerKey(SignInProvider provider)
 {
@@ -58,6 +59,22 @@ void SignIns::Forget(SignInProvider provider)
 bool SignIns::WasSignedInWith(SignInProvider provider)
 {
     return Preferences::Instance().Text(MarkerKey(provider), never) != never;
+}
+
+void SignIns::SetUnconfirmed(std::optional<SignInProvider> provider)
+{
+    if (provider)
+        Preferences::Instance().Set(unconfirmedKey, engine::NameOf(*provider));
+    else
+        Preferences::Instance().Delete(unconfirmedKey);
+}
+
+std::optional<SignInProvider> SignIns::Unconfirmed()
+{
+    const std::string name = Preferences::Instance().Text(unconfirmedKey);
+    const auto provider =
+        std::ranges::find(all, name, [](SignInProvider each) { return engine::NameOf(each); });
+    return provider == all.end() ? std::nullopt : std::optional(*provider);
 }
 
 void SignIns::DeclineReconnects()

@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 
 #include <array>
+#include <optional>
 #include <string>
 
 namespace cardGames {
@@ -22,6 +23,10 @@ public:
     static void Remember(SignInProvider provider);
     static void Forget(SignInProvider provider); // undoes that
     static bool WasSignedInWith(SignInProvider provider);
+    // The service that the player has chosen, and whose account has not taken the present one's place yet. It
+    // is kept across starts.
+    static void SetUnconfirmed(std::optional<SignInProvider> provider);
+    static std::optional<SignInProvider> Unconfirmed();
     static void DeclineReconnects();
     static void ContinueAsGuest();
     // The player has left a service on purpose, and is not asked to reconnect for a while.

@@ -160,6 +160,7 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     table.SetState(RummyGameState::EndRound);
     std::function<void()> shown;
     if (isOver) {
+        Ending().SetDecided();
         Reconnecting().ExpectResult();
         shown = [message, round] { HandleGameOver(message, round); };
     } else {

@@ -159,7 +159,7 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
-        return Reconnecting().AbandonReconnect("This match has ended.\nYou are going back to the lobby.");
+        return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
     }
     try {
         HandleRefreshView(message, ReadSnapshot(message));

@@ -157,7 +157,7 @@ void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
     if (Game().GameEnded())
-        return Reconnecting().AbandonReconnect("This match has ended.\nYou are going back to the lobby.");
+        return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
     const auto screen = TableScreen();
     Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();

@@ -78,8 +78,25 @@ void GameMenuView::Quit(bool immediateMenuClose)
 
 void GameMenuView::OnCloseRequested(bool& isHeld)
 {
-    isHeld = AskBeforeClosing({this, &GameMenuView::StayInMatch},
-                              {this, [this] { m_closing = QuitMatchAndGame(); }});
+    const bool isGoingOut = IsGoingOut() && !IsRoundOver();
+    if (isGoingOut)
+        m_closing = CloseAfterGoingOut();
+    isHeld = isGoingOut || AskAboutClosing();
+}
+
+bool GameMenuView::AskAboutClosing()
+{
+    return AskBeforeClosing({this, &GameMenuView::StayInMatch},
+                            {this, [this] { m_closing = QuitMatchAndGame(); }});
+}
+
+// The question would name a loss where the player is about to win.
+Routine GameMenuView::CloseAfterGoingOut()
+{
+    constexpr double longestWait = 10;
+    co_await Until(IsRoundOver, longestWait);
+    if (!AskAboutClosing())
+        engine::World::Current().Quit();
 }
 
 // Without an answer, the server counts the player as away, and tells the rest at the next start.

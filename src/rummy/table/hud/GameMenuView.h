@@ -26,7 +26,9 @@ protected:
 private:
     void ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpan pauseSpan);
     void OnCloseRequested(bool& isHeld);
+    bool AskAboutClosing(); // returns false if there is nothing to ask
     Routine QuitMatchAndGame();
+    Routine CloseAfterGoingOut();
 
     Ref<SceneObject> m_clearCloseButton;
     Ref<ui::Button> m_quitButton;

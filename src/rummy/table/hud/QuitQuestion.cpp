@@ -41,9 +41,15 @@ bool IsRoundOver()
     return table && (table->State() == RummyGameState::EndRound || table->State() == RummyGameState::EndGame);
 }
 
+bool IsGoingOut()
+{
+    const auto table = Rummy51Screen();
+    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
+}
+
 bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 {
-    if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
+    if (IsGoingOut() || Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
         return false;
     if (!GameServer().connected)
         Reconnecting().ForceReconnect();
@@ -55,7 +61,7 @@ bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 
 bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit)
 {
-    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().Result())
+    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
         return false;
     ShowQuestion(stay, quit);
     return true;

@@ -7,9 +7,12 @@ namespace rummy {
 
 // True from the end of a round until the next one, and after the end of the match.
 bool IsRoundOver();
+// True while a Rummy 51 table lays the player's last cards by itself.
+bool IsGoingOut();
 
 // Asks whether the player wants to quit, and names what it costs. Returns false, and does nothing, while the
-// end of a round or of the match is shown. A match that cannot be read leads back to the lobby instead.
+// player goes out, and while the end of a round or of the match is shown. A match that cannot be read leads
+// back to the lobby instead.
 bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit);
 // The same for a player who closes the window, which can also happen between two rounds. Returns false if no
 // match is running.

@@ -4,6 +4,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 #include "common/comm/CommandsBuilder.h"
 #include "common/popups/ToastManager.h"
@@ -24,13 +25,6 @@ constexpr float almostFullBank = 50;
 constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
-
-// Whether the table lays the player's last cards by itself.
-bool IsGoingOut()
-{
-    const auto table = TableViews::Rummy51();
-    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
-}
 
 // Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
@@ -65,6 +59,31 @@ float Elapsed(double since)
 {
     return float(Clock::RealNow() - since);
 }
+
+// While the opponent is away, the server holds the time of the player to move.
+bool IsTimeHeld()
+{
+    const auto table = Models().GetTable();
+    const auto opponent = table ? table->GetPlayer(GameController::opponent) : nullptr;
+    return opponent && table->IsPlayerTurn() && opponent->UntilForfeit() > 0;
+}
+
+// Measures a turn. It has to be read in every frame.
+class TurnWatch {
+public:
+    float Elapsed()
+    {
+        const double now = Clock::RealNow();
+        if (IsTimeHeld())
+            m_start += now - m_readAt;
+        m_readAt = now;
+        return float(now - m_start);
+    }
+
+private:
+    double m_start = Clock::RealNow();
+    double m_readAt = m_start;
+};
 
 }
 
@@ -145,18 +164,17 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     Log(Format("remaining time = {0}   round time = {1}", remainingTime, roundTime));
     const int lastThird = int(remainingTime) / 3;
     const float alertAt = std::min(roundTime / 4, 10.0F);
-    const double start = Clock::RealNow();
-    bool isTimeAlerted = false;
-    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - Elapsed(start)) {
+    TurnWatch watch;
+    bool isAlerted = false;
+    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - watch.Elapsed()) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
         if (enableLastThirdTimer && left < float(lastThird)) {
             m_timerTextLast10->Object()->SetActive(true);
             m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
         }
-        if (left <= alertAt && !std::exchange(isTimeAlerted, true))
-            Sounds().PlayTurnTimerAlert();
-        if (isTimeAlerted && IsGoingOut())
-            Sounds().StopTurnTimerAlert();
+        const bool isUrgent = left <= alertAt && !IsGoingOut() && !IsTimeHeld();
+        if (std::exchange(isAlerted, isUrgent) != isUrgent)
+            isUrgent ? Sounds().PlayTurnTimerAlert() : Sounds().StopTurnTimerAlert();
         co_await NextFrame();
     }
     TurnRanOut();
@@ -239,12 +257,12 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     else if (!isOpponent)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
-    const double start = Clock::RealNow();
+    TurnWatch watch;
     bool hasMoved = false;
     do {
         if (!isOpponent && IsGoingOut() && !std::exchange(hasMoved, true))
             WithdrawWarnings();
-        m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
+        m_globalRemainingTime = std::max(bank - watch.Elapsed(), 0.0F);
         m_globalTimerRim->SetFill(
             1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
