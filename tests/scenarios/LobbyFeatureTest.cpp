@@ -185,25 +185,27 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     const Owner fair;
     int fromBuyIn = 250;
     const auto icon = ui::Theme::Sprites().Find("thing/cup");
-    for (const MetaType type : {"Collectibles", "Monopoly", "Quest", "Topical", "Picker", "Contest"}) {
-        TableMarks::Add(&fair, type, [&, type](const Match& offer) -> std::optional<TableMark> {
+    for (const MetaType type : {"Collectibles", "Monopoly", "Quest", "Topical", "Picker", "Fair"}) {
+        const std::string view = type == "Fair" ? TableMarks::medal : TableMarks::badge;
+        const auto markOf = [&, type](const Match& offer) -> std::optional<TableMark> {
             if (offer.buyIn < fromBuyIn)
                 return std::nullopt;
             return TableMark{.icon = icon, .amount = type == "Topical" ? 1.5F : 2, .guaranteedPacks = 1};
-        });
+        };
+        TableMarks::Add(&fair, type, {.view = type == "Collectibles" ? "" : view}, markOf);
     }
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip"));
     EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "five factors would not fit";
-    EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Contest"));
+    EXPECT_TRUE(m_game.IsVisible("Table2/Icons/Fair"));
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
-    EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Contest")) << "a locked tile has no marks";
+    EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Fair")) << "a locked tile has no marks";
     m_game.Screenshot("marks");
 
     fromBuyIn = 1000;
     TableMarks::Changed.Raise();
     m_game.WaitGone("Table2/Strip", 0.1);
-    m_game.WaitGone("Table2/Icons/Contest", 0.1);
+    m_game.WaitGone("Table2/Icons/Fair", 0.1);
 
     fromBuyIn = 0;
     TableMarks::Changed.Raise();

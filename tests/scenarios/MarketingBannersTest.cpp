@@ -225,8 +225,10 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 
     auto feature = std::make_unique<Owner>();
-    for (const char* type : {"Race", "Contest", "Quest"}) {
-        TableMarks::Add(feature.get(), type, [](const Match& offer) {
+    for (const auto& [type, view] : {std::pair("Race", TableMarks::medal),
+                                     {"Contest", TableMarks::medal},
+                                     {"Quest", TableMarks::badge}}) {
+        TableMarks::Add(feature.get(), type, {.view = view}, [](const Match& offer) {
             return offer.id == "9102"
                        ? std::optional(TableMark{.icon = ui::Theme::GetSprite("thing/cup"), .amount = 2})
                        : std::nullopt;

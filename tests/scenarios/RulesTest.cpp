@@ -51,6 +51,10 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
         expectPage(picture, rule);
         EXPECT_FALSE(m_game.IsVisible("GameRulesPopup/Next"));
     }
+    const auto popup = PopupManager::Instance()->GetOpenPopup().As<GameRulesPopup>();
+    popup->Object()->Need("Pictures/JokersGinOnly")->Destroy();
+    popup->Init();
+    expectPage("Emblem", "Only gin wins");
 
     open("4");
     int page = 0;

@@ -160,15 +160,6 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case marketing::Action::OpenArena:
         return Log("TRIED doing open arena - but no more arenas");
 
-    // These screens wait for the open popups, so the clicked offer makes room for them.
-    case marketing::Action::OpenPicker:
-    case marketing::Action::OpenBingo:
-    case marketing::Action::MinigameShowPopup:
-    case marketing::Action::MinigameShowInfo:
-    case marketing::Action::OpenMonopolyPopup:
-    case marketing::Action::OpenGiftCalendar:
-        popups->HidePopup();
-        [[fallthrough]];
     default:
         CallOpener(iZone->action.id, iZone, index);
     }

@@ -85,8 +85,11 @@ void Feature::Describe(Description description)
             Openers::decisions.Add(owner, *opener.decision,
                                    [open = opener.open](auto&) { open(AddMode::DontShowIfPopupShown); });
         if (opener.action)
-            Openers::actions.Add(owner, *opener.action,
-                                 [open = opener.open](auto&, int) { open(AddMode::ShowAndRemove); });
+            Openers::actions.Add(owner, *opener.action, [opener](auto&, int) {
+                if (opener.waitsForPopups)
+                    PopupManager::Instance()->HidePopup();
+                opener.open(AddMode::ShowAndRemove);
+            });
     }
     const auto fill = [owner](const std::string& place, const std::string& view) {
         if (const auto found = Template::Find(view)) // which reports a missing one
@@ -96,7 +99,8 @@ void Feature::Describe(Description description)
         fill("Strip/" + m_description.name, m_description.panel.view);
     for (const auto& [place, view] : m_description.places)
         fill(place, view);
-    TableMarks::Add(owner, m_description.name, [this](const Match& offer) { return MarkOf(offer); });
+    TableMarks::Add(owner, m_description.name, m_description.mark,
+                    [this](const Match& offer) { return MarkOf(offer); });
     if (!m_description.item.sprite.empty())
         EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {
             const Item& item = m_description.item;

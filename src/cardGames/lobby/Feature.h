@@ -51,6 +51,8 @@ public:
         std::optional<marketing::Decision> decision{};
         std::optional<marketing::Action> action{};
         std::function<void(PopupManager::AddMode mode)> open{};
+        // The screen opens when no popup is left, so a click closes the offer that it was made on.
+        bool waitsForPopups = false;
     };
     // Its panel in the strip beside the game (TableBannerView.h), which has few places.
     struct TablePanel {
@@ -81,6 +83,7 @@ public:
         Introduction introduction{};
         std::vector<Opener> openers{};
         TablePanel panel{};
+        TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
         // The server's name for it in the list of openings. It has the level, and between two seasons the

@@ -5,7 +5,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(MultimetaRewardViewItem, feature, m_icon, m_backdrop, m_amount)
-REGISTER_COMPONENT(TableIconsView)
+REGISTER_COMPONENT(TableIconsView, m_mark)
 REGISTER_COMPONENT(MultimetaRewardView)
 REGISTER_COMPONENT(MatchRewardsView, m_strip, m_collectibleTableView, m_multimetaRewardView,
                    m_noRewardsGraphics)
@@ -61,8 +61,25 @@ void MultimetaRewardViewItem::ShowAmount(bool isShown)
                        (isShown && m_hasAmount ? m_amount->PreferredWidth() : 0));
 }
 
+void TableIconsView::AddNewFeatures()
+{
+    const auto features = TableMarks::DrawnWith(m_mark);
+    const auto isNew = [this](const auto& each) { return !Object()->Find(each.first); };
+    if (std::ranges::none_of(features, isNew))
+        return;
+    for (const auto& each : features) {
+        if (isNew(each)) {
+            const auto item = Template::Make<MultimetaRewardViewItem>(m_mark, Object());
+            item->Object()->SetName(each.first);
+            item->feature = each.first;
+        }
+        Object()->Need(each.first)->SetLastSibling();
+    }
+}
+
 bool TableIconsView::UpdateIcons(const Match& offer)
 {
+    AddNewFeatures();
     bool isAnyShown = false;
     for (const auto& item : Object()->GetAllBelow<MultimetaRewardViewItem>(true))
         isAnyShown |= item->UpdateDisplay(TableMarks::Of(item->feature, offer));

@@ -24,17 +24,21 @@ private:
     bool m_hasAmount = false;
 };
 
-// Shows each item below it whose feature marks the offer.
+// Shows the marks of one view, side by side.
 class TableIconsView : public Component {
     COMPONENT(TableIconsView)
 
 public:
-    // Returns whether any item is shown.
+    // Returns whether any mark is shown.
     bool UpdateIcons(const Match& offer);
+
+private:
+    void AddNewFeatures();
+
+    std::string m_mark; // the view
 };
 
-// The badges of the features whose items a table pays: the property board, the quest, the topical event
-// and the picker.
+// The badges of the features whose items a table pays.
 class MultimetaRewardView final : public TableIconsView {
     COMPONENT(MultimetaRewardView)
 

@@ -21,26 +21,37 @@ struct TableMark {
 // The extension point through which features mark table offers (docs/extension-points.md).
 class TableMarks {
 public:
+    static constexpr auto badge = "lobby/marks/Badge"; // in the reward strip
+    static constexpr auto medal = "lobby/marks/Medal"; // on the edge of the tile
+
+    // Where a feature's marks are drawn.
+    struct Look {
+        std::string view{};          // the badge or the medal
+        int position = 0;            // among the others of that view
+        std::string placeInOffers{}; // the node that downloaded offers keep for this medal, if they have one
+    };
     // A source returns nullopt for an offer that does not count for its feature.
     using Source = std::function<std::optional<TableMark>(const Match& offer)>;
 
-    static void Add(const Owner* owner, MetaType feature, Source source)
+    static void Add(const Owner* owner, MetaType feature, Look look, Source source)
     {
-        s_sources.Add(owner, std::move(feature), std::move(source));
+        s_features.Add(owner, std::move(feature), {std::move(look), std::move(source)});
         Changed.Raise();
     }
 
     static std::optional<TableMark> Of(const MetaType& feature, const Match& offer)
     {
-        const Source* source = s_sources.Find(feature);
-        return source ? (*source)(offer) : std::nullopt;
+        const auto* found = s_features.Find(feature);
+        return found ? found->second(offer) : std::nullopt;
     }
+
+    static std::vector<std::pair<MetaType, Look>> DrawnWith(std::string_view view); // by position
 
     // A feature raises this when its source would answer differently.
     static inline Event<> Changed;
 
 private:
-    static inline Registry<MetaType, Source> s_sources;
+    static inline Registry<MetaType, std::pair<Look, Source>> s_features;
 };
 
 }

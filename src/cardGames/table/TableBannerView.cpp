@@ -6,12 +6,9 @@
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/LineGroup.h"
 
 namespace cardGames {
-
-using ui::Canvas;
 
 REGISTER_COMPONENT(StripPlace, position, number, joinsResults)
 REGISTER_COMPONENT(TableBannerView, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init, ResetPanels,
@@ -171,19 +168,6 @@ void TableBannerView::PlaceTooltip(SceneObject& tooltip) const
     const float excess = bounds.Right() - engine::Screen::Size().x / 2 - m_tooltipLimit;
     if (m_tooltipLimit > 0 && excess > 0)
         tooltip.SetAnchoredPosition(tooltip.AnchoredPosition() - Vector2{excess, 0});
-}
-
-void TableBannerView::OverrideSortingOrderForQuestAndMission(int sortingOrder)
-{
-    for (const auto* feature : {"Quest", "Missions"}) {
-        const auto place = PlaceOf(feature);
-        if (!place)
-            continue;
-        const auto layers = place->GetAllBelow<Canvas>(true);
-        const int base = layers.empty() ? 0 : layers.front()->Order();
-        for (const auto& layer : layers)
-            layer->SetOrder(sortingOrder + layer->Order() - base);
-    }
 }
 
 }

@@ -67,9 +67,6 @@ public:
     // Moves a tooltip that would hide the piles.
     void PlaceTooltip(SceneObject& tooltip) const;
 
-    // Over the cards, with what belongs to them.
-    void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
-
     // Returns null while the strip doesn't show the feature's panel.
     Ref<SceneObject> HolderOf(const MetaType& feature) const;
     // Returns null if the feature has no panel here.
@@ -84,8 +81,6 @@ protected:
     void OnCreated() override;
 
 private:
-    static constexpr int startingLayer = 21000;
-
     void AddPlaces();
     Ref<SceneObject> PlaceOf(const MetaType& feature) const; // or null
     // Returns the places that may be filled, the first one first.

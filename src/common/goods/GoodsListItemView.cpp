@@ -10,9 +10,9 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsListItemView, m_holders, m_iconOnly, m_classicVoucher, m_pwfVoucher,
-                   m_packsDictionary, m_gemPiles, m_bingoBoostersTypes, m_collectiblesBoosterTypes,
-                   m_topicalItem, m_topicalItemAmountText, m_topicalItemImage)
+REGISTER_COMPONENT(GoodsListItemView, m_iconOnly, m_classicVoucher, m_pwfVoucher, m_packsDictionary,
+                   m_gemPiles, m_bingoBoostersTypes, m_collectiblesBoosterTypes, m_topicalItem,
+                   m_topicalItemAmountText, m_topicalItemImage)
 
 namespace {
 
@@ -49,7 +49,7 @@ std::string PackKey(const PackModel& pack)
 
 Ref<SceneObject> GoodsListItemView::HolderOf(GoodsListType type) const
 {
-    return size_t(type) < m_holders.size() ? m_holders[size_t(type)] : nullptr;
+    return Object()->Need(engine::NameOf(type));
 }
 
 void GoodsListItemView::Init(GoodsPointer imsGoodsList, GoodsListType goodsListType, int itemIndex,
@@ -61,7 +61,7 @@ void GoodsListItemView::Init(GoodsPointer imsGoodsList, GoodsListType goodsListT
     m_shopDisplay = shopDisplay;
     m_showCoinSprite = showCoinSprite;
     m_rect = Object();
-    for (const auto& holder : m_holders)
+    for (const auto& holder : Object()->Children())
         holder->SetActive(false);
     VisualizeGoods();
 }
@@ -199,8 +199,9 @@ void GoodsListItemView::VisualizeCoinsGood()
 
 void GoodsListItemView::InitMore()
 {
-    m_holders.back()->SetActive(true);
-    m_holders.back()->Child(0)->SetSize({IconSide(), IconSide()});
+    const auto more = Object()->Need("More");
+    more->SetActive(true);
+    more->Child(0)->SetSize({IconSide(), IconSide()});
 }
 
 void GoodsListItemView::InitSmallMore()

@@ -6,8 +6,8 @@ namespace common {
 
 class ItemView;
 
-// A cell that shows one entry of a goods list. Its template has a holder for each kind of goods, most of
-// them with an "Icon" and an "Icon/Amount".
+// A cell that shows one entry of a goods list. Its template has a holder for each kind of goods, which is
+// called like the GoodsListType. Most of them have an "Icon" and an "Icon/Amount".
 class GoodsListItemView : public Component {
     COMPONENT(GoodsListItemView)
 
@@ -15,7 +15,7 @@ public:
     void Init(GoodsPointer imsGoodsList, GoodsListType goodsListType, int itemIndex, bool shopDisplay,
               bool showCoinSprite);
     void VisualizeGoods();
-    void InitMore();      // shows the last holder, which stands for further goods
+    void InitMore();      // shows the holder "More", which stands for further goods
     void InitSmallMore(); // adds a small mark that says the same
     // Returns the item's visible image, or the view's own object.
     static Ref<SceneObject> FindActiveChildSize(const ItemView& itemView);
@@ -59,7 +59,6 @@ private:
     void HandleBooster(std::string text, int id, const std::vector<SpritePointer>& sprites);
     void VisualizeCoinsGood();
 
-    std::vector<Ref<SceneObject>> m_holders; // by the number of the kind
     bool m_iconOnly = false;
     SpritePointer m_classicVoucher;
     SpritePointer m_pwfVoucher;

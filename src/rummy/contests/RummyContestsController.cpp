@@ -46,6 +46,7 @@ void RummyContestsController::OnCreated()
                          .settings = "contest",
                          .clickEvent = "Contest_footer_button_clicked",
                          .clickActivity = "ContestFooterPressed"},
+              .mark = {.view = TableMarks::medal, .position = 1, .placeInOffers = "Contest_Icon"},
               .places = {{"Contest", "contests/TablePanel"}}});
 }
 

@@ -5,6 +5,7 @@
 #include "cardGames/store/CashierController.h"
 #include "engine/scene/Members.h"
 #include "features/framework/views/TollgroveGoodView.h"
+#include "rummy/featureHost/GoodsCells.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -64,8 +65,12 @@ void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& unordered
     std::vector<Ref<SceneObject>> views;
     const auto view = Template::Find("featureHost/GoodView");
     for (int i = 0; i < int(goods.goods.size()); ++i) {
-        views.push_back(view->Make(container));
-        views.back()->Get<features::TollgroveGoodView>()->Init(goods, RummyAdapter::Instance(), i);
+        const auto cell = views.emplace_back(view->Make(container));
+        const auto good = cell->Get<features::TollgroveGoodView>();
+        if (const auto& entry = goods.goods[size_t(i)]; good->HasViewOf(entry->TypeCode()))
+            good->Init(goods, RummyAdapter::Instance(), i);
+        else
+            MakeGoodsCell(entry, cell, cell->Width());
     }
     if (callback)
         callback(views);

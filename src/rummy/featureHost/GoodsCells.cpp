@@ -68,7 +68,10 @@ bool SetCoinHolder(const features::TollgroveGoodsList& goods, const SceneObject&
     return true;
 }
 
-Ref<SceneObject> MakeCell(const features::GoodPointer& good, const Ref<SceneObject>& container, float side)
+}
+
+Ref<SceneObject> MakeGoodsCell(const features::GoodPointer& good, const Ref<SceneObject>& container,
+                               float side)
 {
     const auto cell = GoodsListView::Make(container);
     cell->Object()->SetSize({side, side});
@@ -77,8 +80,6 @@ Ref<SceneObject> MakeCell(const features::GoodPointer& good, const Ref<SceneObje
         GetImsGoodsFromTollgrove({.goods = {good}}),
         {.priority = GoodsListType::AdditionalCoins, .visualizeCoins = areCoins, .showCoinSprite = false});
     return cell->Object();
-}
-
 }
 
 void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
@@ -104,7 +105,7 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
     const features::TollgroveGoodsList ordered = InUsualOrder(goods);
     for (const auto& good : ordered.goods)
         if (!hidesCoins || good->TypeCode() != features::GoodCoins::goodsCode)
-            cells.push_back(MakeCell(good, container, cellSide * arrangement.scale));
+            cells.push_back(MakeGoodsCell(good, container, cellSide * arrangement.scale));
     if (callback)
         callback(cells);
     for (const auto& cell : cells) {

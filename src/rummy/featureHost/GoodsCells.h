@@ -15,6 +15,10 @@ private:
     Ref<ui::LabelBase> m_text;
 };
 
+// Makes a cell of the game's own goods lists for a feature's good.
+Ref<SceneObject> MakeGoodsCell(const features::GoodPointer& good, const Ref<SceneObject>& container,
+                               float side);
+
 // Lays a feature's goods out in the manner of the location (docs/feature-screens.md), with a cell for each.
 // Cells that the container has from an earlier call are replaced; its labels stay.
 void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,

@@ -38,6 +38,7 @@ void GiftCalendarService::OnCreated()
         OpenCalendar(decision.actionValue ? decision.actionValue->planId : 0);
     });
     Openers::actions.Add(this, marketing::Action::OpenGiftCalendar, [](const Openers::Zone& zone, int index) {
+        PopupManager::Instance()->HidePopup(); // The calendar waits until the clicked offer has closed.
         const auto& values = zone->action.values;
         OpenCalendar(size_t(index) < values.size() ? values[size_t(index)]->planId : 0);
     });

@@ -64,7 +64,14 @@ void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
     const GinVariant* variant = GinVariant::Find(match.variant);
     if (!variant)
         return LogError(Format("no variant implementation in the game rules: {0}", match.variant));
-    ShowContent(engine::NameOf(match.variant), KnockingRuleOf(*variant), std::string(variant->difference));
+    std::string picture(engine::NameOf(match.variant));
+    if (!m_pictures->Find(picture)) {
+        picture = "Emblem";
+        for (size_t i = 0; i < variant->emblem.size(); ++i)
+            m_pictures->Need<ui::Image>(Format("Emblem/Card{0}/Face", i))
+                ->SetSprite(Format("card/{0}", variant->emblem[i]));
+    }
+    ShowContent(picture, KnockingRuleOf(*variant), std::string(variant->difference));
 }
 
 void GameRulesPopup::ShowCoinsForPoints(const RummySitAndGoMatch& match)

@@ -53,15 +53,13 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
 
     const auto marks = content->Add<OfferedTableMarks>();
     marks->m_tables = std::move(tables);
-    marks->AddIcons("Contest_Icon", "Contest");
+    for (const auto& [feature, look] : TableMarks::DrawnWith(TableMarks::medal))
+        if (!marks->AddMedals(look.placeInOffers, feature))
+            marks->AddToIconRows(feature);
     if (templateId != IMSController::imsQuestOpenTableTemplate) {
-        marks->AddIcons("DailyMission_Icon", "Missions");
         marks->AddCollectibles(templateId == IMSController::imsQuestTemplate ? 1 : 2);
         marks->AddRewards();
-        if (!marks->AddIcons("Challenge_Icon", "Challenge"))
-            marks->AddToIconRows("Challenge");
     }
-    marks->AddToIconRows("Race");
     marks->PlaceBoosterTimer();
     const Nodes hats = FindDeepChildren(content, "Contest_Hat");
     for (size_t i = 0; i < std::min(hats.size(), marks->m_tables.size()); ++i)
@@ -71,11 +69,13 @@ void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables ta
     marks->Update();
 }
 
-bool OfferedTableMarks::AddIcons(std::string_view placeName, const MetaType& feature)
+bool OfferedTableMarks::AddMedals(std::string_view placeName, const MetaType& feature)
 {
+    if (placeName.empty())
+        return false;
     const Nodes places = FindDeepChildren(Object(), placeName);
     for (size_t i = 0; i < std::min(places.size(), m_tables.size()); ++i)
-        m_marks.push_back({i, MakeMark("lobby/marks/Icon", Emptied(places[i]), feature), places[i]});
+        m_marks.push_back({i, MakeMark(TableMarks::medal, Emptied(places[i]), feature), places[i]});
     return !places.empty();
 }
 
@@ -84,7 +84,7 @@ void OfferedTableMarks::AddToIconRows(const MetaType& feature)
     const Nodes rows = FindDeepChildren(Object(), "Icons_Holder");
     for (size_t i = 0; i < std::min(rows.size(), m_tables.size()); ++i) {
         rows[i]->SetActive(true);
-        m_marks.push_back({i, MakeMark("lobby/marks/Icon", rows[i], feature)});
+        m_marks.push_back({i, MakeMark(TableMarks::medal, rows[i], feature)});
     }
 }
 

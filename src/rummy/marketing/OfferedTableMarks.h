@@ -38,7 +38,8 @@ private:
         Ref<SceneObject> without;
     };
 
-    bool AddIcons(std::string_view placeName, const MetaType& feature);
+    bool AddMedals(std::string_view placeName,
+                   const MetaType& feature); // Returns false without such a place.
     void AddToIconRows(const MetaType& feature);
     void AddCollectibles(size_t placesPerTable);
     void AddRewards();

@@ -26,10 +26,12 @@ void RummyMiniGameService::OnCreated()
                                .offSwitch = "isMiniGameFTUEDisabled"},
               .openers = {{.decision = marketing::Decision::MinigameShowPopup,
                            .action = marketing::Action::MinigameShowPopup,
-                           .open = [this](auto) { OpenScreen(); }},
+                           .open = [this](auto) { OpenScreen(); },
+                           .waitsForPopups = true},
                           {.decision = marketing::Decision::MinigameShowInfo,
                            .action = marketing::Action::MinigameShowInfo,
-                           .open = [this](auto) { Explain(); }}},
+                           .open = [this](auto) { Explain(); },
+                           .waitsForPopups = true}},
               .season = "minigame",
               .spendsGems = true});
 }

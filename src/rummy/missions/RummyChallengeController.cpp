@@ -24,6 +24,7 @@ void RummyChallengeController::OnCreated()
                          .settings = "challenge",
                          .clickEvent = "Challenge_footer_button_clicked",
                          .clickActivity = "ChallengeFooterPressed"},
+              .mark = {.view = TableMarks::medal, .position = 2, .placeInOffers = "Challenge_Icon"},
               .season = "missions"});
 }
 

@@ -60,6 +60,7 @@ void RummyQuestsController::OnCreated()
                          .clickEvent = "Quest_footer_button_clicked",
                          .clickActivity = "QuestFooterPressed"},
               .panel = {.view = "quests/TablePanel", .position = 1, .number = 0},
+              .mark = {.view = TableMarks::badge, .position = 2},
               .season = "quests",
               .turnsWith = "Topical"});
 }

@@ -51,6 +51,7 @@ void RaceService::OnCreated()
                           .offSwitch = "isRaceFTUEDisabled"},
          .openers = {{.decision = marketing::Decision::OpenRace, .open = [this](auto) { Show(true); }},
                      {.action = marketing::Action::OpenRacePopup, .open = [this](auto) { Show(false); }}},
+         .mark = {.view = TableMarks::medal, .position = 4},
          .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
          .item = {.sprite = "race/flag", .rowInResults = 6},
          .season = "race",

@@ -71,7 +71,6 @@ void MatchTableView::ShowBanner(bool isReconnect)
         return banner->Init(true);
     banner->Object()->SetActive(true);
     banner->Init(false);
-    banner->OverrideSortingOrderForQuestAndMission();
 }
 
 void MatchTableView::HideBanner()

@@ -90,6 +90,7 @@ void NewTopicalsController::OnCreated()
                            .action = marketing::Action::OpenTopicalInfoPopup,
                            .open = open}},
               .panel = {.view = "topicals/TablePanel", .position = 2, .number = 1},
+              .mark = {.view = TableMarks::badge, .position = 3},
               .season = "topical",
               .turnsWith = "Quest"});
 }

@@ -6,7 +6,6 @@
 #include "cardGames/table/TableBannerView.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/LineGroup.h"
 #include "support/ReadTemplate.h"
 
@@ -135,18 +134,6 @@ TEST_F(TableBannerTest, ClosesTheOpenTooltipAtAPressElsewhere)
     m_strip->OnCloseTooltip();
     EXPECT_FALSE(m_strip->Object()->Find("Close")->IsShown());
     EXPECT_EQ(closed, 1);
-}
-
-TEST_F(TableBannerTest, LiftsPanelsWithTheirLayersInOrder)
-{
-    const auto panel = Panel("Missions")->Object();
-    const auto below = panel->Add<ui::Canvas>();
-    const auto above = SceneObject::Make("Above", panel)->Add<ui::Canvas>();
-    below->SetOrder(7);
-    above->SetOrder(9);
-    m_strip->OverrideSortingOrderForQuestAndMission();
-    EXPECT_EQ(below->Order(), 21000);
-    EXPECT_EQ(above->Order(), 21002);
 }
 
 }

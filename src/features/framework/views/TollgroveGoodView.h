@@ -33,6 +33,10 @@ public:
     virtual void Init(const TollgroveGoodsList& goodsList,
                       const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter, int index);
     const std::string& GoodTypeCode() const { return m_goodTypeCode; }
+    bool HasViewOf(std::string_view goodTypeCode) const
+    {
+        return m_views.contains(std::string(goodTypeCode));
+    }
     // Returns null and logs an error for a kind that has no view.
     Ref<ITollgroveGoodView> GetActiveView(std::string_view goodTypeCode) const;
     void EnableView(std::string_view goodTypeCode); // hides those of all other kinds
