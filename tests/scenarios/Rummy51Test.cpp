@@ -1,8 +1,8 @@
 // A Rummy 51 match through the real table.
 #include "support/Rummy51Player.h"
 
-#include "engine/core/Closing.h"
 #include "engine/data/Random.h"
+#include "engine/scene/Closing.h"
 #include "engine/scene/Screen.h"
 #include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
