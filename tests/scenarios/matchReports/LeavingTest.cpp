@@ -68,6 +68,19 @@ TEST_F(Leaving, ClosingTheWindowAsksFirst)
     ExpectReport("* has won", "You left the table.");
 }
 
+TEST_F(Leaving, AMinimisedWindowAsksWhenItIsBack)
+{
+    StartInLobby({.coins = 1000});
+    Join(singleRound, deal);
+    m_game.Minimise();
+    m_game.Skip(5);
+    engine::Closing::Request();
+    m_game.Restore();
+    m_game.Wait("QuestionPopup");
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.IsVisible("QuestionPopup"));
+}
+
 TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
 {
     StartInLobby({.coins = 1000});

@@ -19,6 +19,13 @@ RummyGameState TableState()
     return table ? table->State() : RummyGameState::Initial;
 }
 
+// The question about closing would name a loss to somebody who is about to win, or would be hidden by the
+// table's refresh after the window was minimised.
+bool IsUnsettled()
+{
+    return !Ending().IsDecided() && ((IsGoingOut() && !IsRoundOver()) || Reconnecting().IsInReconnect());
+}
+
 }
 
 REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, OnQuit)
@@ -78,10 +85,10 @@ void GameMenuView::Quit(bool immediateMenuClose)
 
 void GameMenuView::OnCloseRequested(bool& isHeld)
 {
-    const bool isGoingOut = IsGoingOut() && !IsRoundOver();
-    if (isGoingOut)
-        m_closing = CloseAfterGoingOut();
-    isHeld = isGoingOut || AskAboutClosing();
+    const bool isUnsettled = IsUnsettled();
+    if (isUnsettled)
+        m_closing = CloseWhenSettled();
+    isHeld = isUnsettled || AskAboutClosing();
 }
 
 bool GameMenuView::AskAboutClosing()
@@ -90,11 +97,10 @@ bool GameMenuView::AskAboutClosing()
                             {this, [this] { m_closing = QuitMatchAndGame(); }});
 }
 
-// The question would name a loss where the player is about to win.
-Routine GameMenuView::CloseAfterGoingOut()
+Routine GameMenuView::CloseWhenSettled()
 {
     constexpr double longestWait = 10;
-    co_await Until(IsRoundOver, longestWait);
+    co_await Until([] { return !IsUnsettled(); }, longestWait);
     if (!AskAboutClosing())
         engine::World::Current().Quit();
 }

@@ -28,7 +28,7 @@ private:
     void OnCloseRequested(bool& isHeld);
     bool AskAboutClosing(); // returns false if there is nothing to ask
     Routine QuitMatchAndGame();
-    Routine CloseAfterGoingOut();
+    Routine CloseWhenSettled();
 
     Ref<SceneObject> m_clearCloseButton;
     Ref<ui::Button> m_quitButton;
