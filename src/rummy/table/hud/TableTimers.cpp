@@ -32,10 +32,15 @@ bool IsGoingOut()
     return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
 }
 
+bool CanMove()
+{
+    return GameServer().connected && !IsGoingOut();
+}
+
 // Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!GameServer().connected || IsGoingOut())
+    if (!CanMove())
         return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
@@ -240,9 +245,9 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
-    bool hasMoved = false;
+    bool areWarningsOver = false;
     do {
-        if (!isOpponent && IsGoingOut() && !std::exchange(hasMoved, true))
+        if (!isOpponent && !CanMove() && !std::exchange(areWarningsOver, true))
             WithdrawWarnings();
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
