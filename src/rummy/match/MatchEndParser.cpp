@@ -63,6 +63,9 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
     OrLeaveOut("store", [&] { result.cashier = OfferParser::ParseCashier(data["ims"]["bPe"]); });
     if (data["ims"])
         IMSController::SimpleImsParse(true, data);
+    const auto isUnreadable = [&](const char* key) { return data.Has(key) && !data[key].As<int64_t>(); };
+    result.isUnreadable = (data && !data.IsObject()) || isUnreadable("cBe") || isUnreadable("xp") ||
+                          (data["lUp"] && !result.levelData);
     result.message = data;
     return result;
 }
@@ -70,7 +73,7 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
 LevelData MatchEndParser::ParseLevelData(const Json& levelUp)
 {
     LevelData data;
-    data.level = levelUp["lel"].Int();
+    data.level = levelUp.Need<int>("lel");
     data.xpThreshold = levelUp["xTd"].Int();
     if (levelUp["bAd"])
         data.levelBonus = std::make_shared<BonusAwarded>(RummyModelParser::ParseBonusAwarded(levelUp["bAd"]));

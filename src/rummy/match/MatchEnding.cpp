@@ -125,9 +125,14 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     Log("HandleEndGameExtraData", Module::Game);
     if (const auto logger = LoggerController::Instance())
         logger->StopGameLogging();
+    User& user = *Models().user;
+    // Experience falls only with a new level.
+    const bool isLevelMissing =
+        data.newCoinsBalance >= 0 && !data.levelData && data.newXpBalance < user.GetXPInLevel();
+    if (data.isUnreadable || isLevelMissing)
+        MatchLobby::Instance()->SignInWhenIdle();
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.newCoinsBalance >= 0) {
-        User& user = *Models().user;
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
         if (user.GetCoins() != std::exchange(coinsByMatch, data.newCoinsBalance))
             MatchLobby::Instance()->FetchBalance();

@@ -27,6 +27,8 @@ public:
     virtual void DeliverQuit(const std::string& gameId) = 0;
     // For a match whose result has not come, or may be older than another change of the balance.
     virtual void FetchBalance() = 0;
+    // Only a login tells all that a match has changed, if its last message can't be read.
+    virtual void SignInWhenIdle() = 0;
 
     Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login
     Event<> OnBackToLobbyPostGame;

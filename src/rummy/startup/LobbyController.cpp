@@ -190,6 +190,11 @@ void LobbyController::FetchBalance()
     LooseEnds::Instance()->FetchBalance();
 }
 
+void LobbyController::SignInWhenIdle()
+{
+    LooseEnds::Instance()->SignInWhenIdle();
+}
+
 void LobbyController::OnReconnectFailed(const std::string& extraMessage)
 {
     TableJoiner::Instance()->OnReconnectFailed(extraMessage);

@@ -60,6 +60,7 @@ public:
     void OnReconnectFailed(const std::string& extraMessage) override;
     void DeliverQuit(const std::string& gameId) override;
     void FetchBalance() override;
+    void SignInWhenIdle() override;
 
     // --- the lobby
     bool IsLobbyScene() const;

@@ -26,10 +26,15 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
+bool CanMove()
+{
+    return GameServer().connected && !IsGoingOut();
+}
+
 // Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!GameServer().connected || IsGoingOut())
+    if (!CanMove())
         return;
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
@@ -258,9 +263,9 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
     TurnWatch watch;
-    bool hasMoved = false;
+    bool areWarningsOver = false;
     do {
-        if (!isOpponent && IsGoingOut() && !std::exchange(hasMoved, true))
+        if (!isOpponent && !CanMove() && !std::exchange(areWarningsOver, true))
             WithdrawWarnings();
         m_globalRemainingTime = std::max(bank - watch.Elapsed(), 0.0F);
         m_globalTimerRim->SetFill(
