@@ -3,9 +3,7 @@
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/popups/PopupManager.h"
 #include "common/social/SocialSharerViewBase.h"
-#include "engine/ui/Input.h"
 
 namespace cardGames {
 
@@ -38,7 +36,6 @@ void EndGameUserControls::Show()
     ShowPrice();
     Object()->SetActive(true);
     motion::Fade(Object(), 1, 0.25).From(0.F);
-    ui::Input::Instance()->OnEnter.Add(this, &EndGameUserControls::OnEnter);
 }
 
 void EndGameUserControls::ShowPrice()
@@ -47,12 +44,6 @@ void EndGameUserControls::ShowPrice()
     for (const auto& caption : m_pricedCaptions)
         caption->SetText(Format(caption->Pattern(), price));
     m_riskText->SetText(risk);
-}
-
-void EndGameUserControls::OnEnter()
-{
-    if (!PopupManager::Instance()->IsPopupShown())
-        m_newMatchButton->Click();
 }
 
 void EndGameUserControls::OnNewMatchClick()

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine::ui {
+
+class Button;
+
+// Lets Enter press a button whenever the pointer could press it.
+//
+//     <EnterKey button="Collect"/>
+class EnterKey final : public Component {
+    COMPONENT(EnterKey)
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Press();
+
+    Ref<Button> m_button;
+};
+
+}
