@@ -4,6 +4,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/social/SocialSharerViewBase.h"
+#include "engine/ui/EnterKey.h"
 
 namespace cardGames {
 
@@ -44,6 +45,11 @@ void EndGameUserControls::ShowPrice()
     for (const auto& caption : m_pricedCaptions)
         caption->SetText(Format(caption->Pattern(), price));
     m_riskText->SetText(risk);
+}
+
+void EndGameUserControls::OnBack()
+{
+    ui::EnterKey::PressIfInReach(m_lobbyButton);
 }
 
 void EndGameUserControls::OnNewMatchClick()

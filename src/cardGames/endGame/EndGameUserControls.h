@@ -11,7 +11,7 @@ public:
     void Init(bool rematchEnabled);
     void Show();
 
-    void OnBack() { m_lobbyButton->Click(); }
+    void OnBack();
 
     void OnNewMatchClick();
     void ReturnToLobby();

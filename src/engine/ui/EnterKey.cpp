@@ -21,17 +21,17 @@ void EnterKey::OnDisabled()
         input->OnEnter.Remove(this, &EnterKey::Press);
 }
 
-void EnterKey::Press()
+void EnterKey::PressIfInReach(const Ref<Button>& button)
 {
-    if (!m_button || !m_button->Object()->IsShown())
+    if (!button || !button->Object()->IsShown())
         return;
     Ref<SceneObject> topmost;
-    ElementList::Current().ForEachUnder(Spot(m_button->Object()).screen, [&](const Element& element) {
+    ElementList::Current().ForEachUnder(Spot(button->Object()).screen, [&](const Element& element) {
         topmost = element.graphic->Object();
         return true;
     });
-    if (NearestWith<ClickReceiver>(topmost) == m_button->Object())
-        m_button->Click();
+    if (NearestWith<ClickReceiver>(topmost) == button->Object())
+        button->Click();
 }
 
 }

@@ -12,12 +12,16 @@ class Button;
 class EnterKey final : public Component {
     COMPONENT(EnterKey)
 
+public:
+    // For other keys.
+    static void PressIfInReach(const Ref<Button>& button);
+
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
-    void Press();
+    void Press() { PressIfInReach(m_button); }
 
     Ref<Button> m_button;
 };
