@@ -155,11 +155,12 @@ TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
     EXPECT_FALSE(CardGamesPopupManager::Instance()->IsWaitingIndicationOn());
     EXPECT_EQ(Account().coins, 50'000);
     EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 50);
+    m_game.Click("MessagePopup/OK");
 
     m_game.ExpectError("no event names the zone swap");
     IMSController::Instance()->ClearEvent(IMSController::Login);
     m_game.Click("InnGift/ActionButton");
-    m_game.Run(1);
+    m_game.Wait("MessagePopup", "The exchange did not go through*", 1);
     EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
 }
 

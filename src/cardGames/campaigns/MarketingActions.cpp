@@ -286,12 +286,11 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
-    const bool isOfferShown =
-        popups->IsPopupOfTypeShown<IMSPopup>(); // and no message about a lost connection
-    if (isOfferShown)
+    const bool isTold = !success && popups->IsPopupShown() && !popups->IsPopupOfTypeShown<IMSPopup>();
+    if (popups->IsPopupOfTypeShown<IMSPopup>())
         popups->HidePopup();
     if (!success) {
-        if (isOfferShown)
+        if (!isTold) // as by a message about a lost connection
             popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
                                      AddMode::ShowAndRemove);
         LogError("Failed to perform exchange goods action.");

@@ -26,6 +26,8 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
     m_xpPayout->SetText(wording::ShortAmount(awards.xpPayout));
     if (awards.endAs == EndAs::Quit)
         m_gameSummaryTitle->SetText("The match is over");
+    else if (IsTie(awards.endAs))
+        m_gameSummaryTitle->SetText("A tie");
 }
 
 void AwardingSummaryBase::SetRows(std::vector<EndOfMatch::SummaryRow> rows)

@@ -18,7 +18,7 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_won = IsWon(awards.endAs) || awards.endAs == EndAs::TieWin;
     m_coinsAmount = awards.coinsPayout;
     if (IsTie(awards.endAs))
-        m_gameSummaryTitle->SetText("A tie");
+        Need<ui::LabelBase>("Cells/Winnings/Name")->SetText("Coins");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
     m_matchPayout->SetBalance(m_coinsAmount, false);

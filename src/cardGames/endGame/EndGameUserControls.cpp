@@ -3,9 +3,8 @@
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/popups/PopupManager.h"
 #include "common/social/SocialSharerViewBase.h"
-#include "engine/ui/Input.h"
+#include "engine/ui/EnterKey.h"
 
 namespace cardGames {
 
@@ -38,7 +37,6 @@ void EndGameUserControls::Show()
     ShowPrice();
     Object()->SetActive(true);
     motion::Fade(Object(), 1, 0.25).From(0.F);
-    ui::Input::Instance()->OnEnter.Add(this, &EndGameUserControls::OnEnter);
 }
 
 void EndGameUserControls::ShowPrice()
@@ -49,10 +47,9 @@ void EndGameUserControls::ShowPrice()
     m_riskText->SetText(risk);
 }
 
-void EndGameUserControls::OnEnter()
+void EndGameUserControls::OnBack()
 {
-    if (!PopupManager::Instance()->IsPopupShown())
-        m_newMatchButton->Click();
+    ui::EnterKey::PressIfInReach(m_lobbyButton);
 }
 
 void EndGameUserControls::OnNewMatchClick()

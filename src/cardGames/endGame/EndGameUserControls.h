@@ -3,7 +3,7 @@
 namespace cardGames {
 
 // The buttons after a match: a rematch, a new match of the same kind, and the lobby. The first two name their
-// price. Enter presses the bright button, and the back key leads to the lobby.
+// price. The back key leads to the lobby.
 class EndGameUserControls final : public Component {
     COMPONENT(EndGameUserControls)
 
@@ -11,7 +11,7 @@ public:
     void Init(bool rematchEnabled);
     void Show();
 
-    void OnBack() { m_lobbyButton->Click(); }
+    void OnBack();
 
     void OnNewMatchClick();
     void ReturnToLobby();
@@ -22,7 +22,6 @@ public:
 
 private:
     void ShowPrice();
-    void OnEnter();
     void LockButtons();
     Routine UnlockLater();
     void SetLeavingAllowed(bool isAllowed);

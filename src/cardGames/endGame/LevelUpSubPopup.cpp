@@ -11,6 +11,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "engine/data/Collections.h"
+#include "engine/ui/EnterKey.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -109,6 +110,11 @@ Routine LevelUpSubPopup::OnCloseLevelUp()
     EndGameController::Instance()->PlayNextPhase();
     co_await RealSeconds(0.5);
     Disable();
+}
+
+void LevelUpSubPopup::OnBack()
+{
+    ui::EnterKey::PressIfInReach(m_skipButton);
 }
 
 void LevelUpSubPopup::Skip()

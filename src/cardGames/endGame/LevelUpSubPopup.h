@@ -20,6 +20,7 @@ public:
     void Disable() { Object()->SetActive(false); }
     void Play() override;
     void Skip() override;
+    void OnBack(); // declines the video
 
     void ShowVideoButton(const Bonus& videoBonus);
     Routine OnWatchVideo();

@@ -18,9 +18,9 @@
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
-#include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
+#include "engine/ui/EnterKey.h"
 
 namespace cardGames {
 
@@ -233,12 +233,12 @@ void ModularEndGameOverlay::PlayBobblesAppearance()
 
 void ModularEndGameOverlay::OnBack()
 {
-    if (PopupManager::Instance()->IsPopupShown())
-        return;
     if (m_hasReturnedControl)
         endGameUserControls->OnBack();
-    else if (m_skipButton->TakesInput())
-        OnSkip();
+    else if (levelUpSubPopup->Object()->IsActive())
+        levelUpSubPopup->OnBack();
+    else
+        ui::EnterKey::PressIfInReach(m_skipButton->Object()->GetBelow<ui::Button>());
 }
 
 void ModularEndGameOverlay::OnSkip()

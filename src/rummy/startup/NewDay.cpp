@@ -9,6 +9,7 @@
 #include "common/comm/MainCommands.h"
 #include "common/marketing/MarketingCommands.h"
 #include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/StartupChain.h"
 
 namespace rummy {
 
@@ -47,7 +48,7 @@ void NewDay::OnCreated()
 Routine NewDay::Watch()
 {
     for (;; co_await RealSeconds(1)) {
-        if (m_day == Today() || IsGameSceneActive())
+        if (m_day == Today() || IsGameSceneActive() || StartupChain::Instance()->IsWelcomeOverlayShown())
             continue;
         RenewOffers();
         co_await RealSeconds(betweenAttempts);
@@ -68,10 +69,12 @@ void NewDay::RenewOffers()
 void NewDay::RenewBonuses()
 {
     // By the time of the answer, somebody else may have signed in.
-    const auto answered = [this, player = SignedInPlayer()](const std::optional<Bonuses>& bonuses) {
-        if (!bonuses || player != SignedInPlayer())
+    const auto answered = [this, player = SignedInPlayer()](const Outcome<Bonuses>& bonuses) {
+        if (bonuses.IsUnanswered() || player != SignedInPlayer())
             return;
         m_day = Today();
+        if (!bonuses)
+            return;
         ModelManager::Instance()->bonuses = *bonuses;
         LobbyViews::ShowBonuses();
     };

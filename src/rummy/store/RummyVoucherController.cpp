@@ -18,7 +18,7 @@ bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) co
 
 std::string RummyVoucherController::PriceOf(const RummySitAndGoMatch& match) const
 {
-    return HasValidVoucher(match) ? "<sprite=voucher>" : wording::ShortCoins(match.buyIn);
+    return HasValidVoucher(match) ? "a voucher" : wording::ShortCoins(match.buyIn);
 }
 
 std::shared_ptr<VouchersGroup>
