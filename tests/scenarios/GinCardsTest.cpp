@@ -142,7 +142,8 @@ TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)
     for (int hands = 0; hands < 2000; ++hands) {
         random.Shuffle(deck);
         const CardsList drawn(server::ToText({deck.begin(), deck.begin() + 11}));
-        ASSERT_TRUE(HandHints::IsWellOrdered(HandHints::BringMeldsTogether(drawn, 10))) << drawn.ToString();
+        ASSERT_TRUE(HandHints::IsWellOrdered(HandHints::GatherMelds(HandHints::PlaceDrawnCard(drawn, 10))))
+            << drawn.ToString();
     }
 
     m_player.Drag(m_player.PointOn("3S"), m_player.PointOn(m_player.Hand().back().ToString()));

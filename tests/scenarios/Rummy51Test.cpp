@@ -227,6 +227,8 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
          "Hold a card until its meld rises, then drag the meld");
     m_player.Select("ACAD");
     drop("AC", m_player.MeldAreaPoint(), "These cards are no meld");
+    m_player.Select("ACAD");
+    drop("AC", m_player.PilePoint(), "Choose one card to discard");
     m_player.Lay("0HJHQH");
     drop("5C", m_player.PilePoint(), "Lay the missing points, or undo, before you discard");
     m_player.Lay("ACADAH");

@@ -7,7 +7,7 @@ namespace rummy {
 
 class Spotlight;
 
-// Explains the first decision of a round, in the player's second gin game. It lets the player pass or take
+// Explains the first decision of a round, in the player's third gin game. It lets the player pass or take
 // the open card, and goes away with either.
 class PassTutorialOverlay final : public OverlayBase,
                                   public ui::PressReceiver,

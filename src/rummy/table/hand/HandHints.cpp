@@ -36,9 +36,32 @@ CardsList MoveCard(CardsList hand, int from, int to)
     return hand;
 }
 
-// Each meld of the best arrangement takes the place of its first card.
-CardsList GatherMelds(const CardsList& hand)
+}
+
+bool HandHints::IsWellOrdered(const CardsList& hand)
 {
+    return DeadwoodOf(hand).first <= BestArrangement(hand).deadwood;
+}
+
+CardsList HandHints::PlaceDrawnCard(const CardsList& hand, int drawnCard)
+{
+    CardsList best = hand;
+    auto least = DeadwoodOf(hand);
+    for (int place = int(hand.size()) - 1; place >= 0; --place) {
+        CardsList moved = MoveCard(hand, drawnCard, place);
+        if (const auto deadwood = DeadwoodOf(moved); deadwood < least) {
+            least = deadwood;
+            best = std::move(moved);
+        }
+    }
+    return best;
+}
+
+// Each meld of the best arrangement takes the place of its first card.
+CardsList HandHints::GatherMelds(const CardsList& hand)
+{
+    if (IsWellOrdered(hand))
+        return hand;
     const GinHand best = BestArrangement(hand);
     CardsList gathered;
     for (const Card card : hand) {
@@ -50,29 +73,6 @@ CardsList GatherMelds(const CardsList& hand)
             gathered += *meld;
     }
     return gathered;
-}
-
-}
-
-bool HandHints::IsWellOrdered(const CardsList& hand)
-{
-    return DeadwoodOf(hand).first <= BestArrangement(hand).deadwood;
-}
-
-CardsList HandHints::BringMeldsTogether(CardsList hand, std::optional<int> drawnCard)
-{
-    if (drawnCard) {
-        const CardsList asDrawn = hand;
-        auto least = DeadwoodOf(hand);
-        for (int place = int(hand.size()) - 1; place >= 0; --place) {
-            CardsList moved = MoveCard(asDrawn, *drawnCard, place);
-            if (const auto deadwood = DeadwoodOf(moved); deadwood < least) {
-                least = deadwood;
-                hand = std::move(moved);
-            }
-        }
-    }
-    return IsWellOrdered(hand) ? hand : GatherMelds(hand);
 }
 
 bool HandHints::WouldSortingAllowKnock(const CardsList& hand)

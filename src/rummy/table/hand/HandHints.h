@@ -10,9 +10,9 @@ class HandHints {
 public:
     // Whether no other order would leave less deadwood.
     static bool IsWellOrdered(const CardsList& hand);
-    // Moves as few cards as it takes to make that so. `drawnCard` is the index of a card that has just joined
-    // the hand: it moves before others do.
-    static CardsList BringMeldsTogether(CardsList hand, std::optional<int> drawnCard = {});
+    // Moves the card with that index, and no other, to where it leaves the least deadwood.
+    static CardsList PlaceDrawnCard(const CardsList& hand, int drawnCard);
+    static CardsList GatherMelds(const CardsList& hand); // A well ordered hand stays as it is.
     // Whether the player could knock if the melds of the hand stood together.
     static bool WouldSortingAllowKnock(const CardsList& hand);
 };

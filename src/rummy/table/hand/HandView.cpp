@@ -2,7 +2,6 @@
 
 #include "rummy/match/GameController.h"
 #include "rummy/rules/IRummyRules.h"
-#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
@@ -28,9 +27,10 @@ void HandView::KeepMeldsTogether(const Ref<SceneObject>& drawnCard)
     // The card that kept a meld apart may have been discarded.
     if (m_keepsPlayersOrder && !drawnCard)
         OnCardMovedByPlayer();
-    if (!m_keepsPlayersOrder)
-        SetOrder(HandHints::BringMeldsTogether(
-            GetCardsInHand(false), drawnCard ? std::optional(drawnCard->SiblingIndex()) : std::nullopt));
+    CardsList hand = GetCardsInHand(false);
+    if (drawnCard)
+        hand = HandHints::PlaceDrawnCard(hand, drawnCard->SiblingIndex());
+    SetOrder(m_keepsPlayersOrder ? hand : HandHints::GatherMelds(hand));
 }
 
 void HandView::OnCardMovedByPlayer()
@@ -41,7 +41,7 @@ void HandView::OnCardMovedByPlayer()
 // A card may have joined or left the hand meanwhile.
 CardsList HandView::OrderForRebuilding(const CardsList& hand) const
 {
-    return m_keepsPlayersOrder || HandHints::IsWellOrdered(hand) ? hand : HandArranger::OptimalOrder(hand);
+    return m_keepsPlayersOrder ? hand : HandHints::GatherMelds(hand);
 }
 
 }

@@ -6,8 +6,9 @@ namespace rummy {
 
 // The hand at the gin table. It has slots for the hand between turns and for one card more.
 //
-// Only cards that stand together count as melds. So the fan keeps them together by itself until the player
-// gives the cards an order that leaves more deadwood, and again after the next sort.
+// Only cards that stand together count as melds. So a drawn card joins its partners, and the fan keeps all
+// melds together until the player gives the cards an order that leaves more deadwood, and again after the
+// next sort.
 class HandView final : public BaseHandView, public SingleInstance<HandView> {
     COMPONENT(HandView)
 

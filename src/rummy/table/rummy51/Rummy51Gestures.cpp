@@ -29,6 +29,11 @@ void AskForDraw()
     ToastManager::Instance()->ShowInstantToast("Take a card from the stock or the pile first");
 }
 
+void AskForSingleDiscard()
+{
+    ToastManager::Instance()->ShowInstantToast("Choose one card to discard");
+}
+
 }
 
 // --- areas
@@ -127,8 +132,8 @@ void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
     const CardViews selected = m_selection->currSelected;
     if (IsIn(PlayerTurnDiscard) && !selected.empty() && m_dragStartArea == DragArea::Meld)
         AddMeldOnTableV2(WithIndices(selected), event);
-    else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && m_dragStartArea == DragArea::Pile)
-        ThrowCard(selected.front(), true);
+    else if (IsIn(PlayerTurnDiscard) && !selected.empty() && m_dragStartArea == DragArea::Pile)
+        selected.size() == 1 ? ThrowCard(selected.front(), true) : AskForSingleDiscard();
     else if (IsTap(*pressTime))
         Tap(event);
 }
@@ -357,6 +362,8 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
 
     if (IsIn(PlayerTurnDraw))
         AskForDraw();
+    else if (mayMove && m_currentDragArea == DragArea::Pile && taken.cards.size() > 1)
+        AskForSingleDiscard();
     else if (m_table->IsOpponentTurn() && m_currentDragArea != DragArea::None)
         ToastManager::Instance()->ShowInstantToast("It is not your turn yet");
     MoveCardsBackToHandView(taken);
