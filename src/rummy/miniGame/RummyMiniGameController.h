@@ -19,6 +19,10 @@ public:
     void Initialize(); // asks the server for the plan and the player's climb
     bool IsActive() const { return m_miniGame.HasActiveMiniGame(); }
     int64_t GetRemainingSeconds() const;
+    bool IsAtTheTop() const
+    {
+        return m_miniGame.Model()->state == features::miniGame::MiniGameModel::minigameStateCompletedTier;
+    }
     int64_t Tickets() { return m_miniGame.Model()->mainCurrency.balance; }
     const SpritePointer& MiniGameLobbyIcon() const { return m_miniGame.MiniGameLobbyIcon(); }
 

@@ -14,6 +14,7 @@ public:
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
     int Badge() const override { return m_controller ? int(m_controller->Tickets()) : 0; }
+    bool HasPrize() const override { return m_controller && m_controller->IsAtTheTop(); }
     void DressButton(SceneObject& button) override;
 
 protected:

@@ -222,6 +222,10 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     m_game.Screenshot("jackpot");
     m_game.Wait("Collecting/Collect");
     Save("at-the-top");
+    ComeBack(0);
+    m_game.Wait("Footer/MiniGame/Prize", "Collect");
+    Open();
+    m_game.Wait("Collecting/Collect");
     const int64_t gemsBefore = cardGames::SignedInPlayer()->GetGemBalance();
     m_game.Click("Collecting/Collect");
     m_game.Wait("FeastOverlay/Collect");
