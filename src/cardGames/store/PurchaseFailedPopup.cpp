@@ -53,7 +53,7 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 "it.\n\nIf that doesn't help, please ask support.",
                 WayOn::Support};
     case CannotBeSaved:
-        return {"Something Went Wrong",
+        return {"Something went wrong",
                 "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYour account <b>wasn't "
                 "charged</b>.",
                 WayOn::TryAgain};
