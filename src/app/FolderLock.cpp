@@ -1,6 +1,7 @@
 #include "app/FolderLock.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -12,6 +13,7 @@ namespace app {
 namespace {
 
 std::atomic<bool> isCalled; // which a signal handler may set, because it is free of locks
+int lockedFile = -1;        // by this process
 
 struct flock WholeFile()
 {
@@ -32,7 +34,8 @@ FolderLock::FolderLock(const std::filesystem::path& folder, std::chrono::millise
     m_file = open((folder / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (m_file < 0 || TryToLock())
         return;
-    CallOwner();
+    const int64_t lastAnswer = AnsweredAt();
+    const int owner = CallOwner();
     constexpr std::chrono::milliseconds pause{50};
     for (; patience > pause; patience -= pause) {
         std::this_thread::sleep_for(pause);
@@ -40,21 +43,33 @@ FolderLock::FolderLock(const std::filesystem::path& folder, std::chrono::millise
             return;
     }
     m_isTaken = true;
+    m_hangingOwner = AnsweredAt() == lastAnswer ? owner : 0;
 }
 
 // Returns false only if another process has the lock.
 bool FolderLock::TryToLock() const
 {
     struct flock lock = WholeFile();
-    return fcntl(m_file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN);
+    if (fcntl(m_file, F_SETLK, &lock) != 0 && (errno == EACCES || errno == EAGAIN))
+        return false;
+    lockedFile = m_file;
+    return true;
 }
 
-void FolderLock::CallOwner() const
+int FolderLock::CallOwner() const
 {
     struct flock lock = WholeFile();
     // The process id is 0 if the other game runs in a container.
-    if (fcntl(m_file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK && lock.l_pid > 0)
-        kill(lock.l_pid, SIGUSR1);
+    const bool isKnown = fcntl(m_file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK && lock.l_pid > 0;
+    return isKnown && kill(lock.l_pid, SIGUSR1) == 0 ? lock.l_pid : 0;
+}
+
+// The owner answers a call by touching the file.
+int64_t FolderLock::AnsweredAt() const
+{
+    struct stat file {};
+    fstat(m_file, &file);
+    return file.st_mtim.tv_sec * 1'000'000'000 + file.st_mtim.tv_nsec;
 }
 
 FolderLock::~FolderLock()
@@ -65,7 +80,10 @@ FolderLock::~FolderLock()
 
 bool FolderLock::TakeCall()
 {
-    return isCalled.exchange(false);
+    if (!isCalled.exchange(false))
+        return false;
+    futimens(lockedFile, nullptr);
+    return true;
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <filesystem>
 
 namespace app {
@@ -19,15 +20,19 @@ public:
 
     // Returns whether another game has the folder. It has then been asked to show its window.
     bool IsTaken() const { return m_isTaken; }
-    // Returns true once after another start has asked for this game's window.
+    // Returns the process id of that game if it hangs, and otherwise 0.
+    int HangingOwner() const { return m_hangingOwner; }
+    // Returns true once after another start has asked for this game's window, and answers that start.
     static bool TakeCall();
 
 private:
     bool TryToLock() const;
-    void CallOwner() const;
+    int CallOwner() const; // returns its process id, or 0 if it can't be called
+    int64_t AnsweredAt() const;
 
     int m_file = -1;
     bool m_isTaken = false;
+    int m_hangingOwner = 0;
 };
 
 }

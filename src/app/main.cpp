@@ -88,6 +88,13 @@ int main(int count, char** words)
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
         const app::FolderLock lock(options->data);
+        if (const int hanging = lock.HangingOwner()) {
+            std::cerr
+                << "The game is already running, but has not answered for some seconds. If it hangs, end it "
+                   "with: kill -9 "
+                << hanging << "\n";
+            return 1;
+        }
         if (lock.IsTaken()) {
             std::cerr << "The game is already running, and its window should be in front now. For a second "
                          "player, start it with --data and another folder.\n";

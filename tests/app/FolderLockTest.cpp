@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
+
 namespace app {
 
 namespace {
@@ -35,6 +37,7 @@ public:
         char byte;
         (void)!read(isLocked[0], &byte, 1);
     }
+    pid_t Process() const { return m_process; }
     int Status() const
     {
         int status = -1;
@@ -51,10 +54,26 @@ private:
 TEST(FolderLock, TellsTheSecondGameAndCallsTheFirst)
 {
     const TemporaryFolder folder;
-    const OtherGame first(folder.path, 300ms);
-    EXPECT_TRUE(FolderLock(folder.path, 0ms).IsTaken());
+    const OtherGame first(folder.path, 500ms);
+    {
+        const FolderLock second(folder.path, 200ms);
+        EXPECT_TRUE(second.IsTaken());
+        EXPECT_EQ(second.HangingOwner(), 0);
+    }
     EXPECT_EQ(first.Status(), 0) << "it was not called";
     EXPECT_FALSE(FolderLock(folder.path, 0ms).IsTaken()) << "the lock has outlived its process";
+}
+
+TEST(FolderLock, NamesAGameThatHangs)
+{
+    const TemporaryFolder folder;
+    const OtherGame first(folder.path, 0ms);
+    kill(first.Process(), SIGSTOP);
+    const FolderLock second(folder.path, 100ms);
+    EXPECT_TRUE(second.IsTaken());
+    EXPECT_EQ(second.HangingOwner(), first.Process());
+    kill(first.Process(), SIGCONT);
+    EXPECT_EQ(first.Status(), 0);
 }
 
 TEST(FolderLock, WaitsForAGameThatIsEnding)

@@ -18,6 +18,8 @@ void MatchReportsController::OnCreated()
 {
     LobbyLife::LoginAnswered.Add(
         this, [this](const Json& reply) { m_fromLogin = MatchReportCommands::ParseReports(reply); });
+    // The opponent of a confirmed match may sign in here next.
+    LobbyLife::PlayerChanged.Add(this, [this] { m_confirmed.clear(); });
     LobbyLife::SignedIn.Add(this, [this] { Take(std::exchange(m_fromLogin, {})); });
     LobbyLife::LobbyEntered.Add(this, &MatchReportsController::Show);
     LobbyLife::LobbyShown.Add(this, &MatchReportsController::OnLobbyShown);

@@ -108,11 +108,15 @@ void PlayerView::UpdateState(PlayerState playerState)
 // The time of an absence ends the match, so the turn's own clock would mislead.
 Routine PlayerView::CountDownAbsence()
 {
-    const auto isAway = [this] { return m_player && m_player->UntilForfeit() > 0; };
-    m_away->SetActive(isAway());
-    m_timerPlace->Get<ui::CanvasGroup>()->SetAlpha(isAway() ? 0 : 1);
+    const auto isAway = [this] { return m_player && m_player->UntilForfeit() > 0 && !Ending().IsDecided(); };
+    const auto show = [this](bool away) {
+        m_away->SetActive(away);
+        m_timerPlace->Get<ui::CanvasGroup>()->SetAlpha(away ? 0 : 1);
+    };
+    show(isAway());
     for (; isAway(); co_await RealSeconds(0.2))
         m_awaySeconds->SetText(Format(m_awaySeconds->Pattern(), m_player->UntilForfeit()));
+    show(false);
 }
 
 void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
