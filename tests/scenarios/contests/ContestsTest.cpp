@@ -321,7 +321,7 @@ TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
     BackToLobby();
     m_game.Wait("Buttons/Contest/Badge", 120);
     m_game.Click("Buttons/Contest");
-    m_game.Wait("ContestWinPopup/Claim");
+    m_game.Wait("ContestWinPopup/Words/Place", "1st place");
 }
 
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
