@@ -101,8 +101,9 @@ void Game::FollowSystemDate()
     if (!Clock::IsSystemSetAnew())
         return;
     const int64_t before = Clock::UnixSeconds();
+    const int64_t offset = Clock::LocalOffset();
     Clock::FollowSystem();
-    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection)
+    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection || Clock::LocalOffset() != offset)
         m_world.OnDateCorrected.Raise();
 }
 

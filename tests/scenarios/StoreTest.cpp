@@ -506,6 +506,21 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
     EXPECT_FALSE(m_game.IsVisible("CashierItem2"));
     m_game.Click("CashierItem1/Button");
     m_game.Wait("TestStoreDialog/Price", "$2.99");
+    while (PopupManager::Instance()->IsPopupShown()) {
+        m_game.Key(Key::Back);
+        m_game.Run(1);
+    }
+
+    // Nobody who isn't in the store hears of it.
+    ModelManager::Instance()->cashier->intervalTimer = 300;
+    PurchaseController::Instance()->UpdatePurchaser();
+    m_server.Inject({.where = "/api/ims", .times = 3, .status = 503});
+    m_server.TakeReceived();
+    m_game.Skip(360);
+    m_game.Run(70);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    const auto requests = m_server.TakeReceived();
+    EXPECT_GE(std::ranges::count(requests, "/api/ims", &server::LocalServer::Received::path), 4);
 }
 
 TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)

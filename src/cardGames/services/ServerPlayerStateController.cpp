@@ -145,10 +145,13 @@ void ServerPlayerStateController::Take(bool success, const Json& reply)
     auto& memory = Memory();
     const Json& values = reply["cachedData"];
     if (!success || !values.IsObject()) {
+        if (success)
+            ReportFailure("GetAll Response Failed: it has no values");
+        else
+            LogError("getting all client cache failed");
         m_getAllRequestFailed = true;
         m_repetition = GetAllLater();
-        return success ? ReportFailure("GetAll Response Failed: it has no values")
-                       : LogError("getting all client cache failed");
+        return;
     }
     Log("getting all client cache success");
     m_fetched = true;

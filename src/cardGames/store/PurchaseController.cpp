@@ -37,6 +37,7 @@ constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
 constexpr double firstRetryDelay = 10;
 constexpr double longestRetryDelay = 600;
+constexpr double betweenUpdates = 60; // after a failure
 
 // Takes out control characters and the marks of writing direction.
 std::string WithoutInvisibleCharacters(std::string text)
@@ -378,6 +379,16 @@ Routine PurchaseController::CountDownToUpdate()
     SendUpdateRequest();
 }
 
+// Only who looks at the store is told. A message would lie over the cards of everybody else.
+void PurchaseController::OnUpdateFailed()
+{
+    if (PopupManager::Instance()->IsActive("IMSCashierPopup"))
+        return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
+            {this, &PurchaseController::SendUpdateRequest});
+    m_timeUntilUpdate = betweenUpdates;
+    m_updateTimer = CountDownToUpdate();
+}
+
 void PurchaseController::SendUpdateRequest()
 {
     Log("Sending Update Purchaser Request - IMSPullRequest", Module::IAP);
@@ -385,8 +396,7 @@ void PurchaseController::SendUpdateRequest()
         Log(Format("Sending Update Purchaser Request - IMSPullRequest with result: {0}", reply.has_value()),
             Module::IAP);
         if (!reply)
-            return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
-                {this, &PurchaseController::SendUpdateRequest});
+            return OnUpdateFailed();
         const auto models = ModelManager::Instance();
         OrLeaveOut("store", [&] { models->SetCashier(OfferParser::ParseCashier((*reply)["ims"]["bPe"])); });
         InitPurchaser(models->cashier);

@@ -84,6 +84,7 @@ private:
     void CheckTimeToUpdate();
     Routine CountDownToUpdate();
     void SendUpdateRequest();
+    void OnUpdateFailed();
 
     std::shared_ptr<Cashier> m_cashier;
     std::unique_ptr<Purchaser> m_purchaser;

@@ -38,7 +38,10 @@ void LooseEnds::OnFirstFrame()
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     // All that runs or counts down was judged by the wrong date.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
-    LobbyController::Instance()->OnLogin.Add(this, [this] { m_signIn.Stop(); });
+    LobbyController::Instance()->OnLogin.Add(this, [this] {
+        m_signIn.Stop();
+        m_endOfMatch.Stop();
+    });
 }
 
 // --- a match that was left
@@ -114,7 +117,7 @@ void LooseEnds::OnOutcomeUnknown(const std::string& command)
 void LooseEnds::SignInWhenIdle()
 {
     if (SignedInPlayer() && !m_signIn.IsRunning())
-        m_signIn = SignInAgain(0);
+        m_signIn = SignInAgain();
 }
 
 // If the last login has led back there in vain, the next one comes when the match has ended without the
@@ -124,13 +127,18 @@ void LooseEnds::OnTableLost(const std::string& gameId)
     if (gameId.empty() || std::exchange(m_lostGame, gameId) != gameId)
         SignInWhenIdle();
     else
-        m_signIn = SignInAgain(longestMatchWithoutPlayer);
+        m_endOfMatch = SignInAfterMatch();
+}
+
+Routine LooseEnds::SignInAfterMatch()
+{
+    co_await RealSeconds(longestMatchWithoutPlayer);
+    SignInWhenIdle();
 }
 
 // Only a login tells all that the player owns, and which bonuses are left.
-Routine LooseEnds::SignInAgain(double delay)
+Routine LooseEnds::SignInAgain()
 {
-    co_await RealSeconds(delay);
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");

@@ -27,10 +27,12 @@ private:
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
-    Routine SignInAgain(double delay);
+    Routine SignInAgain();
+    Routine SignInAfterMatch();
 
     Routine m_quit;
     Routine m_signIn;
+    Routine m_endOfMatch;
     std::string m_lostGame;
 };
 
