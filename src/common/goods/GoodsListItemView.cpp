@@ -152,8 +152,9 @@ void GoodsListItemView::HandlePacks()
     const auto icon = ShowIcon(Quantity(pack.quantity), "ItemBG");
     const auto sprite = m_packsDictionary.find(PackKey(pack));
     icon->SetSprite(sprite == m_packsDictionary.end() ? m_packsDictionary.at("1") : sprite->second);
-    SetDetail(icon, "Cards", pack.isJoker ? "" : wording::Count(pack.numCardInPack, "card"));
-    SetDetail(icon, "Minimum", pack.isJoker ? "" : "min " + std::to_string(pack.maxRarityNumCards));
+    const bool isKnown = !pack.isJoker && pack.numCardInPack > 0; // The features' servers don't send it.
+    SetDetail(icon, "Cards", isKnown ? wording::Count(pack.numCardInPack, "card") : "");
+    SetDetail(icon, "Minimum", isKnown ? "min " + std::to_string(pack.maxRarityNumCards) : "");
 }
 
 void GoodsListItemView::HandleAdditionalCoins()

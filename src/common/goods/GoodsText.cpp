@@ -84,13 +84,11 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
     }
     case Type::RemoveAds:
         return texts(true, entry.removeAds[0].DurationText());
-    case Type::TopicalPoints:
-        return texts(entry.topicalItems[0].amount == 1);
     case Type::Items:
     case Type::FakeGoods:
         return {record.header, record.body};
     default:
-        return texts(true);
+        return texts(entry.GetAmount() == 1);
     }
 }
 
