@@ -20,9 +20,11 @@ constexpr Page rummy51Pages[] = {
     {"Get rid of all cards",
      "Lay your cards on the table in melds, and discard the last one. Then the round is yours."},
     {"Open with 51 points",
-     "Your first melds must be worth at least 51 points together, and be laid in one turn."},
+     "Your first melds must be worth at least 51 points together, and be laid in one turn. "
+     "A joker counts as the card that it stands for."},
     {"Add to the melds",
-     "Once you have opened, you may add cards to all melds on the table, also to your opponent's."},
+     "Once you have opened, you may add cards to all melds on the table, also to your opponent's. "
+     "You may also take a joker by laying the card that it stands for."},
     {"Hunt for 50 more points",
      "Go out in the turn of your first melds. They need no 51 points then, and you score 50 points more."},
 };

@@ -54,6 +54,11 @@ constexpr GinVariant variants[] = {
 
 }
 
+std::span<const GinVariant> GinVariant::All()
+{
+    return variants;
+}
+
 const GinVariant* GinVariant::Find(Variant variant)
 {
     const auto found = std::ranges::find(variants, variant, &GinVariant::variant);

@@ -22,6 +22,7 @@ struct GinVariant {
     // Returns what the lobby and the table say: the difference and the limit for knocking.
     std::string Rules() const;
 
+    static std::span<const GinVariant> All();
     // Returns null for the regular game, and for what is no variant of gin.
     static const GinVariant* Find(Variant variant);
     static const GinVariant* Find(std::string_view letter);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "cardGames/cards/CardsList.h"
 #include "engine/ui/Receivers.h"
-#include "rummy/rules/Cards.h"
 
 namespace rummy {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rummy/rules/Cards.h"
+#include "cardGames/cards/CardsList.h"
 #include "rummy/table/CardSource.h"
 
 namespace rummy {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "cardGames/cards/CardsList.h"
 #include "engine/scene/Singleton.h"
-#include "rummy/rules/Cards.h"
 #include "rummy/rules/Variant.h"
 
 namespace rummy {

@@ -56,6 +56,6 @@ TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
 {
     std::ifstream file(std::string(assetsFolder) + "/../docs/rules.md");
     const std::string page(std::istreambuf_iterator<char>(file), {});
-    for (const char* letter : {"O", "G", "F", "S", "J", "Y"})
-        EXPECT_NE(page.find("| " + GinVariant::Find(letter)->Rules() + " |"), page.npos) << letter;
+    for (const GinVariant& variant : GinVariant::All())
+        EXPECT_NE(page.find("| " + variant.Rules() + " |"), page.npos) << variant.title;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "cardGames/cards/CardsList.h"
 #include "rummy/match/MatchTypes.h"
-#include "rummy/rules/Cards.h"
 
 #include "common/comm/GameCommand.h"
 
