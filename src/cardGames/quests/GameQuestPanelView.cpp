@@ -9,6 +9,7 @@
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
 #include "foundation/Wording.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -89,7 +90,7 @@ void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
     ShowFactor(momentum.PresentFactor());
     m_countdown =
-        QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
+        DateUtils::CountDownTo(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
             m_momentumTimer->SetText("");
             m_momentumProgressBarView->ResetProgressBar();
             ShowFactor(1);

@@ -1,6 +1,5 @@
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 
-#include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
@@ -8,6 +7,7 @@
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalEventList.h"
 #include "rummy/topicals/TopicalTables.h"
+#include "foundation/DateUtils.h"
 
 namespace rummy {
 
@@ -52,7 +52,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     m_tables->Show();
     ShowWhatIsLeft();
     ShowFtue();
-    m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
+    m_timer = DateUtils::CountDownTo(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
                                          m_timerTextObject, "", [this] {
                                              NewTopicalsController::TellOfTheEnd();
                                              HideThis();

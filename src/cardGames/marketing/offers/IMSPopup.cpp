@@ -16,9 +16,9 @@
 #include "common/services/StateController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/core/Jobs.h"
-#include "engine/scene/NextFullSecond.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -235,26 +235,15 @@ void IMSPopup::HandleTimer()
         return;
     container->SetActive(true);
     m_countdown.Stop();
-    if (const auto text = FindDeep<ui::LabelBase>(container, "TimerText"))
-        m_countdown = CountDown(text);
-}
-
-std::string IMSPopup::TimeLeftText(int64_t expires)
-{
-    const int64_t left = expires - Clock::UnixSeconds();
-    return Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60);
-}
-
-Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
-{
+    const auto text = FindDeep<ui::LabelBase>(container, "TimerText");
+    if (!text)
+        return;
     text->Object()->SetActive(true);
-    while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
-        text->SetText(TimeLeftText(m_iZone->viewLimit->expires));
-        co_await engine::NextFullSecond();
-    }
-    text->SetText("00:00:00");
-    if (!m_isInVariantRoom)
-        HideWhenInFront();
+    m_countdown = DateUtils::CountDownTo(*this, m_iZone->viewLimit->expires, text, "", [this, text] {
+        text->SetText(wording::TimeLeft(0));
+        if (!m_isInVariantRoom)
+            HideWhenInFront();
+    });
 }
 
 void IMSPopup::HandleUseLimit()
