@@ -12,7 +12,6 @@ class ContestResultPopup final : public PopupBase {
 
 public:
     void Init(const std::shared_ptr<Contest>& contest);
-    void OnClose() override { HideThis(); }
 
 private:
     Ref<ui::LabelBase> m_place;
