@@ -23,7 +23,6 @@ public:
     void OnClaim();
 
 private:
-
     Ref<motion::Animator> m_animator;
     Ref<ui::LabelBase> m_dayText;
     Ref<ui::LabelBase> m_coinsText;

@@ -73,8 +73,7 @@ void CountingTables::Describe(const Tables& counting, const Tables& all)
         games.insert(GameTitle(*table.offer));
     }
     const auto belongs = [&](const LobbyTable& table) {
-        return table.offer->buyIn >= m_least &&
-               (games.size() > 1 || games.contains(GameTitle(*table.offer)));
+        return table.offer->buyIn >= m_least && (games.size() > 1 || games.contains(GameTitle(*table.offer)));
     };
     m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());
     if (games.size() == 1)

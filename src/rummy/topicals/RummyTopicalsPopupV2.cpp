@@ -4,10 +4,10 @@
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/StaticPlacementProgressBar.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalEventList.h"
 #include "rummy/topicals/TopicalTables.h"
-#include "foundation/DateUtils.h"
 
 namespace rummy {
 
@@ -53,10 +53,10 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     ShowWhatIsLeft();
     ShowFtue();
     m_timer = DateUtils::CountDownTo(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
-                                         m_timerTextObject, "", [this] {
-                                             NewTopicalsController::TellOfTheEnd();
-                                             HideThis();
-                                         });
+                                     m_timerTextObject, "", [this] {
+                                         NewTopicalsController::TellOfTheEnd();
+                                         HideThis();
+                                     });
     topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
     topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);
 }

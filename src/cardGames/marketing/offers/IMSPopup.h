@@ -36,7 +36,6 @@ public:
     const ZonePointer& Zone() const { return m_iZone; }
     bool HasContent() const { return bool(m_prefabInstance); }
 
-
     // --- for content with goods panels
     static std::string CoinsText(int64_t coins); // with the coin sprite
     static PanelType GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall);

@@ -8,11 +8,11 @@
 #include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 #include "dormant/rummy/topicals/older/SpinTool.h"
 #include "dormant/rummy/topicals/older/TopicalProgressBar.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalChestRewardLine.h"
 #include "rummy/topicals/TopicalEventList.h"
 #include "rummy/topicals/TopicalTables.h"
-#include "foundation/DateUtils.h"
 
 namespace rummy {
 

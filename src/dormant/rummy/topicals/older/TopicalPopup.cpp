@@ -5,9 +5,9 @@
 #include "engine/data/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalSounds.h"
-#include "foundation/DateUtils.h"
 
 namespace rummy {
 
