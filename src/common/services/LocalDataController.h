@@ -45,8 +45,8 @@ public:
         m_settingsLoaded.Remove(owner, listener);
     }
 
-    // The names and explanations of goods, which GoodsText reads and fetches.
-    Json goodsTexts;
+    // The tooltip texts of goods. They are empty until the first tooltip has fetched them.
+    Json goodsTexts; // for the tooltips of goods, once they have been downloaded
 
     static SpritePointer GetCountryFlagByCode(const std::string& code); // or null
 
