@@ -16,6 +16,7 @@
 #include "common/services/StateController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/core/Jobs.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioSource.h"
 #include "foundation/DateUtils.h"
@@ -235,15 +236,21 @@ void IMSPopup::HandleTimer()
         return;
     container->SetActive(true);
     m_countdown.Stop();
-    const auto text = FindDeep<ui::LabelBase>(container, "TimerText");
-    if (!text)
-        return;
+    if (const auto text = FindDeep<ui::LabelBase>(container, "TimerText"))
+        m_countdown = CountDown(text);
+}
+
+// The limit may change while the offer is shown.
+Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
+{
     text->Object()->SetActive(true);
-    m_countdown = DateUtils::CountDownTo(*this, m_iZone->viewLimit->expires, text, "", [this, text] {
-        text->SetText(wording::TimeLeft(0));
-        if (!m_isInVariantRoom)
-            HideWhenInFront();
-    });
+    for (int64_t left; (left = DateUtils::TotalSeconds(m_iZone->viewLimit->expires)) > 0;) {
+        text->SetText(wording::TimeLeft(left));
+        co_await engine::NextFullSecond();
+    }
+    text->SetText(wording::TimeLeft(0));
+    if (!m_isInVariantRoom)
+        HideWhenInFront();
 }
 
 void IMSPopup::HandleUseLimit()

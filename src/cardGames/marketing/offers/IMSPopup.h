@@ -81,6 +81,7 @@ private:
     void HandleCloseButton();
     void HandleNickname();
     void HandleTimer();
+    Routine CountDown(Ref<ui::LabelBase> text);
     void HandleUseLimit();
     void HandleSounds();
     void HandleOfferLeftCounter();
