@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
+#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/LabelBase.h"
 #include "foundation/Wording.h"
 
@@ -56,6 +57,17 @@ Routine DateUtils::DelayAction(Component&, TimeSpan span, Action action)
     co_await wait;
     if (action)
         action();
+}
+
+Routine DateUtils::CountDownTo(Component&, int64_t unixSeconds, Label label, std::string prefix, Action done)
+{
+    for (int64_t left; (left = TotalSeconds(unixSeconds)) > 0;) {
+        if (label)
+            label->SetText(prefix + wording::TimeLeft(left));
+        co_await engine::NextFullSecond();
+    }
+    if (done)
+        done();
 }
 
 Routine DateUtils::RunTimer(Component& owner, TimeSpan left, const Label& label, const std::string& prefix,

@@ -30,8 +30,14 @@ public:
     static std::string ShowNowLongDate(); // UTC
     static std::string ShowNowTime();
 
-    // Shows the remaining time in a label, behind the prefix (wording::TimeLeft). The countdown runs in real
-    // time and ends with its owner.
+    // These show the remaining time in a label, behind the prefix (wording::TimeLeft). A countdown ends with
+    // its owner.
+    //
+    // Counts down to a moment in Unix seconds, and calls `done` when it has come: at once if it has passed.
+    // The countdown follows the date when that is corrected.
+    static Routine CountDownTo(Component& owner, int64_t unixSeconds, Label label, std::string prefix = {},
+                               Action done = {});
+    // Counts a span of real time down.
     static Routine RunTimer(Component& owner, TimeSpan left, const Label& label,
                             const std::string& prefix = {}, Action done = {});
 

@@ -58,6 +58,23 @@ TEST_F(DateUtilsTest, CountdownsEndOnceAndDieWithTheirOwner)
     EXPECT_EQ(ends, 2);
 }
 
+TEST_F(DateUtilsTest, ACountdownToADateFollowsTheClock)
+{
+    Clock::SetWall(1'700'000'000'000);
+    const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
+    int ends = 0;
+    DateUtils::CountDownTo(*label, 1'700'000'100, label, "in ", [&] { ++ends; });
+    EXPECT_EQ(label->Text(), "in 00:01:40");
+    Clock::SetWall(1'700'000'090'000);
+    m_world.Run(1);
+    EXPECT_EQ(label->Text(), "in 00:00:09");
+    m_world.Run(10);
+    EXPECT_EQ(ends, 1);
+
+    DateUtils::CountDownTo(*label, 1'700'000'100, label, "never", [&] { ++ends; });
+    EXPECT_EQ(ends, 2) << "the moment has passed";
+}
+
 TEST_F(DateUtilsTest, LongCountdownsWaitWhileTheyShowDays)
 {
     const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();

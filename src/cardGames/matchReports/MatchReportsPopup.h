@@ -34,7 +34,6 @@ class MatchReportsPopup final : public PopupBase {
 
 public:
     void Show(PopupManager* manager) override;
-    void OnBack() override { OnClose(); }
     void OnClose() override;
 
 private:

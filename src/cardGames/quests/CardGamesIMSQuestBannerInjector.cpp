@@ -43,9 +43,9 @@ void CardGamesIMSQuestBannerInjector::Fill()
                 Format("Stage {0}", m_quest->currentStageData->currentStageNum));
     m_countdown.Stop();
     if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
-        m_countdown = QuestsController::RunTimer(
-            *m_bannerView, m_quest->endDate, text, "",
-            WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
+        m_countdown =
+            DateUtils::CountDownTo(*m_bannerView, m_quest->endDate, text, "",
+                                   WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
 }
 
 void CardGamesIMSQuestBannerInjector::OnClick(int)

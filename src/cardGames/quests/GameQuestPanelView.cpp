@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -88,12 +89,11 @@ void GameQuestPanelView::ResetToStart()
 void GameQuestPanelView::ShowMomentum(const Momentum& momentum)
 {
     ShowFactor(momentum.PresentFactor());
-    m_countdown =
-        QuestsController::RunTimer(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
-            m_momentumTimer->SetText("");
-            m_momentumProgressBarView->ResetProgressBar();
-            ShowFactor(1);
-        });
+    m_countdown = DateUtils::CountDownTo(*this, momentum.endDate, m_momentumTimer, "Back to ×1 in ", [this] {
+        m_momentumTimer->SetText("");
+        m_momentumProgressBarView->ResetProgressBar();
+        ShowFactor(1);
+    });
 }
 
 void GameQuestPanelView::ShowFactor(double factor)

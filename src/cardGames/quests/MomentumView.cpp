@@ -62,7 +62,7 @@ void MomentumView::RunTimer()
     else if (DateUtils::TotalSeconds(m_momentum->endDate) < 1)
         OnTimerDepleted();
     else
-        m_questMomentumTimerRoutine = QuestsController::RunTimer(
+        m_questMomentumTimerRoutine = DateUtils::CountDownTo(
             *this, m_momentum->endDate, m_timer, m_momentumResetPrefix, [this] { OnTimerDepleted(); });
 }
 

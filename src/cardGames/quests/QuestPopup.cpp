@@ -53,7 +53,7 @@ void QuestPopup::InstantiatePrefab()
     ShowMomentum();
     SetDeepActive(Object(), "Main", true);
     if (const auto timer = FindDeep<ui::LabelBase>(Object(), "ActiveTimerText"))
-        QuestsController::RunTimer(*this, m_model->endDate, timer, "", [this] { CloseIfExpired(); });
+        DateUtils::CountDownTo(*this, m_model->endDate, timer, "", [this] { CloseIfExpired(); });
     MakeSteps();
     SetupAsAScrollQuest();
     StageProgressAnimation(QuestsController::Instance()->lastStageSeenQuestPopup);

@@ -21,10 +21,8 @@
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Numbers.h"
-#include "engine/scene/NextFullSecond.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
-#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -241,16 +239,6 @@ void QuestsController::HandleUnlock()
         return CheckIfNeedToGetQuests();
     popups->ShowView<PopupBase>("QuestUnlockedPopup", AddMode::DontShowIfPopupShown,
                                 {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
-}
-
-Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
-                                   std::function<void()> done)
-{
-    for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
-        text->SetText(prefix + wording::TimeLeft(left));
-        co_await engine::NextFullSecond();
-    }
-    done();
 }
 
 // --- icons

@@ -58,10 +58,6 @@ public:
     SpritePointer GetQuestBoostIconIngame(int questId) const;
     static SpritePointer QuestBoostLevelImage(int bagId);
 
-    // Counts down to a time in Unix seconds, which may come while the game is in the background.
-    static Routine RunTimer(Component& owner, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
-                            std::function<void()> done);
-
     // --- popups
     void OnFooterClick();
     void OpenQuestPopup(); // of the first quest, if marketing has a zone for it

@@ -71,15 +71,16 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.errorIgnoreCommands = {"login",         "getContestsDynamicData",
-                                    "getContests",   "clientExceptionLogger",
-                                    "claimBonus",    "claimDynamicBonus",
-                                    "imsExchange",   "ims",
-                                    "purchase",      "saveLog",
-                                    "saveAdsData",   "trackVideoImpressions",
-                                    "openpack",      "addInvitedFriend",
-                                    "savePushToken", "getOpenings",
-                                    "getLeftovers",  "getBonuses"};
+    m_client.errorIgnoreCommands = {"login",           "getContestsDynamicData",
+                                    "getContests",     "clientExceptionLogger",
+                                    "claimBonus",      "claimDynamicBonus",
+                                    "imsExchange",     "ims",
+                                    "purchase",        "saveLog",
+                                    "saveAdsData",     "trackVideoImpressions",
+                                    "openpack",        "addInvitedFriend",
+                                    "savePushToken",   "getOpenings",
+                                    "getLeftovers",    "getBonuses",
+                                    "getMatchReports", "dropMatchReports"};
     m_client.logIgnoreCommands = {"clientExceptionLogger"};
     m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};

@@ -24,7 +24,7 @@ std::string BoosterType(int id, std::initializer_list<const char*> types, std::s
 {
     if (id >= 1 && size_t(id) <= types.size())
         return types.begin()[id - 1];
-    LogError(std::string(kind) + " ID error in ToolTipGoodsItem");
+    LogError(Format("There is no {0} with the id {1}", kind, id));
     return {};
 }
 

@@ -27,6 +27,18 @@ int64_t CoinsOf(const Json& package)
                     OfferParser::ParsePODynamicContent(package).imsGoodsList->CoinsValue());
 }
 
+// Holds the number of missing coins until the end of the scope, also if an offer can't be read.
+class MissingCoins {
+public:
+    MissingCoins(int64_t& place, int64_t coins) : m_place(place) { m_place = coins; }
+    ~MissingCoins() { m_place = 0; }
+    MissingCoins(const MissingCoins&) = delete;
+    MissingCoins& operator=(const MissingCoins&) = delete;
+
+private:
+    int64_t& m_place;
+};
+
 bool ShowsPopups(const IMSDecision& decision)
 {
     return decision.id == marketing::Decision::ShowPopups;
@@ -168,15 +180,15 @@ bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
         const auto isOffered = [this](const std::string& id) { return bool(FindOffer(id)); };
         return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
     };
-    m_missingCoins = missingCoins;
-    const bool isHelpOffered = std::ranges::any_of(DecisionsOf(InsufficientBalance), hasEffect);
-    m_missingCoins = 0;
-    if (!isHelpOffered)
+    const auto isHelpOffered = [&] {
+        const MissingCoins missing(m_missingCoins, missingCoins);
+        return std::ranges::any_of(DecisionsOf(InsufficientBalance), hasEffect);
+    };
+    if (!isHelpOffered())
         return false;
     const auto offer = [this, missingCoins] {
-        m_missingCoins = missingCoins;
+        const MissingCoins missing(m_missingCoins, missingCoins);
         TriggerEvent(InsufficientBalance, false);
-        m_missingCoins = 0;
     };
     PopupManager::Instance()->ShowAutoMessagePopup(insufficientCoinsMsg, insufficientCoinsSeconds,
                                                    AddMode::ShowAndRemove, {this, offer});

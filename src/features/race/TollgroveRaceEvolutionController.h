@@ -25,7 +25,7 @@ public:
     RaceStatus Status() const { return m_activePlan ? m_activePlan->raceStatus : RaceStatus::None; }
     bool IsAssignedToRace() const;
     bool HasPrize() const;     // The race is over, and the player can collect something.
-    bool IsRaceActive() const; // and does not end in a moment
+    bool IsRaceActive() const; // The player runs in a race that does not end in a moment.
     // Whether there is something to open: a race to join, to run or to finish.
     bool IsFeatureButtonActive() const;
     int64_t RaceRemainingSeconds() const; // 0 unless the player runs

@@ -2,9 +2,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
-#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
-#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
 #include "rummy/missions/ChallengeView.h"
 
@@ -45,21 +43,13 @@ void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const Good
     m_timerHolder->SetActive(showTimer);
     m_countdown.Stop();
     if (showTimer)
-        m_countdown = CountDown(stage.stageUnlockTime);
+        m_countdown = DateUtils::CountDownTo(*this, stage.stageUnlockTime, m_timerText);
     if (isAwarded)
         m_animator->Play("Awarded");
     else if (m_isOpen)
         m_animator->Play(IsSeenFirst(m_planId, m_index + 1) ? "Unlock" : "Unlocked");
     else
         m_animator->Play(showTimer ? "CountingDown" : isPurchased ? "Locked" : "DayNotPurchased");
-}
-
-Routine GiftCalendarDayView::CountDown(int64_t end)
-{
-    for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
-        m_timerText->SetText(wording::TimeLeft(left));
-        co_await engine::NextFullSecond();
-    }
 }
 
 void GiftCalendarDayView::BlockClaimButton()

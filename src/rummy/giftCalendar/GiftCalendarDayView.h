@@ -23,8 +23,6 @@ public:
     void OnClaim();
 
 private:
-    Routine CountDown(int64_t end);
-
     Ref<motion::Animator> m_animator;
     Ref<ui::LabelBase> m_dayText;
     Ref<ui::LabelBase> m_coinsText;

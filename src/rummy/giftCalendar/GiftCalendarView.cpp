@@ -1,9 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
 #include "engine/motion/Animator.h"
-#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
-#include "foundation/Wording.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
@@ -49,7 +47,7 @@ void GiftCalendarView::UpdateView(const GiftCalendar& calendar)
     m_purchaseButton->Object()->SetActive(!isPurchased);
     if (!isPurchased)
         m_purchaseText->SetText(Format(m_purchaseText->Pattern(), m_popup->GetPurchaseText()));
-    m_countdown = CountDown(calendar.NextDate());
+    CountDownTo(calendar.NextDate());
 }
 
 void GiftCalendarView::ShowDays()
@@ -73,18 +71,16 @@ void GiftCalendarView::ShowHeader()
 }
 
 // Counts down to the end of the sale or of the calendar, and looks at the days again when the next one opens.
-Routine GiftCalendarView::CountDown(int64_t end)
+void GiftCalendarView::CountDownTo(int64_t end)
 {
     const bool isPlanTimer = end == m_calendar.End();
     m_planTimerHolder->SetActive(isPlanTimer && !m_calendar.IsFinished());
-    for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
-        m_planTimerText->SetText(wording::TimeLeft(left));
-        co_await engine::NextFullSecond();
-    }
-    if (isPlanTimer)
-        m_popup->OnClose();
-    else
-        UpdateView(m_calendar);
+    m_countdown = DateUtils::CountDownTo(*this, end, m_planTimerText, "", [this, isPlanTimer] {
+        if (isPlanTimer)
+            m_popup->OnClose();
+        else
+            UpdateView(m_calendar);
+    });
 }
 
 void GiftCalendarView::CollectStage(int index)

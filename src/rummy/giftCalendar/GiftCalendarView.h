@@ -36,7 +36,7 @@ private:
     void ShowHeader();
     void CallLastBuyers();
     Routine ClaimSoon(int index);
-    Routine CountDown(int64_t end);
+    void CountDownTo(int64_t end);
 
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_daysHolder;

@@ -16,24 +16,6 @@ namespace rummy {
 
 namespace {
 
-struct LobbyTable {
-    int room;
-    std::string page;
-    std::shared_ptr<RummySitAndGoMatch> offer;
-};
-
-std::vector<LobbyTable> TablesOfTheLobby()
-{
-    std::vector<LobbyTable> tables;
-    for (const auto& world : RummyModelManager::Instance()->worlds)
-        if (const auto room = std::dynamic_pointer_cast<RummyWorld>(world))
-            for (const auto& page : room->pages)
-                for (const auto& match : page->matches)
-                    if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
-                        tables.push_back({room->index, page->title, offer});
-    return tables;
-}
-
 // Tables that the player can pay come before those that are only open, and these before locked ones.
 int AccessTo(const RummySitAndGoMatch& offer)
 {
@@ -41,6 +23,24 @@ int AccessTo(const RummySitAndGoMatch& offer)
     return offer.IsLocked() ? 0 : player && player->GetCoins() < offer.buyIn ? 1 : 2;
 }
 
+}
+
+struct CountingTables::LobbyTable {
+    int room;
+    std::string page;
+    std::shared_ptr<RummySitAndGoMatch> offer;
+};
+
+CountingTables::Tables CountingTables::TablesOfTheLobby()
+{
+    Tables tables;
+    for (const auto& world : RummyModelManager::Instance()->worlds)
+        if (const auto room = std::dynamic_pointer_cast<RummyWorld>(world))
+            for (const auto& page : room->pages)
+                for (const auto& match : page->matches)
+                    if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
+                        tables.push_back({room->index, page->title, offer});
+    return tables;
 }
 
 CountingTables CountingTables::Of(MetaType feature)
@@ -51,28 +51,37 @@ CountingTables CountingTables::Of(MetaType feature)
 
 CountingTables CountingTables::Where(const Predicate& counts)
 {
-    CountingTables result;
-    const std::vector<LobbyTable> all = TablesOfTheLobby();
-    std::vector<LobbyTable> counting;
+    const Tables all = TablesOfTheLobby();
+    Tables counting;
     std::ranges::copy_if(all, std::back_inserter(counting),
                          [&](const LobbyTable& table) { return counts(*table.offer); });
-    if (counting.empty())
-        return result;
+    CountingTables result;
+    if (!counting.empty()) {
+        result.Describe(counting, all);
+        result.ChoosePage(counting);
+        result.ChooseOffer(counting);
+    }
+    return result;
+}
 
-    result.m_least = INT64_MAX;
+void CountingTables::Describe(const Tables& counting, const Tables& all)
+{
+    m_least = INT64_MAX;
     std::set<std::string> games;
     for (const LobbyTable& table : counting) {
-        result.m_least = std::min<int64_t>(result.m_least, table.offer->buyIn);
+        m_least = std::min<int64_t>(m_least, table.offer->buyIn);
         games.insert(GameTitle(*table.offer));
     }
     const auto belongs = [&](const LobbyTable& table) {
-        return table.offer->buyIn >= result.m_least &&
-               (games.size() > 1 || games.contains(GameTitle(*table.offer)));
+        return table.offer->buyIn >= m_least && (games.size() > 1 || games.contains(GameTitle(*table.offer)));
     };
-    result.m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());
+    m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());
     if (games.size() == 1)
-        result.m_game = *games.begin();
+        m_game = *games.begin();
+}
 
+void CountingTables::ChoosePage(const Tables& counting)
+{
     int bestAccess = 0;
     for (const LobbyTable& table : counting)
         bestAccess = std::max(bestAccess, AccessTo(*table.offer));
@@ -91,24 +100,26 @@ CountingTables CountingTables::Where(const Predicate& counts)
     const auto shown = rooms.find(panel ? panel->ShownWorld() : 0);
     if (shown != rooms.end() && 2 * countIn(*shown) >= countIn(*room))
         room = shown;
-    result.m_room = room->first;
+    m_room = room->first;
     // The player stays on the chosen page if it has such tables.
     const std::string chosenPage = RummyStateController::Instance()->GetLastTabTitle();
     const auto preference = [&](const auto& page) {
         return std::pair(LowerCase(page.first) == chosenPage, page.second);
     };
-    result.m_page = std::ranges::max_element(room->second, {}, preference)->first;
+    m_page = std::ranges::max_element(room->second, {}, preference)->first;
+}
 
-    if (bestAccess == 0)
-        return result;
+void CountingTables::ChooseOffer(const Tables& counting)
+{
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
     const auto rank = [&](const LobbyTable& table) {
         const bool isLast = last && last->id == table.offer->id;
-        const bool isOnPage = table.room == result.m_room && table.page == result.m_page;
+        const bool isOnPage = table.room == m_room && table.page == m_page;
         return std::tuple(-AccessTo(*table.offer), !isLast, !isOnPage, table.offer->buyIn);
     };
-    result.m_offer = std::ranges::min_element(counting, {}, rank)->offer;
-    return result;
+    const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
+    if (AccessTo(*best) > 0)
+        m_offer = best;
 }
 
 std::string CountingTables::Text() const

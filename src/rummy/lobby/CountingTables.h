@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace rummy {
 
@@ -41,6 +42,14 @@ public:
     void Play() const; // shows the tables if none can be joined
 
 private:
+    struct LobbyTable;
+    using Tables = std::vector<LobbyTable>;
+
+    static Tables TablesOfTheLobby();
+    void Describe(const Tables& counting, const Tables& all);
+    void ChoosePage(const Tables& counting);
+    void ChooseOffer(const Tables& counting);
+
     int64_t m_least = 0;
     std::string m_game;         // empty if several games count
     bool m_isWholeGame = false; // all tables of these games from the least buy-in on

@@ -201,8 +201,7 @@ Routine LobbyLeftPanelView::StartBonusTimer(DateTime nextBonusTime)
     Log("Bonus Timer Started");
     do {
         const TimeSpan left = nextBonusTime - DateTime::LocalNow();
-        m_hourlyBonusTimer->SetText(
-            Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        m_hourlyBonusTimer->SetText(wording::TimeLeft(left));
         co_await RealSeconds(countdownTick);
     } while (!IsDue(nextBonusTime));
     UpdateBonusView();

@@ -38,8 +38,8 @@ private:
         Ref<SceneObject> without;
     };
 
-    bool AddMedals(std::string_view placeName,
-                   const MetaType& feature); // Returns false without such a place.
+    // Returns false if the content has no such place.
+    bool AddMedals(std::string_view placeName, const MetaType& feature);
     void AddToIconRows(const MetaType& feature);
     void AddCollectibles(size_t placesPerTable);
     void AddRewards();

@@ -5,7 +5,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Animator.h"
-#include "engine/scene/Countdown.h"
+#include "foundation/DateUtils.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/DailyMissionPopup.h"
@@ -74,13 +74,8 @@ void DailyMissionInGameView::UpdateModel()
     if (!mission || !mission->GetActiveChallenge())
         return;
     ShowChallenge(mission->GetActiveChallenge());
-    m_countdown = engine::Countdown(
-        *this, mission->endDate - DateTime::LocalNow(),
-        [this](TimeSpan left) {
-            m_timerText->SetText(
-                Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
-        },
-        [this] { Object()->SetActive(false); });
+    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText, "",
+                                      [this] { Object()->SetActive(false); });
 }
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)

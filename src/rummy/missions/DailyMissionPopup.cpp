@@ -5,10 +5,10 @@
 #include "cardGames/missions/MissionStoredValues.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
-#include "engine/scene/Countdown.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/ScrollView.h"
+#include "foundation/DateUtils.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/DailyChallengeItem.h"
 #include "rummy/missions/MissionPrize.h"
@@ -27,11 +27,6 @@ using ChallengePointer = std::shared_ptr<Challenge>;
 
 constexpr size_t notesOfTheGuide = 3;
 constexpr float widestBoard = 1820;
-
-std::string CounterText(TimeSpan left)
-{
-    return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
-}
 
 bool IsStarted(const ChallengePointer& challenge)
 {
@@ -110,8 +105,7 @@ void DailyMissionPopup::Refresh()
     const TimeSpan left = end - DateTime::LocalNow();
     m_countdown.Stop();
     if (left > TimeSpan())
-        m_countdown =
-            engine::Countdown(*this, left, [counter](TimeSpan rest) { counter->SetText(CounterText(rest)); });
+        m_countdown = DateUtils::RunTimer(*this, left, counter);
 }
 
 void DailyMissionPopup::ShowChallenges()

@@ -209,7 +209,7 @@ void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
 void BaseTableAnimationView::HandleDragOnAutoPass()
 {
     if (draggedCard && m_dragStartArea == DragArea::Deck)
-        LogError("wait what? how did the player managed to draw card on pass turn?!");
+        LogError("The player has drawn a card in a turn that only allows a pass");
     StopActiveDragging(true);
     m_isDragging = false;
     if (passKnockView)

@@ -1,10 +1,10 @@
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 
-#include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/StaticPlacementProgressBar.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalEventList.h"
 #include "rummy/topicals/TopicalTables.h"
@@ -52,11 +52,11 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     m_tables->Show();
     ShowWhatIsLeft();
     ShowFtue();
-    m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
-                                         m_timerTextObject, "", [this] {
-                                             NewTopicalsController::TellOfTheEnd();
-                                             HideThis();
-                                         });
+    m_timer = DateUtils::CountDownTo(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
+                                     m_timerTextObject, "", [this] {
+                                         NewTopicalsController::TellOfTheEnd();
+                                         HideThis();
+                                     });
     topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
     topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);
 }

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/Log.h"
+#include "common/base/LowerCase.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Preferences.h"
@@ -29,13 +30,6 @@ Json LoadCoolDowns()
         LogError(std::string("Failed to load data: ") + error.what());
     }
     return running;
-}
-
-std::string LowerCase(std::string text)
-{
-    for (char& letter : text)
-        letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
 }
 
 }

@@ -19,6 +19,7 @@
 #include "engine/scene/NextFullSecond.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -239,20 +240,15 @@ void IMSPopup::HandleTimer()
         m_countdown = CountDown(text);
 }
 
-std::string IMSPopup::TimeLeftText(int64_t expires)
-{
-    const int64_t left = expires - Clock::UnixSeconds();
-    return Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60);
-}
-
+// The limit may change while the offer is shown.
 Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
 {
     text->Object()->SetActive(true);
-    while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
-        text->SetText(TimeLeftText(m_iZone->viewLimit->expires));
+    for (int64_t left; (left = DateUtils::TotalSeconds(m_iZone->viewLimit->expires)) > 0;) {
+        text->SetText(wording::TimeLeft(left));
         co_await engine::NextFullSecond();
     }
-    text->SetText("00:00:00");
+    text->SetText(wording::TimeLeft(0));
     if (!m_isInVariantRoom)
         HideWhenInFront();
 }

@@ -36,8 +36,6 @@ public:
     const ZonePointer& Zone() const { return m_iZone; }
     bool HasContent() const { return bool(m_prefabInstance); }
 
-    static std::string TimeLeftText(int64_t expires); // "49:00:00"; the argument is in Unix seconds
-
     // --- for content with goods panels
     static std::string CoinsText(int64_t coins); // with the coin sprite
     static PanelType GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall);

@@ -8,7 +8,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"
-#include "engine/scene/NextFullSecond.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -126,16 +126,7 @@ void IMSTemplatePopup::FillOffers(const std::string& templateId)
     const bool expires = limit && limit->expires > 0;
     block->GetTimer()->Object()->SetActive(expires && limit->isVisible);
     if (expires)
-        CloseAtExpiry(block->GetTimer(), limit->expires);
-}
-
-Routine IMSTemplatePopup::CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires)
-{
-    while (expires > Clock::UnixSeconds()) {
-        timer->SetText(IMSPopup::TimeLeftText(expires));
-        co_await engine::NextFullSecond();
-    }
-    HideWhenInFront();
+        DateUtils::CountDownTo(*this, limit->expires, block->GetTimer(), "", [this] { HideWhenInFront(); });
 }
 
 // --- buttons

@@ -25,7 +25,6 @@ private:
     void ShowGraphic();
     void FillTemplate(const std::string& templateId);
     void FillOffers(const std::string& templateId);
-    Routine CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires);
 
     std::vector<Ref<SceneObject>> m_offerTemplateParents; // for one offer, for two, and so on
     Ref<SceneObject> m_bonusTemplateParent;

@@ -262,7 +262,7 @@ void BasePlayCommand::HandleDone(const Answer& answer)
 
 void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
 {
-    Log("HandleTableStateAndTurnOwnweship", Module::Game);
+    Log("HandleTableStateAndTurnOwnership", Module::Game);
     RummyTable& table = LiveTable();
     table.currentPlayer = answer.isPlayerNext ? GameController::client : GameController::opponent;
     table.totalTimeOnTimer = float(answer.turnTime);
@@ -273,7 +273,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
         return;
 
     const bool turnPasses = answer.isOwn != answer.isPlayerNext;
-    Log(Format("HandleTableStateAndTurnOwnweship -PHASE {0} -next_player: {1} -client_game_state: {2}",
+    Log(Format("HandleTableStateAndTurnOwnership -PHASE {0} -next_player: {1} -client_game_state: {2}",
                turnPasses ? "ONE" : "TWO", answer.isPlayerNext ? "client" : "opponent", answer.phase));
     if (turnPasses && answer.isPlayerNext) {
         ++table.currPlayerTurn;

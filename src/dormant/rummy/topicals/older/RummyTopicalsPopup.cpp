@@ -1,6 +1,5 @@
 #include "dormant/rummy/topicals/older/RummyTopicalsPopup.h"
 
-#include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -9,6 +8,7 @@
 #include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 #include "dormant/rummy/topicals/older/SpinTool.h"
 #include "dormant/rummy/topicals/older/TopicalProgressBar.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalChestRewardLine.h"
 #include "rummy/topicals/TopicalEventList.h"
@@ -36,7 +36,7 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
     if (!topical->lobbyDefilterData.empty())
         m_howToGetContent->Show(topical->lobbyDefilterData.front().topicalEvents);
     m_tables->Show();
-    m_timer = QuestsController::RunTimer(*this, topical->endDate, m_timerText, "", [this] {
+    m_timer = DateUtils::CountDownTo(*this, topical->endDate, m_timerText, "", [this] {
         NewTopicalsController::TellOfTheEnd();
         HideThis();
     });

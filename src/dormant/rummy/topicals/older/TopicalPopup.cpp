@@ -1,11 +1,11 @@
 #include "dormant/rummy/topicals/older/TopicalPopup.h"
 
-#include "cardGames/quests/QuestsController.h"
 #include "common/popups/PopupManager.h"
 #include "dormant/cardGames/topicals/TopicalInfoPopup.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"
+#include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalSounds.h"
 
@@ -101,7 +101,7 @@ void TopicalPopup::Show(PopupManager* manager)
         return HideThis();
     m_topicalChestWheelView->Init([this] { WheelSpinDone(); });
     UpdateBar();
-    m_timer = QuestsController::RunTimer(*this, topical->endDate, m_timerText, "", [this] {
+    m_timer = DateUtils::CountDownTo(*this, topical->endDate, m_timerText, "", [this] {
         NewTopicalsController::TellOfTheEnd();
         HideThis();
     });
