@@ -175,7 +175,7 @@ TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
 {
     StartInLobby({.coins = 1000, .campaigns = {"videos"}});
     m_game.Click("Videos/FreeCoins");
-    m_game.Wait("StandInAd", "Your reward in 3 s");
+    m_game.Wait("StandInAd", "Your bonus in 3 s");
     m_game.Screenshot("ad");
     m_game.Key(Key::Back);
     m_game.Click("StandInAd/Close");
@@ -183,7 +183,7 @@ TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 
     m_game.Click("Videos/FreeCoins");
-    m_game.Click("StandInAd/[Get reward]");
+    m_game.Click("StandInAd/[Get the bonus]");
     CollectBonus();
     m_game.Run(3);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
@@ -199,7 +199,7 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothin
     constexpr int videosADay = 5;
     for (int video = 1; video <= videosADay; ++video) {
         m_game.Click("Videos/FreeCoins");
-        m_game.Click("StandInAd/[Get reward]");
+        m_game.Click("StandInAd/[Get the bonus]");
         m_game.Wait("GeneralBonusPopup", "This is yours:");
         if (video == 1)
             m_game.Restart(Exit::Kill);

@@ -266,7 +266,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     m_game.Wait("LevelUp/Watch");
     m_game.Screenshot("offer");
     m_game.Click("LevelUp/Watch");
-    m_game.Click("StandInAd/[Get reward]");
+    m_game.Click("StandInAd/[Get the bonus]");
     m_game.Click("GeneralBonusPopup/Collect");
     m_game.DoubleClick("LevelUp/[Click to go on]");
     m_game.WaitUntil([&] { return !playing.empty(); }, "the next phase");

@@ -150,6 +150,17 @@ TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToKnock)
     Follow({"Draw"});
 }
 
+TEST_F(Tutorial, TheFirstVisitToTheLobbyAnnouncesWhatTheFirstMatchHasOpened)
+{
+    StartAsNewPlayer();
+    m_game.Wait("FirstGameTutorial");
+    ApproachNextLevel();
+    Follow(m_firstGame);
+    m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("OverlayTableUnlocked");
+}
+
 TEST_F(Tutorial, TheThirdGameTeachesPassing)
 {
     StartInLobby({.games = 2});

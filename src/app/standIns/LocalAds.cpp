@@ -74,18 +74,18 @@ Task<> LocalAds::CountDown()
     const auto caption = screen->Need<ui::Label>("Card/Close/Caption");
     const auto bar = screen->Need<ui::Slider>("Card/Progress");
     if (isRewarded)
-        caption->SetText("Leave without reward");
+        caption->SetText("Leave without the bonus");
 
     const double end = Clock::Now() + adSeconds;
     for (double left = adSeconds; left > 0; left = end - Clock::Now()) {
-        status->SetText(Format(isRewarded ? "Your reward in {0} s" : "Ends in {0} s", int(std::ceil(left))));
+        status->SetText(Format(isRewarded ? "Your bonus in {0} s" : "Ends in {0} s", int(std::ceil(left))));
         bar->SetValue(float(1 - left / adSeconds));
         co_await NextFrame();
     }
     bar->SetValue(1);
     status->SetText("Thank you for waiting");
     button->SetStyle("primary");
-    caption->SetText(isRewarded ? "Get reward" : "Close");
+    caption->SetText(isRewarded ? "Get the bonus" : "Close");
 }
 
 void LocalAds::Close()

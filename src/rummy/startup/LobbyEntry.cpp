@@ -168,8 +168,10 @@ void LobbyEntry::WelcomeIfDue()
     const auto popups = RummyPopupManager::Instance();
     if (IsTutorialDue()) {
         Log("ConnectFlow - PostWelcomeOverlay");
-        if (!popups->IsPopupShown())
+        if (!popups->IsPopupShown()) {
+            SaveLevelForTableUnlock(); // so that the next visit announces what the first matches open
             return StartFtueGame();
+        }
         popups->OnLastPopupClosed.Add(this, &LobbyEntry::StartFtueGame);
     }
     if (IsEntitled(BonusTypes::Invite))

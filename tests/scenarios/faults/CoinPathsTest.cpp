@@ -24,7 +24,7 @@ constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,   Hit::Delay,
 
 void WatchVideo(app::Driver& game, PatientPlayer&)
 {
-    for (const char* path : {"Videos/FreeCoins", "StandInAd/[Get reward]"})
+    for (const char* path : {"Videos/FreeCoins", "StandInAd/[Get the bonus]"})
         game.Click(path);
 }
 
