@@ -5,7 +5,7 @@
 
 namespace rummy {
 
-// Announces the tables that a new level has opened. A click anywhere closes it.
+// Announces the tables that a new level has opened, and their rooms. A click anywhere closes it.
 class OverlayTableUnlocked final : public OverlayPopupBase {
     COMPONENT(OverlayTableUnlocked)
 
@@ -20,6 +20,7 @@ public:
 private:
     Ref<SceneObject> m_container;
     Ref<ui::Label> m_title;
+    Ref<ui::Label> m_rooms;
     std::vector<std::shared_ptr<RummySitAndGoMatch>> m_singleItems;
 };
 

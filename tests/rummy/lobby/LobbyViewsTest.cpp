@@ -314,10 +314,14 @@ TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
 
 TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
 {
-    PopupManager::Instance()->Show<OverlayTableUnlocked>(
-        PopupManager::AddMode::ShowAndRemove, {},
-        std::vector{Offer(1000), Offer(250), Offer(5000), Offer(500)});
+    std::vector tables{Offer(1000), Offer(250), Offer(5000), Offer(500)};
+    RummyWorld village, hills, cellar;
+    village.name = "Village", hills.name = "Hills", cellar.name = "Cellar";
+    tables[0]->world = &village, tables[1]->world = &cellar, tables[2]->world = &hills,
+    tables[3]->world = &village;
+    PopupManager::Instance()->Show<OverlayTableUnlocked>(PopupManager::AddMode::ShowAndRemove, {}, tables);
     m_game.Wait("OverlayTableUnlocked/Title", "New tables are open");
+    m_game.Wait("OverlayTableUnlocked/Rooms", "Village · Hills");
     m_game.Run(2);
     EXPECT_EQ(m_game.Count("Tables/MatchView"), 3);
     m_game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
