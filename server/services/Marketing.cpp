@@ -173,13 +173,7 @@ private:
         for (const auto& service : m_world.services)
             if (service.get() != this)
                 service->OnPurchased(player, exchanged, reply);
-        // A mission may have paid. The client shows all that an exchange brings together.
-        Json updates;
-        for (Json update : reply["chs"]) {
-            reply.Set("rGs", Wallet::Sum(reply["rGs"], update["rGs"]));
-            updates.Add(update.Remove("rGs"));
-        }
-        return reply.Set("chs", updates).Set("cBe", player.coins);
+        return reply.Set("cBe", player.coins); // A mission may have paid.
     }
 
     Json CountShow(Player& player, const Json& body)

@@ -20,7 +20,8 @@ Query<MarketingCommands::Exchange> MarketingCommands::IMSExchange(int eventId, c
                                    {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
             [](const Json& reply) {
                 Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
-                                  ModelParser::ParseGoodsList(reply["rGs"]), reply["chs"]};
+                                  ModelParser::ParseGoodsList(reply["rGs"]), reply["chs"],
+                                  reply["cBe"].Long(-1)};
                 TakeOffers(reply);
                 return exchange;
             }};

@@ -15,7 +15,8 @@ public:
     struct Exchange {
         std::shared_ptr<IMSGoodsList> chargedGoods; // for gems, this is the new balance
         std::shared_ptr<IMSGoodsList> receivedGoods;
-        Json challenges; // of missions that it has advanced
+        Json challenges;          // of missions that it has advanced, with their prizes
+        int64_t coinBalance = -1; // after all of this; -1 if the reply has none
     };
     static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,
                                        const IMSActionValue* actionValue);

@@ -209,9 +209,9 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        m_timer->SetText(m_controller->Status() == RaceStatus::Completed
-                             ? "Finished"
-                             : wording::TimeLeft(m_controller->RaceRemainingSeconds()));
+        const RaceStatus status = m_controller->Status();
+        const bool isOver = status == RaceStatus::Completed || status == RaceStatus::Awarded;
+        m_timer->SetText(isOver ? "Finished" : wording::TimeLeft(m_controller->RaceRemainingSeconds()));
         co_await engine::NextFullSecond();
     }
 }

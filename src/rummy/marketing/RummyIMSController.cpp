@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
@@ -127,6 +128,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
                 return done(false, nullptr, nullptr);
             done(true, exchange->chargedGoods, exchange->receivedGoods);
             CardGamesCommands::Purchased.Raise(Json::Object({{"chs", exchange->challenges}}));
+            Balances::Set({.coins = exchange->coinBalance});
         };
     CommManager::Instance()->SendRequest(
         MarketingCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())

@@ -36,7 +36,7 @@ constexpr Task tasks[] = {
     {ChallengeType::Purchase6Times, "Make 6 purchases"},
     {ChallengeType::WinNRounds, "Win {0:round;rounds}"},
     {ChallengeType::WinGinNRounds, "Win {0:round;rounds} with gin"},
-    {ChallengeType::LevelUp, "Level up {0:time;times}"},
+    {ChallengeType::LevelUp, "Gain {0:level;levels}"},
 };
 
 constexpr int usualThreshold = 5;

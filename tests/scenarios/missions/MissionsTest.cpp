@@ -470,6 +470,7 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     m_game.Wait("GoodsReceivedPopup");
     Save("prize-for-gems");
     m_game.Click("GoodsReceivedPopup/OK");
+    CollectPrize("*One stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }
