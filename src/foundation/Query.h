@@ -25,7 +25,7 @@ using Completed = std::function<void(const Outcome<Result>& outcome)>;
 
 // A request together with the function that reads its reply.
 //
-//     main->SendRequest(CardGamesCommands::GetContestAwards().Then(this, &Contests::OnAwards));
+//     main->SendRequest(ContestCommands::GetContestAwards().Then(this, &Contests::OnAwards));
 template <class Result>
 struct Query : RequestSignature {
     // Also fills the models that the reply concerns, even if the callback's owner is gone.

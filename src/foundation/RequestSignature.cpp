@@ -15,6 +15,13 @@ RequestSignature RequestSignature::ThatMovesGoods(bool moves) const
     return request;
 }
 
+RequestSignature RequestSignature::ThatFailsQuietly() const
+{
+    RequestSignature request = *this;
+    request.failsQuietly = true;
+    return request;
+}
+
 RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) const
 {
     RequestSignature request = *this;

@@ -66,6 +66,7 @@ struct RequestSignature {
     std::string commandPrefix{}; // the service of the second backend
     QueryParams urlParams{};
     std::optional<bool> movesGoods{}; // see MayMoveGoods
+    bool failsQuietly = false;        // see ThatFailsQuietly
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};
@@ -85,6 +86,10 @@ struct RequestSignature {
     bool MayMoveGoods() const { return movesGoods.value_or(!OnlyReads()); }
     [[nodiscard]] RequestSignature ThatMovesGoods(bool moves = true) const;
     [[nodiscard]] RequestSignature ThatMovesNothing() const { return ThatMovesGoods(false); }
+
+    // No popup appears when the server can't be reached. This is for what the game asks or reports by itself,
+    // and for callers that tell the player in their own words.
+    [[nodiscard]] RequestSignature ThatFailsQuietly() const;
 
     // The callback takes (bool success, const Json& reply). It runs exactly once, after every kind of failure
     // too, unless the owner is gone by then.

@@ -25,7 +25,8 @@ public:
     };
     static Query<Albums> GetActiveAlbums()
     {
-        return {JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}), [](const Json& reply) {
+        return {JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}).ThatFailsQuietly(),
+                [](const Json& reply) {
                     return Albums{Collectibles::ParseCollectiblesActiveAlbums(reply),
                                   Collectibles::ParseReactivationAlbums(reply),
                                   Collectibles::ParseCollectiblesLobbyFilterConfig(reply)};
@@ -65,7 +66,8 @@ public:
     };
     static Query<InGameConfigurations> RequestInGameConfigurations()
     {
-        return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}), [](const Json& reply) {
+        return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}).ThatFailsQuietly(),
+                [](const Json& reply) {
                     return InGameConfigurations{Collectibles::ParseCollectiblesLobbyFilterConfig(reply),
                                                 Collectibles::ParseAlbumBoosterData(reply)};
                 }};

@@ -67,13 +67,14 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
     request.requestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
         request.requestData.Set("mDa", bonus.imsMetadata);
-    return WithOffers(request, ReadClaim);
+    return WithOffers(request.ThatFailsQuietly(), ReadClaim);
 }
 
 Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata)
 {
     return WithOffers(Signed("claimDynamicBonus", {{"aVe", IMSModelParser::SerializeActionValue(actionValue)},
-                                                   {"mDa", imsMetadata}}),
+                                                   {"mDa", imsMetadata}})
+                          .ThatFailsQuietly(),
                       ReadGoods);
 }
 
@@ -107,7 +108,9 @@ RequestSignature CardGamesCommands::SendAdData(const Text& kind, double revenue,
 {
     constexpr std::string_view known[] = {"publisher_defined", "exact", "estimated", "undefined"};
     const auto code = std::ranges::find(known, precision) - std::begin(known) + 1; // 5 for all others
-    return Signed("saveAdsData", {{"tye", kind}, {"pRe", revenue}, {"ePe", code}}).ThatMovesNothing();
+    return Signed("saveAdsData", {{"tye", kind}, {"pRe", revenue}, {"ePe", code}})
+        .ThatMovesNothing()
+        .ThatFailsQuietly();
 }
 
 }

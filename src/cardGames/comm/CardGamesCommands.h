@@ -28,7 +28,7 @@ public:
     }
     static Request AddInvitedFriend(int friendId)
     {
-        return Plain("addInvitedFriend", {{"frd", friendId}}).ThatMovesNothing();
+        return Plain("addInvitedFriend", {{"frd", friendId}}).ThatMovesNothing().ThatFailsQuietly();
     }
     static Request DeleteUserAccount() { return Signed("revokeUser").ThatMovesNothing(); }
     // The Apple tokens let the server revoke that sign-in too.
@@ -81,7 +81,9 @@ public:
     static Request SendAdData(const Text& kind, double revenue, std::string_view precision);
     static Request SavePushToken(const Text& pushToken, const Text& deviceId)
     {
-        return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}}).ThatMovesNothing();
+        return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}})
+            .ThatMovesNothing()
+            .ThatFailsQuietly();
     }
     static Request UpdateUserIDFA(const Text& deviceId, const Text& idfa, int status)
     {

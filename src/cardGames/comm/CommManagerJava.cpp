@@ -56,14 +56,6 @@ REGISTER_COMPONENT(CommManagerJava)
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
-    // FeatureOpenings repeats the questions that open a feature, so the player need not hear of a failure.
-    m_client.errorIgnoreCommands = {"getAll",
-                                    "login",
-                                    "getQuests",
-                                    "getAlbumsList",
-                                    "getActivePlans",
-                                    "getInGameConfigurations",
-                                    "getUserPlanProgress"};
     m_client.shortTimeoutCommands = {"endGameSingle", "getAll"};
 }
 
@@ -76,9 +68,9 @@ void CommManagerJava::OnCreated()
 void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                        Answer answer)
 {
-    SendRequest(JavaCommand("clientcache", command, parameters.Members())
-                    .ThatMovesNothing()
-                    .Then(owner, std::move(answer)));
+    RequestSignature request = JavaCommand("clientcache", command, parameters.Members()).ThatMovesNothing();
+    request.failsQuietly = request.OnlyReads(); // The values are asked for again later.
+    SendRequest(request.Then(owner, std::move(answer)));
 }
 
 // Both backends use the same login token.

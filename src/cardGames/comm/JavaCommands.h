@@ -32,9 +32,10 @@ public:
     // running.
     static Query<bool> SendLoginRequest(const Text& gameId)
     {
-        return {
-            JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}).ThatMovesNothing(),
-            [](const Json& reply) { return reply["sTr"].Bool(true); }};
+        return {JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}})
+                    .ThatMovesNothing()
+                    .ThatFailsQuietly(),
+                [](const Json& reply) { return reply["sTr"].Bool(true); }};
     }
     // Whether the player may see the log.
     static Query<bool> GetDebugEnabled()

@@ -8,7 +8,8 @@ namespace cardGames {
 Query<std::vector<std::shared_ptr<Contest>>> ContestCommands::GetContests(bool ongoing, bool future,
                                                                           bool completed)
 {
-    return {Plain("getContests", {{"fUe", int(future)}, {"oGg", int(ongoing)}, {"cOd", int(completed)}}),
+    return {Plain("getContests", {{"fUe", int(future)}, {"oGg", int(ongoing)}, {"cOd", int(completed)}})
+                .ThatFailsQuietly(),
             [](const Json& reply) { return ContestModelParser::ParseContests(reply["cOts"]); }};
 }
 
@@ -55,7 +56,8 @@ Query<std::vector<ClaimContestData>> ContestCommands::GetContestAwards()
 Query<std::vector<ContestDynamicData>>
 ContestCommands::GetContestsDynamicData(const std::vector<int>& contestIds)
 {
-    return {Plain("getContestsDynamicData", {{"ctIds", contestIds}, {"pPl", 1}, {"rak", 1}, {"tPs", 1}}),
+    return {Plain("getContestsDynamicData", {{"ctIds", contestIds}, {"pPl", 1}, {"rak", 1}, {"tPs", 1}})
+                .ThatFailsQuietly(),
             ContestModelParser::ParseDynamicDataList};
 }
 

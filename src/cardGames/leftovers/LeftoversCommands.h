@@ -12,7 +12,10 @@ public:
 
     // Also reads a login's reply.
     static Leftovers ParseLeftovers(const Json& reply);
-    static Query<Leftovers> GetLeftovers() { return {Plain("getLeftovers"), ParseLeftovers}; }
+    static Query<Leftovers> GetLeftovers()
+    {
+        return {Plain("getLeftovers").ThatFailsQuietly(), ParseLeftovers};
+    }
     static Query<Claim> ClaimLeftovers(const std::vector<Leftover>& entries);
 };
 

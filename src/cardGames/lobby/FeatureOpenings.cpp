@@ -32,7 +32,7 @@ bool IsAnswerMissing(const Feature& feature)
 struct FeatureOpenings::Commands : MainCommands {
     static Query<Openings> GetOpenings()
     {
-        return {Plain("getOpenings"), [](const Json& reply) {
+        return {Plain("getOpenings").ThatFailsQuietly(), [](const Json& reply) {
                     Openings openings;
                     for (const auto& [feature, start] : reply["ops"].Members())
                         openings.starts[feature] = start.Long();

@@ -25,7 +25,7 @@ std::vector<MatchReport> MatchReportCommands::ParseReports(const Json& reply)
 
 RequestSignature MatchReportCommands::DropReports(const std::vector<int>& matchIds)
 {
-    return Signed("dropMatchReports", {{"ids", matchIds}}).ThatMovesNothing();
+    return Signed("dropMatchReports", {{"ids", matchIds}}).ThatMovesNothing().ThatFailsQuietly();
 }
 
 }

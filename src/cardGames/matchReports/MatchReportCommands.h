@@ -10,7 +10,10 @@ class MatchReportCommands : CardGamesCommands {
 public:
     // Also reads a login's reply.
     static std::vector<MatchReport> ParseReports(const Json& reply);
-    static Query<std::vector<MatchReport>> GetReports() { return {Plain("getMatchReports"), ParseReports}; }
+    static Query<std::vector<MatchReport>> GetReports()
+    {
+        return {Plain("getMatchReports").ThatFailsQuietly(), ParseReports};
+    }
     // Tells the server that the player has seen how these matches ended.
     static RequestSignature DropReports(const std::vector<int>& matchIds);
 };

@@ -15,7 +15,7 @@ class QuestCommands {
 public:
     static Query<std::vector<std::shared_ptr<Quest>>> GetQuests()
     {
-        return {JavaCommand("quests", "getQuests", {ThePlayer()}),
+        return {JavaCommand("quests", "getQuests", {ThePlayer()}).ThatFailsQuietly(),
                 [](const Json& reply) { return QuestModelParser::ParseQuestsData(reply["uQDa"]); }};
     }
     struct ClaimedStages {

@@ -65,8 +65,11 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
     if (!product.account.empty()) // The server refuses it if another player has signed in.
         body.Set("uId", product.account);
     // Without an answer the purchase stays pending and is sent again, so no login has to clear it up.
-    const auto query = CardGamesCommands::Purchase(
-        {.command = "purchase", .requestData = body, .signRequest = true, .movesGoods = false});
+    const auto query = CardGamesCommands::Purchase({.command = "purchase",
+                                                    .requestData = body,
+                                                    .signRequest = true,
+                                                    .movesGoods = false,
+                                                    .failsQuietly = true});
     return {query, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,

@@ -14,17 +14,19 @@ class TopicalCommands {
 public:
     static Query<std::optional<TopicalActivityPlanData>> GetTopicalPlans()
     {
-        return {JavaCommand("topicalactivity", "getActivePlans", {ThePlayer(), {"aSId", 1}}),
-                TopicalActivityPlanData::Parse};
+        return {
+            JavaCommand("topicalactivity", "getActivePlans", {ThePlayer(), {"aSId", 1}}).ThatFailsQuietly(),
+            TopicalActivityPlanData::Parse};
     }
     static Query<std::vector<TopicalDefilteredData>> GetTopicalDefilter()
     {
-        return {JavaCommand("topicalactivity", "getInGameConfigurations", {ThePlayer(), {"aSId", 1}}),
+        return {JavaCommand("topicalactivity", "getInGameConfigurations", {ThePlayer(), {"aSId", 1}})
+                    .ThatFailsQuietly(),
                 [](const Json& reply) { return TopicalDefilteredData::Parse(reply["iGCn"][0]["dFr"]); }};
     }
     static Query<TopicalProgressData> GetTopicalProgressData()
     {
-        return {JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()}),
+        return {JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()}).ThatFailsQuietly(),
                 TopicalProgressData::Parse};
     }
     struct ClaimedChest {

@@ -71,16 +71,6 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.errorIgnoreCommands = {"login",           "getContestsDynamicData",
-                                    "getContests",     "clientExceptionLogger",
-                                    "claimBonus",      "claimDynamicBonus",
-                                    "imsExchange",     "ims",
-                                    "purchase",        "saveLog",
-                                    "saveAdsData",     "trackVideoImpressions",
-                                    "openpack",        "addInvitedFriend",
-                                    "savePushToken",   "getOpenings",
-                                    "getLeftovers",    "getBonuses",
-                                    "getMatchReports", "dropMatchReports"};
     m_client.logIgnoreCommands = {"clientExceptionLogger"};
     m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};
@@ -102,8 +92,11 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
             m_sessionCheck = CheckSessionTimeout();
         completed(response);
     };
-    SendRequest(
-        {.command = "login", .requestData = login.Body(), .movesGoods = false, .onResponse = respond});
+    SendRequest({.command = "login",
+                 .requestData = login.Body(),
+                 .movesGoods = false,
+                 .failsQuietly = true,
+                 .onResponse = respond});
     // Only the first attempt carries the old token.
     SetLoginToken("INVALID_LOGIN_TOKEN");
 }
@@ -119,7 +112,8 @@ void CommManager::VideoImpression(int userId, int videoStart, int status,
         body.Set("msg", *errorMsg);
     if (imsMetaData)
         body.Set("mDa", *imsMetaData);
-    m_client.SendRequest({.command = "trackVideoImpressions", .requestData = body, .movesGoods = false});
+    m_client.SendRequest(
+        {.command = "trackVideoImpressions", .requestData = body, .movesGoods = false, .failsQuietly = true});
 }
 
 Routine CommManager::CheckSessionTimeout()

@@ -32,7 +32,8 @@ public:
     {
         return Plain("saveLog",
                      {{"aVn", appVersion}, {"plm", platform}, {"uId", userId}, {"tId", type}, {"lDa", log}})
-            .ThatMovesNothing();
+            .ThatMovesNothing()
+            .ThatFailsQuietly();
     }
 };
 

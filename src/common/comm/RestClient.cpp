@@ -117,7 +117,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (request->mayHaveArrived)
         request->ReportUnknownOutcome();
-    if (errorIgnoreCommands.contains(request->command))
+    if (request->failsQuietly)
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
     ShowNetworkError(request->tryAgain);

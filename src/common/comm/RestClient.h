@@ -33,7 +33,6 @@ public:
     double LastCommunication() const { return m_lastCommunication; } // in real seconds since the start
 
     // Sets of command names.
-    std::set<std::string> errorIgnoreCommands; // no popup appears when the server can't be reached
     std::set<std::string> logIgnoreCommands;
     std::set<std::string> shortTimeoutCommands;
     std::set<std::string> sessionFreeCommands; // are also sent when another device has taken the session over

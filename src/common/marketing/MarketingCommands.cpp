@@ -17,7 +17,8 @@ Query<MarketingCommands::Exchange> MarketingCommands::IMSExchange(int eventId, c
 {
     return {Signed("imsExchange", {{"eId", eventId},
                                    {"mDa", imsMetadata},
-                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
+                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}})
+                .ThatFailsQuietly(),
             [](const Json& reply) {
                 Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
                                   ModelParser::ParseGoodsList(reply["rGs"]), reply["chs"],
@@ -29,7 +30,10 @@ Query<MarketingCommands::Exchange> MarketingCommands::IMSExchange(int eventId, c
 
 Query<Json> MarketingCommands::IMSPullRequest(int eventId, Json additionalRequestData)
 {
-    return {{.command = "ims", .requestData = additionalRequestData.Set("eId", eventId), .movesGoods = false},
+    return {{.command = "ims",
+             .requestData = additionalRequestData.Set("eId", eventId),
+             .movesGoods = false,
+             .failsQuietly = true},
             [](const Json& reply) {
                 TakeOffers(reply);
                 return reply;

@@ -45,8 +45,8 @@ public:
         m_settingsLoaded.Remove(owner, listener);
     }
 
-    // The tooltip texts of goods. They are empty until the first tooltip has fetched them.
-    Json goodsTexts; // for the tooltips of goods, once they have been downloaded
+    // The names and explanations of goods. GoodsText fetches them when they are first needed.
+    Json goodsTexts;
 
     static SpritePointer GetCountryFlagByCode(const std::string& code); // or null
 

@@ -70,7 +70,6 @@ public:
 
     // --- bonuses that arrive from outside
     void ClaimBonusCode(const std::string& code); // of a link; a failure is silent
-    // Shows what the claim of a link's bonus code has brought.
     // Offers the reward for a video that the player has watched. The zone may be null.
     void VideoRewardsBonus(Bonus::BonusTypes bonusType,
                            const std::shared_ptr<IMSInteractionZone>& originIZone,

@@ -30,7 +30,7 @@ DateTime Today()
 struct BonusCommands : MainCommands {
     static Query<Bonuses> GetBonuses()
     {
-        return {Plain("getBonuses"),
+        return {Plain("getBonuses").ThatFailsQuietly(),
                 [](const Json& reply) { return CardGamesBonusModelParser::ParseBonuses(reply["bDa"]); }};
     }
 };

@@ -145,7 +145,6 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
 
 TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
 {
-    m_client.errorIgnoreCommands = {"getAll"};
     RequestSignature request = Request("getPiggy");
     request.tryAgain = [this] { m_told += "again "; };
     m_client.SendRequest(request);
@@ -159,7 +158,7 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     EXPECT_EQ(std::exchange(m_told, ""), "Try again again ");
 
     m_ends.clear();
-    m_client.SendRequest(Request("getAll"));
+    m_client.SendRequest(Request("getAll").ThatFailsQuietly());
     for (int attempt = 0; attempt < 3; attempt++)
         AnswerFailure();
     WaitForEnd();
