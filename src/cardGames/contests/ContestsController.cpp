@@ -16,7 +16,6 @@
 #include "common/comm/CommManager.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
-#include "common/services/LocalDataController.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/Random.h"
@@ -82,15 +81,9 @@ void ContestsController::OnCreated()
                          [this](const auto&, int) { ShowContestsPopup(true); });
 }
 
-void ContestsController::OnFirstFrame()
+int ContestsController::OpeningLevel()
 {
-    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &ContestsController::ReadSettings);
-    FeatureOpenings::LevelsChanged.Add(this, &ContestsController::ReadSettings);
-}
-
-void ContestsController::ReadSettings()
-{
-    minContestsLevel = FeatureOpenings::LevelOf("contests", "MinContestsLevel", 10);
+    return FeatureOpenings::LevelOf("contests", "MinContestsLevel", 10);
 }
 
 void ContestsController::Reset()
@@ -375,14 +368,14 @@ void ContestsController::TellResult()
 
 bool ContestsController::UserOverContestMinLevel() const
 {
-    return SignedInLevel() >= minContestsLevel;
+    return SignedInLevel() >= OpeningLevel();
 }
 
 void ContestsController::ShowContestsPopup(bool openInfoPage)
 {
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
-        TellOpeningLevel(minContestsLevel);
+        TellOpeningLevel(OpeningLevel());
     else if (!m_toClaim.empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else

@@ -39,18 +39,16 @@ public:
 
     Event<> OnClaimDataAvailable; // prizes wait, or fewer than before
 
-    int minContestsLevel = 20; // until the settings have arrived
+    static int OpeningLevel(); // the player's level that opens contests
 
 protected:
     void OnCreated() override;
-    void OnFirstFrame() override;
     void GetContests(); // asks the server
 
 private:
     void OnLoginAnswered(const Json& reply);
     void OnSignedIn();
     void Reset();
-    void ReadSettings();
     void OnContestsDataArrived();
     void PlanRefresh();
     Routine RefreshAfter(double seconds);

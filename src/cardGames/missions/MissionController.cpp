@@ -13,7 +13,6 @@
 #include "common/base/OrLeaveOut.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/platform/analytics/TrackingManager.h"
-#include "common/services/LocalDataController.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 
@@ -69,22 +68,16 @@ void MissionController::OnCreated()
     MarketingContent::PurchaseMarkAsked.Add(this, &MissionController::MarkPurchases);
 }
 
-void MissionController::OnFirstFrame()
+int MissionController::OpeningLevel()
 {
-    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &MissionController::ReadSettings);
-    FeatureOpenings::LevelsChanged.Add(this, &MissionController::ReadSettings);
-}
-
-void MissionController::ReadSettings()
-{
-    minDailyMissionsLevel = FeatureOpenings::LevelOf("missions", "MinDailyMissionsLevel", 6);
+    return FeatureOpenings::LevelOf("missions", "MinDailyMissionsLevel", 6);
 }
 
 // --- the state
 
 bool MissionController::UserOverMissionMinLevel() const
 {
-    return SignedInLevel() >= minDailyMissionsLevel;
+    return SignedInLevel() >= OpeningLevel();
 }
 
 bool MissionController::IsMissionExpired() const

@@ -63,14 +63,12 @@ public:
     Event<> OnMissionsUpdated;   // the model holds other missions, or another state of one
     Event<> DailyMissionExpired; // is raised before it
 
-    int minDailyMissionsLevel = 6; // until the server has told it
+    static int OpeningLevel(); // the player's level that opens the daily missions
 
 protected:
     void OnCreated() override;
-    void OnFirstFrame() override;
 
 private:
-    void ReadSettings();
     void RaiseUpdated();
     void RequestNewChallenges(const Done& done, bool silent);
     void TakeMissions(const Missions& missions);

@@ -68,7 +68,6 @@ void PiggyController::OnCreated()
 void PiggyController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &PiggyController::ReadSettings);
-    FeatureOpenings::LevelsChanged.Add(this, &PiggyController::ReadSettings);
     IMSController::Instance()->IMSEventDataChanged.Add(this, [this] { OnPiggyUpdated.Raise(); });
     CashierController::Instance()->PurchaseCompleted.Add(this, &PiggyController::OnPurchaseCompleted);
     CashierController::Instance()->PurchaseCanceled.Add(this, &PiggyController::OnPurchaseCanceled);
@@ -77,8 +76,12 @@ void PiggyController::OnFirstFrame()
 void PiggyController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    minPiggyLevel = FeatureOpenings::LevelOf("piggy", "MinPiggyLevel", 9);
     intervalForReminder = settings->GetSettingAsInt("PiggyIntervalForReminderMin", 720);
+}
+
+int PiggyController::OpeningLevel()
+{
+    return FeatureOpenings::LevelOf("piggy", "MinPiggyLevel", 9);
 }
 
 // --- the state
@@ -90,7 +93,7 @@ bool PiggyController::IsPiggyActiveForUser() const
 
 bool PiggyController::IsLocked() const
 {
-    return SignedInLevel() < minPiggyLevel;
+    return SignedInLevel() < OpeningLevel();
 }
 
 bool PiggyController::HasPiggy() const

@@ -39,7 +39,7 @@ public:
     Event<GoodsPointer> PurchaseSuccessful;
     Event<> PurchaseCancelled;
 
-    int minPiggyLevel = 5;         // until the settings have arrived
+    static int OpeningLevel();     // the player's level that opens the piggy bank
     int intervalForReminder = 720; // in minutes
 
 protected:

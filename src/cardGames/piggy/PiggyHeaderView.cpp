@@ -31,7 +31,7 @@ void PiggyHeaderView::UpdatePiggy()
     if (const auto header = Object()->GetAbove<LobbyTopPanelBase>(); header && controller->HasPiggy())
         header->RemoveBanner();
     m_lockIcon->SetActive(controller->IsLocked());
-    m_level->SetText(Format(m_level->Pattern(), controller->minPiggyLevel));
+    m_level->SetText(Format(m_level->Pattern(), controller->OpeningLevel()));
     m_timer->Update();
     if (!m_depositDone)
         ShowState();
@@ -78,7 +78,7 @@ void PiggyHeaderView::OpenPiggyPopup()
         return;
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())
-        TellOpeningLevel(controller->minPiggyLevel);
+        TellOpeningLevel(controller->OpeningLevel());
     else
         controller->OpenPiggy();
 }

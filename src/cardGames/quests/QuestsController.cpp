@@ -62,7 +62,7 @@ void QuestsController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &QuestsController::ForgetQuests);
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-        if (SignedInLevel() >= minQuestsLevel)
+        if (SignedInLevel() >= OpeningLevel())
             batch.push_back(AskForQuests());
         else
             QuestStoredValues::SetShouldShowQuestUnlock();
@@ -103,14 +103,17 @@ void QuestsController::OnCreated()
 void QuestsController::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &QuestsController::ReadSettings);
-    FeatureOpenings::LevelsChanged.Add(this, &QuestsController::ReadSettings);
 }
 
 void QuestsController::ReadSettings()
 {
     const auto settings = LocalDataController::Instance();
-    minQuestsLevel = FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
     minSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
+}
+
+int QuestsController::OpeningLevel()
+{
+    return FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
 }
 
 // --- the list
@@ -137,7 +140,7 @@ QuestsController::QuestPointer QuestsController::FirstCompletedQuest() const
 
 void QuestsController::CheckIfNeedToGetQuests()
 {
-    if (SignedInLevel() >= minQuestsLevel && !m_isAsking)
+    if (SignedInLevel() >= OpeningLevel() && !m_isAsking)
         CommManagerJava::Instance()->SendRequest(AskForQuests());
 }
 
@@ -232,7 +235,7 @@ void QuestsController::EraseQuest(int questId)
 void QuestsController::HandleUnlock()
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (SignedInLevel() < minQuestsLevel || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
+    if (SignedInLevel() < OpeningLevel() || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
         popups->IsActive("QuestUnlockedPopup"))
         return;
     if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
@@ -283,8 +286,8 @@ SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
 void QuestsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
-    if (SignedInLevel() < minQuestsLevel)
-        TellOpeningLevel(minQuestsLevel);
+    if (SignedInLevel() < OpeningLevel())
+        TellOpeningLevel(OpeningLevel());
     else if (GetActiveQuest())
         OpenQuestPopup();
     else

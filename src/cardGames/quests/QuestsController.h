@@ -50,7 +50,7 @@ public:
     Event<int> OnQuestTimerExpires; // a quest has ended, by its id
     Event<int> OnQuestCompleted;    // all prizes of a quest have been collected
     Event<> OnEndGameQuestUpdated;  // a match has moved the active quest
-    int minQuestsLevel = 10;        // until the settings have arrived
+    static int OpeningLevel();      // the player's level that opens quests
     int minSecondQuestsLevel = 17;
 
     SpritePointer GetQuestBoostIconFooter(int questId) const { return GetQuestBoostIconLobby(questId); }

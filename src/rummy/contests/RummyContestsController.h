@@ -15,7 +15,7 @@ public:
     // Returns the running contest for which a match at the table counts, or null.
     static ContestPointer GetContestForMatch(const RummySitAndGoMatch& match);
 
-    int MinLevel() const override { return minContestsLevel; }
+    int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override;
     void OpenScreen() override { ShowContestsPopup(); }
     bool CanOpenScreen() const override;       // The list also has the contests that are over and to come.

@@ -40,7 +40,7 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto popups = PopupManager::Instance();
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
-        TellOpeningLevel(missions->minDailyMissionsLevel);
+        TellOpeningLevel(missions->OpeningLevel());
     else if (!missions->model.DailyMissionExist())
         popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);

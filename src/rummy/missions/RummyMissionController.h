@@ -26,7 +26,7 @@ public:
     // Whether the daily challenge has a panel beside the present match.
     bool ShouldShowDailyMissionButtonInGame() const;
 
-    int MinLevel() const override { return minDailyMissionsLevel; }
+    int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return !IsMissionExpired(); }
     void OpenScreen() override;
     int Badge() const override; // the prizes that wait to be collected

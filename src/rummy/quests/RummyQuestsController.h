@@ -16,7 +16,7 @@ public:
     QuestPointer GetQuestForMatch(const Match& match) const;
     int CurrentTurn() const override;
 
-    int MinLevel() const override { return minQuestsLevel; }
+    int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override;
     void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { CheckIfNeedToGetQuests(); }

@@ -17,7 +17,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/popups/PopupManager.h"
-#include "common/services/LocalDataController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
@@ -97,9 +96,6 @@ void NewTopicalsController::OnCreated()
 
 void NewTopicalsController::OnFirstFrame()
 {
-    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this,
-                                                                     &NewTopicalsController::ReadSettings);
-    FeatureOpenings::LevelsChanged.Add(this, &NewTopicalsController::ReadSettings);
     // Quests and events take turns.
     QuestsController::Instance()->OnQuestTimerExpires.Add(this, [this](int) { InitializeTopical(); });
     QuestsController::Instance()->OnQuestsDataReceived.Add(this, [this] {
@@ -108,9 +104,9 @@ void NewTopicalsController::OnFirstFrame()
     });
 }
 
-void NewTopicalsController::ReadSettings()
+int NewTopicalsController::OpeningLevel()
 {
-    m_minTopicalsLevel = FeatureOpenings::LevelOf("topical", "MinTopicalLevel", 17);
+    return FeatureOpenings::LevelOf("topical", "MinTopicalLevel", 17);
 }
 
 bool NewTopicalsController::IsActive() const
@@ -120,7 +116,7 @@ bool NewTopicalsController::IsActive() const
 
 bool NewTopicalsController::IsTopicalRequirementsFilled() const
 {
-    return SignedInLevel() >= m_minTopicalsLevel;
+    return SignedInLevel() >= OpeningLevel();
 }
 
 // --- the button
@@ -308,7 +304,7 @@ void NewTopicalsController::OnFooterClick()
 {
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
-        TellOpeningLevel(m_minTopicalsLevel);
+        TellOpeningLevel(OpeningLevel());
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);
     else

@@ -46,7 +46,7 @@ public:
     static SpritePointer ChestSprite(const std::string& chestAssetId, bool isOpen);
 
     // --- the button
-    int MinLevel() const override { return m_minTopicalsLevel; }
+    int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return IsActive(); }
     void OpenScreen() override { OnFooterClick(); }
     void Refresh() override { InitializeTopical(); }
@@ -80,7 +80,6 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void ReadSettings();
     void RequestInGameConfigurations(const TopicalActivityPlanData& plan);
     void RequestProgressData(const TopicalActivityPlanData& plan,
                              const std::vector<TopicalDefilteredData>& tables);
@@ -98,8 +97,8 @@ private:
     void PlanResults(EndOfMatch::Plan& plan);
 
     std::shared_ptr<TopicalModel> m_topical;
-    int m_minTopicalsLevel = 17; // until the settings have arrived
-    int m_builds = 0;            // counts them, so that the answers to an older one are ignored
+    static int OpeningLevel(); // the player's level that opens harvest events
+    int m_builds = 0;          // counts them, so that the answers to an older one are ignored
     bool m_isAnswerMissing = false;
     int m_currentMaxThreshold = 0;
     Routine m_expiry;

@@ -15,7 +15,7 @@ bool ContestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.bottomText = "Contests";
     if (!contests->UserOverContestMinLevel()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = wording::Level(int(contests->minContestsLevel));
+        data.lockText = wording::Level(int(contests->OpeningLevel()));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

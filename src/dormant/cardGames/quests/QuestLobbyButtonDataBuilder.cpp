@@ -27,9 +27,9 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.bottomText = "Quests";
     data.iconDeltaSize = {100, 100};
     data.buttonIcon = quests->GetQuestBoostIconFooter(quest->questId);
-    if (SignedInLevel() < quests->minQuestsLevel) {
+    if (SignedInLevel() < quests->OpeningLevel()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = wording::Level(int(quests->minQuestsLevel));
+        data.lockText = wording::Level(int(quests->OpeningLevel()));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

@@ -43,7 +43,7 @@ bool MissionLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     };
     if (!missions->UserOverMissionMinLevel()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
-        data.lockText = wording::Level(int(missions->minDailyMissionsLevel));
+        data.lockText = wording::Level(int(missions->OpeningLevel()));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;

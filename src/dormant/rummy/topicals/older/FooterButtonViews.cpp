@@ -67,8 +67,8 @@ int QuestsFooterButtonView::LevelOfLock() const
 {
     const auto quests = QuestsController::Instance();
     const int level = SignedInLevel();
-    if (level < quests->minQuestsLevel)
-        return quests->minQuestsLevel;
+    if (level < quests->OpeningLevel())
+        return quests->OpeningLevel();
     return !quests->GetActiveQuest() && level < quests->minSecondQuestsLevel ? quests->minSecondQuestsLevel
                                                                              : 0;
 }
