@@ -22,15 +22,18 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     }
     Sounds().playDoorButton();
     const auto mode = AddMode::ShowAndRemove;
+    const bool hasPaidCoins = !Ending().usedVoucher;
     if (match->IsStarsMatch())
         Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);
     else if (IsCoinsForPoints(match->subVariant))
-        Popups().Show<C4PQuitPopup>(mode, {}, match->buyIn, table->quitPenalty, stay, quit);
+        Popups().Show<C4PQuitPopup>(mode, {}, hasPaidCoins ? match->buyIn : 0, table->quitPenalty, stay,
+                                    quit);
     else
-        Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "If you leave now, you lose <sprite=coin>" +
-                                       wording::ShortAmount(match->buyIn) + ".",
-                                   "Stay", "Leave", stay, quit);
+        Popups().ShowQuestionPopup(
+            mode, std::nullopt,
+            Format("If you leave now, you lose {0}.",
+                   hasPaidCoins ? "<sprite=coin>" + wording::ShortAmount(match->buyIn) : "the match"),
+            "Stay", "Leave", stay, quit);
 }
 
 }
