@@ -22,17 +22,17 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     }
     Sounds().playDoorButton();
     const auto mode = AddMode::ShowAndRemove;
-    const bool hasPaidCoins = !Ending().usedVoucher;
+    const bool usedVoucher = Ending().usedVoucher;
+    const int64_t paidCoins = usedVoucher ? 0 : match->buyIn;
     if (match->IsStarsMatch())
-        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);
+        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty - match->buyIn + paidCoins, stay, quit);
     else if (IsCoinsForPoints(match->subVariant))
-        Popups().Show<C4PQuitPopup>(mode, {}, hasPaidCoins ? match->buyIn : 0, table->quitPenalty, stay,
-                                    quit);
+        Popups().Show<C4PQuitPopup>(mode, {}, paidCoins, table->quitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(
             mode, std::nullopt,
             Format("If you leave now, you lose {0}.",
-                   hasPaidCoins ? "<sprite=coin>" + wording::ShortAmount(match->buyIn) : "the match"),
+                   usedVoucher ? "the match" : "<sprite=coin>" + wording::ShortAmount(paidCoins)),
             "Stay", "Leave", stay, quit);
 }
 
