@@ -242,18 +242,19 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
     };
     const Case forPoints{222, "C4PQuitPopup/Total"};
     const Case stars{321, "StarsQuitPopup/Amount"};
+    const Case starsByVoucher{321, nullptr}; // costs nothing, so no amount is named
     int match = 0;
-    for (const auto& [table, amount] : {forPoints, forPoints, stars, stars}) {
+    for (const auto& [table, amount] : {forPoints, forPoints, starsByVoucher, stars}) {
         SCOPED_TRACE(++match);
         const int64_t before = Account().coins;
         m_player.Join(table, playerStarts);
         m_player.WaitForTurn();
         m_game.Screenshot("table-" + std::to_string(match));
         m_game.Key(Key::Back);
-        const int64_t named = amountIn(amount);
+        const int64_t named = amount ? amountIn(amount) : 0;
         m_game.Run(1);
         m_game.Screenshot("quit-" + std::to_string(match));
-        m_game.Click("QuitPopup/Quit");
+        m_game.Click(amount ? "QuitPopup/Quit" : "QuestionPopup/No");
         m_game.Wait("Controls/Lobby", 60);
         m_game.Screenshot("result-" + std::to_string(match));
         int64_t lost = 0;

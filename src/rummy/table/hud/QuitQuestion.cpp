@@ -24,9 +24,10 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     const auto mode = AddMode::ShowAndRemove;
     const bool usedVoucher = Ending().usedVoucher;
     const int64_t paidCoins = usedVoucher ? 0 : match->buyIn;
-    if (match->IsStarsMatch())
-        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty - match->buyIn + paidCoins, stay, quit);
-    else if (IsCoinsForPoints(match->subVariant))
+    const int64_t starsLoss = match->IsStarsMatch() ? table->quitPenalty - match->buyIn + paidCoins : 0;
+    if (starsLoss > 0)
+        Popups().Show<StarsQuitPopup>(mode, {}, starsLoss, stay, quit);
+    else if (IsCoinsForPoints(match->subVariant) && !match->IsStarsMatch())
         Popups().Show<C4PQuitPopup>(mode, {}, paidCoins, table->quitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(
