@@ -223,30 +223,51 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
 }
 
+// A voucher pays for the first match at each table.
 TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
 {
     struct Case {
         int table;
         const char* amount;
     };
-    StartInLobby();
-    for (const auto [table, amount] : {Case{222, "C4PQuitPopup/Total"}, Case{321, "StarsQuitPopup/Amount"}}) {
+    m_game.Start();
+    m_server.Grant(app::Driver::playerId,
+                   engine::data::Json::Parse(
+                       R"([{"gTe": "V", "vae": 750, "vTe": "C"}, {"gTe": "V", "vae": 1500, "vTe": "C"}])"));
+    WaitForLobby();
+    const auto amountIn = [this](const char* path) {
+        std::string amount = m_game.Text(path);
+        std::erase_if(amount, [](char letter) { return letter < '0' || letter > '9'; });
+        return std::stoll(amount);
+    };
+    const Case forPoints{222, "C4PQuitPopup/Total"};
+    const Case stars{321, "StarsQuitPopup/Amount"};
+    const Case starsByVoucher{321, nullptr}; // costs nothing, so no amount is named
+    int match = 0;
+    for (const auto& [table, amount] : {forPoints, forPoints, starsByVoucher, stars}) {
+        SCOPED_TRACE(++match);
         const int64_t before = Account().coins;
         m_player.Join(table, playerStarts);
         m_player.WaitForTurn();
-        m_game.Screenshot("table-" + std::to_string(table));
+        m_game.Screenshot("table-" + std::to_string(match));
         m_game.Key(Key::Back);
-        std::string shown = m_game.Text(amount);
-        std::erase_if(shown, [](char letter) { return letter < '0' || letter > '9'; });
+        const int64_t named = amount ? amountIn(amount) : 0;
         m_game.Run(1);
-        m_game.Screenshot("quit-" + std::to_string(table));
-        m_game.Click("QuitPopup/Quit");
-        m_game.Run(1);
-        EXPECT_EQ(std::to_string(before - Account().coins), shown);
+        m_game.Screenshot("quit-" + std::to_string(match));
+        m_game.Click(amount ? "QuitPopup/Quit" : "QuestionPopup/No");
+        m_game.Wait("Controls/Lobby", 60);
+        m_game.Screenshot("result-" + std::to_string(match));
+        int64_t lost = 0;
+        for (const char* cell : {"Winnings/Amount", "ForPoints/Amount"})
+            lost += m_game.IsVisible(cell) ? amountIn(cell) : 0;
+        const int64_t cost = before - Account().coins;
+        EXPECT_EQ(named, cost);
+        EXPECT_EQ(lost, cost);
         rummy::Scenes().LoadLobbyScene({}, false);
         m_game.Wait("Lobby");
         m_game.Run(2);
     }
+    EXPECT_EQ(Owned("V"), 0);
 }
 
 TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)

@@ -55,7 +55,11 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     const RummyTable& table = *Models().GetTable();
     const RummySitAndGoMatch& match = *table.rummyMatch;
     const auto [own, other] = table.score;
-    const StarsDataContainer stars(match, &table, own, other, false);
+    StarsDataContainer stars(match, &table, own, other, false);
+    if (Ending().usedVoucher) {
+        stars.totalLoss = std::max<int64_t>(0, stars.totalLoss - match.buyIn);
+        stars.buyIn = 0;
+    }
 
     SideBetContainer sideBet;
     if (!stars.isMultiplierMatch && IsCoinsForPoints(match.subVariant))

@@ -68,6 +68,31 @@ TEST_F(Leaving, ClosingTheWindowAsksFirst)
     ExpectReport("* has won", "You left the table.");
 }
 
+TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
+{
+    m_game.Start({.coins = 1000, .isTester = true});
+    m_server.Grant(playerId,
+                   engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "quy": 1, "vTe": "C"}])"));
+    WaitForLobby();
+    Join(singleRound, deal);
+    for (const bool restarts : {false, true}) {
+        SCOPED_TRACE(restarts);
+        if (restarts)
+            m_game.Restart(Exit::Kill);
+        m_player.WaitForTurn();
+        engine::Closing::Request();
+        m_game.Wait("QuestionPopup/Question");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"), "If you leave now, you lose the match.");
+        m_game.Click("QuestionPopup/Yes");
+        m_game.WaitGone("QuestionPopup");
+    }
+    EndMatch(false);
+    WaitForControl();
+    Save("results");
+    EXPECT_FALSE(m_game.IsVisible("Cells/Winnings"));
+    EXPECT_EQ(Account().coins, 1000);
+}
+
 TEST_F(Leaving, AMinimisedWindowAsksWhenItIsBack)
 {
     StartInLobby({.coins = 1000});

@@ -87,6 +87,8 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
     Log(startData ? "start match extra data reconnect: " + startData.Write()
                   : "start match extra data reconnect was empty");
     Models().activeMatch->gameTransId = startData["tId"].Int();
+    if (startData) // A restarted program has not seen the deal, which told it first.
+        Ending().usedVoucher = startData["vId"].As<std::string>().has_value();
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);

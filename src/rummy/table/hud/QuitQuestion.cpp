@@ -22,15 +22,19 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
     }
     Sounds().playDoorButton();
     const auto mode = AddMode::ShowAndRemove;
-    if (match->IsStarsMatch())
-        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);
-    else if (IsCoinsForPoints(match->subVariant))
-        Popups().Show<C4PQuitPopup>(mode, {}, match->buyIn, table->quitPenalty, stay, quit);
+    const bool usedVoucher = Ending().usedVoucher;
+    const int64_t paidCoins = usedVoucher ? 0 : match->buyIn;
+    const int64_t starsLoss = match->IsStarsMatch() ? table->quitPenalty - match->buyIn + paidCoins : 0;
+    if (starsLoss > 0)
+        Popups().Show<StarsQuitPopup>(mode, {}, starsLoss, stay, quit);
+    else if (IsCoinsForPoints(match->subVariant) && !match->IsStarsMatch())
+        Popups().Show<C4PQuitPopup>(mode, {}, paidCoins, table->quitPenalty, stay, quit);
     else
-        Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "If you leave now, you lose <sprite=coin>" +
-                                       wording::ShortAmount(match->buyIn) + ".",
-                                   "Stay", "Leave", stay, quit);
+        Popups().ShowQuestionPopup(
+            mode, std::nullopt,
+            Format("If you leave now, you lose {0}.",
+                   usedVoucher ? "the match" : "<sprite=coin>" + wording::ShortAmount(paidCoins)),
+            "Stay", "Leave", stay, quit);
 }
 
 }
