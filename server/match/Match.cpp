@@ -302,6 +302,8 @@ void Match::Quit(Seat seat, const Message&)
 void Match::EndByForfeit(Seat loser, Ending reason)
 {
     const Seat winner = Other(loser);
+    if (m_records[winner].forfeitAt && m_records[loser].forfeitAt)
+        return CallOff();
     m_state.winner = winner;
     m_state.ending = reason;
     const auto endData = Finish(true);
@@ -316,8 +318,26 @@ void Match::EndByForfeit(Seat loser, Ending reason)
     Send(loser, *m_records[loser].lastMessage);
 }
 
-// Every way to the end leads through here once, because it stops everything that could lead here again.
-std::array<Json, 2> Match::Finish(bool isForfeit)
+// Nobody wins by having left a little later than the other one.
+void Match::CallOff()
+{
+    StopTimers();
+    m_state.ending = Ending::CalledOff;
+    for (const Seat seat : bothSeats) {
+        m_records[seat].lastMessage.reset();
+        if (Player* player = m_world.players.Find(m_state.seats[seat].player))
+            ReturnStake(m_world, *player);
+    }
+    m_world.SaveAccounts();
+    m_handlers.onEnded();
+    // A game that hangs has kept its connection. It asks for the table when it has lost that.
+    for (const Seat seat : bothSeats)
+        if (const ConnectionId connection = std::exchange(m_state.seats[seat].connection, 0))
+            m_socket.Tcp().Close(connection);
+}
+
+// Everything that could end the match once more.
+void Match::StopTimers()
 {
     m_turnClock.Stop();
     m_nextStep.Stop();
@@ -326,6 +346,12 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
         record.silence.Stop();
         record.absence.Stop();
     }
+}
+
+// Every match with a winner ends here, once.
+std::array<Json, 2> Match::Finish(bool isForfeit)
+{
+    StopTimers();
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
     for (const Seat seat : bothSeats)
         TellServices(seat, [&](Service& service, const auto& who) {

@@ -33,7 +33,7 @@ public:
     Match(World& world, GameSocket& socket, Terms terms, Handlers handlers);
 
     const MatchState& State() const { return m_state; }
-    bool IsOver() const { return m_state.winner.has_value(); }
+    bool IsOver() const { return m_state.IsOver(); }
     std::optional<Seat> SeatOfPlayer(int player) const;
     std::optional<Seat> SeatOfConnection(ConnectionId connection) const;
 
@@ -84,6 +84,8 @@ private:
     // so by itself after an animation, during which time may run out or the player may leave.
     bool DiscardLastCard(Seat seat);
     void EndByForfeit(Seat loser, Ending reason);
+    void CallOff();
+    void StopTimers();
     std::array<Json, 2> Finish(bool isForfeit);
     void GoAway(Seat seat);
     void ComeBack(Seat seat);

@@ -43,13 +43,14 @@ struct MatchState {
     // How often the turn has passed to each seat in this match. The first turn of a round is not counted.
     std::array<int, 2> turnsReceived{};
     std::array<int, 2> scores{};
-    std::optional<Seat> winner{}; // set when the match is over
+    std::optional<Seat> winner{}; // set when the match is over, unless it was called off
     Ending ending = Ending::Played;
 
     std::chrono::seconds turnTime{};
     std::array<Duration, 2> timeBanks{}; // spent when a turn takes longer than the turn time
 
-    Phase CurrentPhase() const { return winner ? Phase::GameOver : round.phase; }
+    bool IsOver() const { return winner || ending == Ending::CalledOff; }
+    Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }
 };
 
 constexpr std::chrono::seconds timeBank{60};

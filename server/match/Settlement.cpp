@@ -99,13 +99,17 @@ Json TakeStake(World& world, const Participant& who, const TableOffer& table)
     return price[0]["vId"];
 }
 
+void ReturnStake(World& world, Player& player)
+{
+    if (player.stake)
+        MatchReports::KeepCalledOff(player, player.stake);
+    world.wallet.Grant(player, std::exchange(player.stake, {}));
+}
+
 void RefundOpenStakes(World& world)
 {
-    for (auto& [id, player] : world.players.All()) {
-        if (player.stake)
-            MatchReports::KeepCalledOff(player, player.stake);
-        world.wallet.Grant(player, std::exchange(player.stake, {}));
-    }
+    for (auto& [id, player] : world.players.All())
+        ReturnStake(world, player);
     world.SaveAccounts();
 }
 

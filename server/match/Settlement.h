@@ -13,7 +13,9 @@ struct World;
 int64_t MissingCoins(World& world, const Participant& who, const TableOffer& table);
 // Returns the id of the voucher that paid, or a missing value. Throws if the participant cannot pay.
 Json TakeStake(World& world, const Participant& who, const TableOffer& table);
-void RefundOpenStakes(World& world);
+// Pays the stake of a match that was called off back, and reports that.
+void ReturnStake(World& world, Player& player);
+void RefundOpenStakes(World& world); // of all players, after the server was killed
 
 // What the loser pays beyond the buy-in, at tables with stars or coins for points.
 struct ExtraLoss {

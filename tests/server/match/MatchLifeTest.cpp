@@ -215,6 +215,22 @@ TEST_F(MatchLifeTest, AnAbsentPlayersOwnTimeMayEndTheMatchSooner)
     EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,40}") << "the turn, and what is left of the time bank";
 }
 
+TEST_F(MatchLifeTest, AMatchThatBothHaveLeftIsCalledOff)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_other.Ask("XX{}"); // and then hangs
+    m_server.Advance(10s);
+    m_player.Disconnect();
+    m_server.Advance(60s);
+    for (WirePlayer* who : {&m_player, &m_other}) {
+        EXPECT_EQ(Coins(*who), startCoins);
+        EXPECT_EQ(who->Reconnect(), "C8{1}");
+        const Json reply = who->SignIn();
+        EXPECT_FALSE(reply.Has("mGe"));
+        EXPECT_EQ(reply["mRs"][0]["how"].Int(), int(Ending::CalledOff));
+    }
+}
+
 // The connection of a game that hangs stays open.
 TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
 {
