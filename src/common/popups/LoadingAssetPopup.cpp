@@ -1,8 +1,8 @@
 #include "common/popups/LoadingAssetPopup.h"
 
-#include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Wording.h"
 
 namespace common {
 
@@ -31,7 +31,7 @@ void LoadingAssetPopup::UpdateProgress(float progressValue)
     if (!m_progressImage || !m_progressText)
         return;
     m_progressImage->SetLocalPosition({m_loaderLen * progressValue - m_loaderLen, 0, 0});
-    m_progressText->SetText(Format("%{0:F2}", progressValue * 100));
+    m_progressText->SetText(wording::Percent(progressValue * 100));
 }
 
 void LoadingAssetPopup::OnCancel()

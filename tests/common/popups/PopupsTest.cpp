@@ -314,7 +314,7 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
     m_world.Run(9);
     EXPECT_FALSE(Part("Cancel")->IsShown());
     loading->UpdateProgress(0.45F);
-    EXPECT_EQ(Text("Percent"), "%45.00");
+    EXPECT_EQ(Text("Percent"), "45%");
     EXPECT_NEAR(Part("Fill")->LocalPosition().x, 726 * 0.45 - 726, 0.01);
     loading->ClosePopup();
     EXPECT_FALSE(loading || IsOpen());
