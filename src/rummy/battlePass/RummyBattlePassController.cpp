@@ -15,6 +15,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/lobby/FtueManager.h"
 
 namespace rummy {
 
@@ -99,7 +100,10 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
     const bool isShown =
         co_await m_pass.OpenBattlePassPopup({.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
-    if (isShown && isFirstTime)
+    if (!isShown)
+        co_return;
+    FtueManager::Instance()->SkipFtue("BattlePass");
+    if (isFirstTime)
         flags->Set(guideFlag, 1);
 }
 

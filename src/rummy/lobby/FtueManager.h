@@ -15,11 +15,11 @@ class FtueManager final : public Component,
 public:
     // A player who has pressed the feature's button alone needs no introduction any more.
     void AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button);
+    void SkipFtue(const MetaType& type); // The player has seen the feature's screen.
     void SetLobbyShown() { m_lobbyShown = true; }
     static void ResetAllFtue(); // but for the albums
 
 private:
-    void SkipFtue(const MetaType& type);
     bool IsLobbyFree() const;
     Routine ConsumeFtue();
 

@@ -367,7 +367,7 @@ TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     StartInLobby({.level = 20, .seesIntroductions = true, .features = {"battlePass", "bingo"}});
     m_game.Wait("BingoLobbyFTUE");
     m_game.Key(Key::Back);
-    m_game.Click("LeftPanel/BattlePassButton");
+    Controller().OpenBattlePass(features::TollgrovePopupAddMode::AddToQueueEnd); // as after a mission's prize
     m_game.Wait("BattlePassPopupView");
     m_game.Run(2);
     cardGames::PopupManager::Instance()->RemoveAllPopups();
