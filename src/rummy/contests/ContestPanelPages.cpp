@@ -117,7 +117,7 @@ void ContestPanelRankView::SetPlayersData(const Contest& contest)
     const ContestPaytableLine* next = rank > 1 ? contest.FindNextRankAndPrize(rank) : nullptr;
     if (next)
         m_tooltip->SetText(
-            Format(next->isLast ? "Reach rank {0} to win coins." : "Reach rank {0} for a bigger prize.",
+            Format(next->isLast ? "Reach place {0} to win coins." : "Reach place {0} for a bigger prize.",
                    next->maxRank));
     else
         m_tooltip->SetText("");

@@ -214,7 +214,7 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     }
     if (Rank() != Standing().startGameRank) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("Your rank\n<size=48>{0}", Rank()));
+        m_points->SetText(Format("Your place\n<size=48>{0}", Rank()));
         ContestSounds::triggerTooltipAppear();
     }
     co_await RealSeconds(textTime);

@@ -179,7 +179,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     m_game.Wait(panel + "/Points", "*points", 60);
     for (const char* moment : {"begins", "moves", "arrives", "stays"})
         Save(moment, 0.45);
-    m_game.Wait(panel + "/Points", "Your rank*", 60);
+    m_game.Wait(panel + "/Points", "Your place*", 60);
     Save("rank", 0.5);
     m_game.WaitGone(panel, 30);
     BackToLobby();
@@ -234,7 +234,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
         longTable,
         {.firstMover = server::North,
          .deals = {{.west = "AD4C6H8CJDQH2C9S0HKS", .north = "2S3S4S2H3H4H8D9D0D5C", .upCard = "7S"}}});
-    m_game.Wait(panel + "/Ranking/Tip", "Reach rank 10*"); // opens with the panel
+    m_game.Wait(panel + "/Ranking/Tip", "Reach place 10*"); // opens with the panel
     Save("standing", 0.3);
     m_player.TakeFromPile();
     m_player.Sort();
