@@ -38,7 +38,7 @@ RULES = [
      "what happened, and what to do"),
     (r"!.*!|\?!", "at most one exclamation mark"),
     (r"\.\.\.", "…"),
-    (r"(?<![A-Z])[A-Z]{2,}[A-Z' ]*[A-Z]{2,}\b|\b[A-Z]{5,}\b", "sentence case"),
+    (r"(?<![A-Z])[A-Z]{2,}[A-Z' ]*[A-Z]{2,}\b|\b[A-Z]{4,}\b", "sentence case"),
     (r"[^\W\d] [.,:;!?]( |$)", "no space before it"),
 ]
 
@@ -85,7 +85,8 @@ def texts_of_code(path):
                 text = match[1].replace("\\n", "\n")
                 if re.search(LOG_WORDS, text):
                     continue
-                if re.match(r"[A-Z][\w']* [\w{]|\{\d[^}]*\} ?[a-zA-Z]", text) or "!" in text:
+                isLabel = "SetText(" in statement and re.search(r"[A-Z]{4}", text)
+                if isLabel or re.match(r"[A-Z][\w']* [\w{]|\{\d[^}]*\} ?[a-zA-Z]", text) or "!" in text:
                     yield number + statement.count("\n", 0, match.start()), text
         number += statement.count("\n")
 

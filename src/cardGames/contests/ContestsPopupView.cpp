@@ -166,7 +166,7 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
     const TableFilterData& filter = *contest->tableFilterData;
     const std::string cheapest = wording::ShortAmount(filter.minBuyIn);
     m_betRange->SetText(filter.minBuyIn == filter.maxBuyIn
-                            ? "TABLE: " + cheapest
+                            ? "Buy-in " + cheapest
                             : "Buy-in " + cheapest + " to " + wording::ShortAmount(filter.maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);

@@ -70,6 +70,22 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Save("marks");
 }
 
+TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
+{
+    Start(9);
+    const auto withoutRunningOnes = [](std::string reply) {
+        return reply.replace(reply.find("oGg"), 3, "none");
+    };
+    m_server.Inject({.where = "/api/login", .change = withoutRunningOnes});
+    m_game.Restart();
+    WaitForLobby();
+    ASSERT_TRUE(Running().empty());
+    ApproachNextLevel();
+    Join(otherTable);
+    EndMatch();
+    m_game.Wait("ContestsUnlockPopup", 60);
+}
+
 TEST_F(Contests, TellOnceHowTheyEndedWithoutAPrize)
 {
     Start();
@@ -124,6 +140,7 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     const auto ownRow = m_game.Find("Leaderboard/OwnRow");
     EXPECT_NEAR(list->ToLocal(ownRow->Position()).y, (ownRow->Size().y - list->Size().y) / 2, 1);
     m_game.Wait("Leaderboard/Side/Paytable", "*4–6*");
+    EXPECT_EQ(m_game.Text("Leaderboard/Side/Tables").find("Buy-in "), 0U);
     Save("leaderboard");
     m_game.Wheel(m_game.MiddleOf("Leaderboard/List"), -60);
     m_game.WaitGone("Leaderboard/OwnRow");

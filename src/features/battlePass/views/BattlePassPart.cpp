@@ -34,7 +34,7 @@ void BattlePassProgressBar::RefreshView()
     m_coinImage->SetActive(fillsVault);
     m_coinsText->SetText(wording::ShortAmount(m_model->vaultBulkCoinsPrize));
     m_progressFill->SetFill(isFull ? 1 : bar.Fill());
-    m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
+    m_progressText->SetText(isFull ? "Completed" : bar.Text());
 }
 
 }

@@ -52,7 +52,7 @@ void BaseProgressUpdater::UpdateProgress(bool animate, const Progress& progress)
         return;
     motion::StopAllOf(m_amountText.Get()); // it may still be counting
     if (progress.cap == 0)
-        m_amountText->SetText("FREE");
+        m_amountText->SetText("Free");
     else if (animate)
         TollgroveBaseFeature::CountNumbers(m_amountText, before.balance, progress.balance, m_fillDuration, {},
                                            Format("/{0}", progress.cap));

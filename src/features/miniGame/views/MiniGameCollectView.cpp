@@ -80,7 +80,7 @@ void MiniGameGameOverView::SetPlayButton()
     m_playButton->SetInteractable(price.has_value());
     m_noRevive->SetActive(!price);
     m_playPriceContainer->SetActive(price.has_value());
-    m_playCostText->SetText(price == 0 ? "FREE" : std::to_string(price.value_or(0)));
+    m_playCostText->SetText(price == 0 ? "Free" : std::to_string(price.value_or(0)));
 }
 
 void MiniGameGameOverView::StopSoundFuse()

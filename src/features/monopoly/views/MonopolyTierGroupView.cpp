@@ -12,10 +12,6 @@ REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_g
                    OnCollect)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
-namespace {
-
-}
-
 // --- the tiers
 
 void MonopolyTierView::Show(const SpritePointer& boss, State state)
