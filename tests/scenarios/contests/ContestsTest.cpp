@@ -470,7 +470,7 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
     EXPECT_FALSE(m_game.IsVisible("GuestTables/Item_1/Hat")) << "the table is too cheap";
     m_game.Wait("Hat/Time", "02:*");
     Save("hat");
-    m_game.Wait("Hat/Rank", "Rank *", 10);
+    m_game.Wait("Hat/Rank", "Place *", 10);
     m_game.WaitGone("Hat/Time", 2);
     Save("hat-rank");
 }
