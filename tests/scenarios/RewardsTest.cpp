@@ -206,7 +206,7 @@ TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
     m_server.Grant(app::Driver::playerId, server::Wallet::Coins(30'000));
     playOneMatch();
     m_game.Wait("OverlayTableUnlocked");
-    m_game.Click("OverlayTableUnlocked");
+    m_game.Key(Key::Back); // only closes the announcement
     m_game.WaitGone("OverlayTableUnlocked");
     m_game.Run(1);
 

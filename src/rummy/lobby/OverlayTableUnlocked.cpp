@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, m_rooms, ShowItems)
+REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, m_rooms, ShowItems, OnClick)
 
 void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
 {

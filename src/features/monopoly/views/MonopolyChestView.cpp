@@ -36,8 +36,8 @@ void MonopolyGoBarView::OnModelSet()
 void MonopolyGoBarView::UpdateProgress(bool animate)
 {
     const int full = std::max(1, m_model->goThreshold);
-    const int points = std::clamp(m_model->goBalance, 0, full);
-    m_points.UpdateProgress(animate, {float(points) / float(full), points, full});
+    const int points = std::max(0, m_model->goBalance); // What the chest doesn't need counts for the next.
+    m_points.UpdateProgress(animate, {std::min(1.F, float(points) / float(full)), points, full});
     const bool isFull = m_model->IsGoBarFull();
     m_anim->Play(isFull ? "idle full" : "idle not full");
     m_ftueHand->SetActive(isFull && !m_controller->BaseFeature()->LoadKeyValue(ftueGoBarFull));
