@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 
 #include "common/base/Log.h"
+#include "common/comm/CommManager.h"
 #include "common/services/LoggerController.h"
 
 #include "engine/core/Jobs.h"
@@ -57,6 +58,12 @@ int PlayerId()
 {
     const auto models = ModelManager::Instance();
     return models && models->user ? models->user->userId : 0;
+}
+
+std::optional<std::string> Session()
+{
+    const auto backend = CommManager::Instance();
+    return backend ? backend->LoginToken() : std::nullopt;
 }
 
 // Returns the key under which earlier versions stored the value on the device.
@@ -192,7 +199,11 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
     known = value;
 
     const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", value}});
-    SendRequest("set", parameters, [onSet](bool success, const Json&) {
+    SendRequest("set", parameters, [=, this, session = Session()](bool success, const Json&) {
+        if (!success && session != Session()) { // A login has ended the session meanwhile.
+            Memory().erase(key);
+            return Set(key, value, onSet);
+        }
         if (!success)
             return LogError("setting client cache failed");
         Log("Set Success");
