@@ -113,10 +113,17 @@ std::map<std::string, Json>& ServerPlayerStateController::Memory()
 void ServerPlayerStateController::SendRequest(const std::string& command, const Json& parameters,
                                               ClientCache::Answer answer)
 {
-    if (m_backend)
-        m_backend->SendCacheRequest(command, parameters, this, std::move(answer));
-    else
-        engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
+    if (!m_backend)
+        return engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
+    // The server refuses a request if a login has replaced the session meanwhile. It is sent again, but never
+    // for another player.
+    const auto answered = [=, this, session = Session(), player = PlayerId()](bool success,
+                                                                              const Json& reply) {
+        if (success || session == Session() || player != PlayerId())
+            return answer(success, reply);
+        SendRequest(command, parameters, answer);
+    };
+    m_backend->SendCacheRequest(command, parameters, this, answered);
 }
 
 bool ServerPlayerStateController::ServerCacheFetched() const
@@ -199,11 +206,7 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
     known = value;
 
     const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", value}});
-    SendRequest("set", parameters, [=, this, session = Session()](bool success, const Json&) {
-        if (!success && session != Session()) { // A login has ended the session meanwhile.
-            Memory().erase(key);
-            return Set(key, value, onSet);
-        }
+    SendRequest("set", parameters, [onSet](bool success, const Json&) {
         if (!success)
             return LogError("setting client cache failed");
         Log("Set Success");

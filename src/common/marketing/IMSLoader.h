@@ -4,7 +4,7 @@
 
 namespace common {
 
-// A placeholder that is shown while the content of a marketing offer is downloading, or if it doesn't come.
+// Takes the place of a marketing offer's content while that is downloading, and says so if it doesn't come.
 class IMSLoader final : public Component {
     COMPONENT(IMSLoader)
 
