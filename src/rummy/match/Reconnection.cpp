@@ -201,6 +201,8 @@ void Reconnection::HandleReconnect()
 {
     if (IsAtTable() && Ending().IsRematchOpen())
         return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
+    if (!IsAtTable() && Game().SearchingForPlayers())
+        return Resynchronise(); // the deal was lost with the connection
     if (!IsAtTable() || Game().SearchingForPlayers())
         return;
     if (Ending().Result())

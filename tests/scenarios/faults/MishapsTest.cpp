@@ -176,6 +176,17 @@ TEST_F(Mishaps, ASearchWithoutItsPopupNoticesThatTheDealWasLost)
     EXPECT_TRUE(WinnerByScore(m_player.Match()));
 }
 
+TEST_F(Mishaps, AConnectionLostBetweenTheOpponentAndTheTableLeadsToTheTable)
+{
+    StartInLobby();
+    Search("7");
+    m_game.WaitUntil([] { return Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0; },
+                     "the deal, which waits for the popup");
+    m_server.DropConnections();
+    m_game.Wait("Table/Header", 5);
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+}
+
 TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
 {
     StartInLobby();
