@@ -290,22 +290,31 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
     m_game.Wait("MessagePopup/OK", "Try again");
 }
 
+// The answer also comes when a running match takes the player away from the message.
 TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
 {
-    m_game.ExpectError("Cannot load remote config");
-    m_game.IgnoreErrors("Failed to load dynamic files");
-    for (const char* file : {"FakeGoods/fake_goods_files.json", "AlbumFooter/album_footer_files.json",
-                             "AlbumsArchive/albums_archive_files.json", "Popups/V4/popups_bundles_list.json"})
-        m_server.Inject({.where = std::string("/content/") + file, .status = 404});
-    m_game.Start();
-    m_game.Wait("LobbyErrorMessage/OK");
-    m_game.Screenshot("message");
-    m_server.TakeReceived();
-    m_game.Click("LobbyErrorMessage/OK");
-    WaitForLobby();
-    m_game.Run(1);
-    EXPECT_FALSE(m_game.IsVisible("LobbyErrorMessage/OK"));
-    EXPECT_EQ(To(m_server.TakeReceived(), "/content/Popups/V4/popups_bundles_list.json").size(), 1u);
+    constexpr const char* lastFile = "/content/Popups/V4/popups_bundles_list.json";
+    for (const bool isLeft : {false, true}) {
+        SCOPED_TRACE(isLeft);
+        m_game.ExpectError("Cannot load remote config");
+        m_game.IgnoreErrors("Failed to load dynamic files");
+        for (const char* file :
+             {"/content/FakeGoods/fake_goods_files.json", "/content/AlbumFooter/album_footer_files.json",
+              "/content/AlbumsArchive/albums_archive_files.json", lastFile})
+            m_server.Inject({.where = file, .status = 404});
+        isLeft ? m_game.Restart() : m_game.Start();
+        m_game.Wait("LobbyErrorMessage/OK");
+        m_game.Screenshot("message");
+        m_server.TakeReceived();
+        if (isLeft)
+            m_game.Find("LobbyErrorMessage")->Destroy();
+        else
+            m_game.Click("LobbyErrorMessage/OK");
+        WaitForLobby();
+        m_game.Run(1);
+        EXPECT_FALSE(m_game.IsVisible("LobbyErrorMessage/OK"));
+        EXPECT_EQ(To(m_server.TakeReceived(), lastFile).size(), 1u);
+    }
 }
 
 TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)

@@ -1,6 +1,7 @@
 #include "rummy/startup/LobbyErrorMessagePopup.h"
 
 #include "common/content/RemoteAssetManager.h"
+#include "engine/core/Jobs.h"
 
 namespace rummy {
 
@@ -10,6 +11,13 @@ void LobbyErrorMessagePopup::OnFirstFrame()
 {
     if (const auto assets = RemoteAssetManager::Instance())
         assets->ShowErrorMessageFromLoader.Add(this, &LobbyErrorMessagePopup::SetActive);
+}
+
+// A sign-in can lead to a running match while the message is open. The files' callers still wait.
+void LobbyErrorMessagePopup::OnDestroyed()
+{
+    if (m_onOk)
+        engine::Post(std::exchange(m_onOk, nullptr));
 }
 
 void LobbyErrorMessagePopup::SetActive(bool active, std::function<void()> clickingHandlerDelegate)

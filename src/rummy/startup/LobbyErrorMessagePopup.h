@@ -15,6 +15,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnDestroyed() override;
 
 private:
     void OnOk();
