@@ -222,6 +222,23 @@ const Json& LocalServer::Deployment() const
     return m_state->deployment;
 }
 
+Json LocalServer::Configure(const Json& shipped) const
+{
+    const auto rootOf = [](const Json& configuration) {
+        const std::string url = configuration["main"]["url"].Text();
+        return url.substr(0, url.rfind('/'));
+    };
+    // The pages that it names, such as the store's, lie at this server too.
+    std::string text = shipped.Write();
+    const std::string from = rootOf(shipped), to = rootOf(Deployment());
+    for (size_t at = 0; !from.empty() && (at = text.find(from, at)) != text.npos; at += to.size())
+        text.replace(at, from.size(), to);
+    Json configuration = Json::Parse(text);
+    for (const auto& [key, value] : Deployment().Members())
+        configuration.Set(key, value);
+    return configuration;
+}
+
 bool LocalServer::Serve()
 {
     const std::lock_guard lock(m_state->mutex);

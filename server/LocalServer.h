@@ -42,6 +42,8 @@ public:
 
     // The members of the client's configuration that name this server; see docs/server.md.
     const Json& Deployment() const;
+    // The client's whole configuration: a shipped one, with this server in place of the one that it names.
+    Json Configure(const Json& shipped) const;
 
     // Time and traffic
 

@@ -154,10 +154,8 @@ void Serve(Arguments arguments)
     if (std::filesystem::exists(arguments.earlier))
         arguments.options.earlier = Json::TryParse(server::ReadFile(arguments.earlier));
     const auto server = Start(arguments.options);
-    Json configuration =
-        arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
-    for (const auto& [key, value] : server->Deployment().Members())
-        configuration.Set(key, value);
+    const Json configuration = server->Configure(
+        arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like)));
     // A game that starts meanwhile first opens the standard input, and then looks for the configuration. So
     // it either keeps this server running, or sees that it has to start another one.
     do {

@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Stands in for the help and support site, so that the game's links open something. The pages lie in
-// data/pages.json. An unknown path gets the status 404.
+// Stands in for the help and support site, the store and the social networks, so that the game's links open
+// something. The pages lie in data/pages.json. An unknown path gets the status 404.
 HttpReply HelpPageAt(const std::string& path);
 
 }

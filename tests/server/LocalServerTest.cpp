@@ -2,6 +2,7 @@
 
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
+#include "server/Files.h"
 #include "support/WireClient.h"
 
 #include <chrono>
@@ -54,6 +55,27 @@ TEST(LocalServerTest, HandsOutContentFiles)
     EXPECT_EQ(client.Get("/content/../data/login.json").status, 404);
     EXPECT_EQ(client.Get("/content/nothing.json").status, 404);
     EXPECT_EQ(client.Get("/content/" + std::string(8000, 'x')).status, 404);
+}
+
+TEST(LocalServerTest, AnswersForEveryPageThatTheGameOpens)
+{
+    LocalServer server;
+    const Json configuration =
+        server.Configure(Json::Parse(ReadFile(ServerFolder() + "/../assets/config/deployment.json")));
+    const Json& invitations = configuration["services"]["invites"];
+    std::vector<std::string> pages{configuration["storeUrl"].Text(), configuration["helpUrl"].Text(),
+                                   configuration["supportUrl"].Text() + "/support.html",
+                                   invitations["tweetUrl"].Text() + "/intent/tweet",
+                                   invitations["webMailUrl"].Text() + "/mail/u/0/"};
+    for (const auto& [name, address] : configuration["links"].Members())
+        pages.push_back(address.Text());
+
+    const std::string api = server.Deployment()["main"]["url"].Text();
+    const std::string root = api.substr(0, api.rfind('/'));
+    for (const std::string& page : pages) {
+        ASSERT_TRUE(page.starts_with(root)) << page;
+        EXPECT_EQ(WireClient(server).Get(page.substr(root.size())).status, 200) << page;
+    }
 }
 
 TEST(LocalServerTest, ActsOnInjectedFaults)

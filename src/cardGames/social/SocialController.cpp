@@ -7,11 +7,13 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
+#include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/comm/CommManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/social/NativeShareManager.h"
+#include "engine/data/Collections.h"
 
 #include <algorithm>
 
@@ -254,9 +256,10 @@ Invitation SocialController::PlayersInvitation()
 {
     const auto settings = LocalDataController::Instance();
     const auto user = ModelManager::Instance()->user;
+    const std::string link = engine::data::GetOrDefault(Deployment::Current().links, "Invitation");
     return {.title = settings->GetSetting("InviteTitleV2", ""),
             .body = settings->GetSetting("InviteBodyV2", ""),
-            .link = settings->GetSetting("InviteLinkV2", ""),
+            .link = settings->GetSetting("InviteLinkV2", link),
             .userId = user ? user->userId : 0,
             .referralCode = user ? user->GetReferralCode() : ""};
 }

@@ -26,7 +26,6 @@ const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"
                                      {"SkipTiers", &Self::SendSkipTiers, {"tier"}},
                                      {"PurgeUserPlan", &Self::SendPurgeUserPlan}});
 
-// The answer has brought their new balances already.
 }
 
 MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket)

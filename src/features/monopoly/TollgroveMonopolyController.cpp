@@ -215,7 +215,7 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
     const auto character = GetSubView<MonopolyPlayerCharacterView>();
     co_await die->RollDiceRoutine(roll.dice1);
     // The stay may also have ended while the die rolled.
-    const bool isKept = roll.nextNewPlayerTile == m_model.playerCurrentTile;
+    const bool isKept = roll.newPlayerTile == m_model.playerCurrentTile;
     if ((isKept || m_model.IsInPrison()) && !co_await TryToLeavePrison(roll))
         co_return die->HideDice();
     co_await character->MoveCharacter(roll.newPlayerTile, MoveType::Regular);
@@ -231,7 +231,7 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
 // Returns whether the character walks on with this roll.
 Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel roll)
 {
-    const bool walksOn = roll.nextNewPlayerTile != m_model.playerCurrentTile;
+    const bool walksOn = roll.newPlayerTile != m_model.playerCurrentTile;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     if (!walksOn && roll.prisonEndDate != 0)
         co_return false;

@@ -10,11 +10,12 @@ REGISTER_COMPONENT(StatsLoader, m_winStreak, m_gamesPlayed, m_roundsWon, m_bestS
 
 void StatsLoader::FillStats(const RummyUserStats& stats)
 {
-    m_winStreak->SetText(std::to_string(stats.currentWinStreak));
-    m_gamesPlayed->SetText(std::to_string(stats.gamesPlayed));
-    m_roundsWon->SetText(std::to_string(stats.roundsWon));
-    m_bestStreakEver->SetText(std::to_string(stats.lifetimeHighestWinStreak));
-    m_winLose->SetText(Format("{0}/{1}", stats.gamesWon, int64_t(stats.gamesPlayed) - stats.gamesWon));
+    m_winStreak->SetText(wording::Amount(stats.currentWinStreak));
+    m_gamesPlayed->SetText(wording::Amount(stats.gamesPlayed));
+    m_roundsWon->SetText(wording::Amount(stats.roundsWon));
+    m_bestStreakEver->SetText(wording::Amount(stats.lifetimeHighestWinStreak));
+    m_winLose->SetText(wording::Amount(stats.gamesWon) + "/" +
+                       wording::Amount(int64_t(stats.gamesPlayed) - stats.gamesWon));
 
     const bool knocksMore = stats.percentageOfGins < stats.percentageOfKnocks;
     (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)

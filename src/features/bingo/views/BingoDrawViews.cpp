@@ -89,7 +89,7 @@ void BingoItemsAmountIndicatorView::AnimateText()
     const int change = amount - std::exchange(m_lastBalance, amount);
     if (change == 0)
         return;
-    m_diffText->SetText(Format(change > 0 ? "+{0}" : "{0}", change));
+    m_diffText->SetText((change > 0 ? "+" : "") + wording::Amount(change));
     m_diffAnimator->Play(change > 0 ? "added" : "reduced", 0);
     TollgroveBaseFeature::CountNumbers(m_amountText, amount - change, amount, 1);
 }

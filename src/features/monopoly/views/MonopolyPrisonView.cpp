@@ -3,6 +3,7 @@
 #include "features/framework/views/world/FeatureWorld.h"
 #include "features/monopoly/views/MonopolyCameraView.h"
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
+#include "foundation/Wording.h"
 
 namespace features::monopoly {
 
@@ -62,7 +63,7 @@ void MonopolyPrisonView::ShowPrison()
 
 void MonopolyPrisonView::UpdateGemsBalance()
 {
-    m_gemBalance->SetText(std::to_string(m_model->gemBalance));
+    m_gemBalance->SetText(wording::ShortAmount(m_model->gemBalance));
 }
 
 // It comes with the first stay only.

@@ -2,6 +2,7 @@
 
 #include "features/picker/views/PickerLounge.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace features::picker {
 
@@ -47,7 +48,7 @@ void PickerPicksAmountView::UpdateView()
 {
     const int amount = m_model->CurrentPicksAmount();
     const bool offersPickers = m_model->pickersAmount == 0 && m_controller->ValidatePurchasePickersButton();
-    m_pickerAmountText->SetText(std::to_string(amount));
+    m_pickerAmountText->SetText(wording::ShortAmount(amount));
     m_factorText->SetText(Format(m_factorText->Pattern(), m_model->CurrentFactor()));
     m_factorMaxText->SetText(Format(m_factorMaxText->Pattern(), m_model->maxPickerMultiplier));
     for (const auto& object : m_factorGO)
