@@ -21,6 +21,73 @@ Json EventOf(Json decisions)
     return Json::Object({{"des", std::move(decisions)}});
 }
 
+// Knows which popups may open without a click at this moment.
+class Chooser {
+public:
+    using Interruption = CampaignCalendar::Interruption;
+    struct Choice {
+        const Interruption* interruption = nullptr;
+        Json decision{};
+    };
+
+    Chooser(const Json& limits, const Json& events, const CampaignCalendar::Interruptions& all, int64_t now,
+            int gamesPlayed)
+        : m_limits(limits), m_events(events), m_all(all), m_now(now)
+    {
+        m_isPauseOfNews = gamesPlayed < limits["newsAfterGames"].Int();
+        for (const auto& [id, zone] : all) {
+            const bool isOver = !WasShownWithin(zone, limits["minutesBetweenAny"].Long() * minute);
+            const bool isSameOver = !WasShownWithin(zone, limits["minutesBetweenTheSame"].Long() * minute);
+            m_isPauseOfGifts |= !(zone.isGift ? isSameOver : isOver);
+            m_isPauseOfNews |= !(zone.isGift ? isOver : isSameOver);
+            m_newsToday += IsRepeated(zone) && !zone.isGift;
+            m_newsOfFeaturesToday += IsRepeated(zone) && !zone.isGift && zone.isOfFeature;
+        }
+    }
+
+    // Returns the event's zone that was shown longest ago, with its decision.
+    Choice Choose(const Json& event, const std::function<bool(const Interruption&)>& isAllowed) const
+    {
+        Choice best;
+        for (const Json& decision : m_events[event.Text()]["des"])
+            for (const Json& zone : decision["iZs"]) {
+                const auto found = m_all.find(zone.Text());
+                if (found != m_all.end() && MayCome(found->second) && isAllowed(found->second) &&
+                    (!best.interruption || found->second.lastShown < best.interruption->lastShown))
+                    best = {&found->second, Json(decision).Set("iZs", Json::Array({zone}))};
+            }
+        return best;
+    }
+
+private:
+    bool WasShownWithin(const Interruption& zone, int64_t span) const
+    {
+        return m_now < zone.lastShown + span;
+    }
+    bool IsRepeated(const Interruption& zone) const
+    {
+        return WasShownWithin(zone, m_limits["hoursUntilRepeated"].Long() * hour);
+    }
+    bool MayCome(const Interruption& zone) const
+    {
+        if (IsRepeated(zone))
+            return false;
+        if (zone.isGift)
+            return !m_isPauseOfGifts;
+        return !m_isPauseOfNews && m_newsToday < m_limits["perDay"].Int() &&
+               (!zone.isOfFeature || m_newsOfFeaturesToday < m_limits["perDayOfFeatures"].Int());
+    }
+
+    const Json& m_limits;
+    const Json& m_events;
+    const CampaignCalendar::Interruptions& m_all;
+    int64_t m_now;
+    bool m_isPauseOfGifts = false;
+    bool m_isPauseOfNews = false;
+    int m_newsToday = 0;
+    int m_newsOfFeaturesToday = 0;
+};
+
 }
 
 CampaignCalendar::CampaignCalendar() : m_data(ReadData("campaignCalendar.json")) {}
@@ -45,50 +112,14 @@ void CampaignCalendar::Limit(Json& events, Json& zones, const Interruptions& all
                              int gamesPlayed) const
 {
     const Json& limits = m_data["interruptions"];
-    const auto wasShownWithin = [&](const Interruption& zone, int64_t span) {
-        return now < zone.lastShown + span;
-    };
-    const auto isRepeated = [&](const Interruption& zone) {
-        return wasShownWithin(zone, limits["hoursUntilRepeated"].Long() * hour);
-    };
-    int today = 0, todayOfFeatures = 0;
-    bool isPauseOfGifts = false, isPauseOfNews = gamesPlayed < limits["newsAfterGames"].Int();
-    for (const auto& [id, zone] : all) {
-        const bool isOver = !wasShownWithin(zone, limits["minutesBetweenAny"].Long() * minute);
-        const bool isSameOver = !wasShownWithin(zone, limits["minutesBetweenTheSame"].Long() * minute);
-        isPauseOfGifts |= !(zone.isGift ? isSameOver : isOver);
-        isPauseOfNews |= !(zone.isGift ? isOver : isSameOver);
-        today += isRepeated(zone) && !zone.isGift;
-        todayOfFeatures += isRepeated(zone) && !zone.isGift && zone.isOfFeature;
-    }
-    const auto mayCome = [&](const Interruption& zone) {
-        const bool hasRoom = today < limits["perDay"].Int() &&
-                             (!zone.isOfFeature || todayOfFeatures < limits["perDayOfFeatures"].Int());
-        return !isRepeated(zone) && (zone.isGift ? !isPauseOfGifts : !isPauseOfNews && hasRoom);
-    };
-    // Returns the zone that was shown longest ago, with its decision.
-    struct Choice {
-        const Interruption* interruption = nullptr;
-        Json decision{};
-    };
-    const auto choose = [&](const Json& event, const std::function<bool(const Interruption&)>& isAllowed) {
-        Choice best;
-        for (const Json& decision : events[event.Text()]["des"])
-            for (const Json& zone : decision["iZs"]) {
-                const auto found = all.find(zone.Text());
-                if (found != all.end() && mayCome(found->second) && isAllowed(found->second) &&
-                    (!best.interruption || found->second.lastShown < best.interruption->lastShown))
-                    best = {&found->second, Json(decision).Set("iZs", Json::Array({zone}))};
-            }
-        return best;
-    };
+    const Chooser chooser(limits, events, all, now, gamesPlayed);
     // A sitting has room for one gift and one piece of news. What comes at its beginning must not take the
     // turn of what can only come after a match.
     std::array<const Interruption*, 2> nextOfKind{};
     for (const Json& event : limits["eventsOfEachSitting"])
         for (const bool isGift : {false, true}) {
             const auto isOfKind = [=](const Interruption& zone) { return zone.isGift == isGift; };
-            const Interruption* oldest = choose(event, isOfKind).interruption;
+            const Interruption* oldest = chooser.Choose(event, isOfKind).interruption;
             if (const Interruption*& next = nextOfKind[isGift];
                 oldest && (!next || oldest->lastShown < next->lastShown))
                 next = oldest;
@@ -100,7 +131,7 @@ void CampaignCalendar::Limit(Json& events, Json& zones, const Interruptions& all
             continue;
         const bool isOfEachSitting = std::ranges::any_of(
             limits["eventsOfEachSitting"], [&](const Json& each) { return each.Text() == event.Text(); });
-        const Choice next = choose(event, [&](const Interruption& zone) {
+        const Chooser::Choice next = chooser.Choose(event, [&](const Interruption& zone) {
             return !isOfEachSitting || nextOfKind[zone.isGift] == &zone;
         });
         Json kept = Json::Array();

@@ -374,6 +374,7 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
     m_game.Wait("RVBanner/Amount", "2 free");
+    m_game.Wait("RVBanner/Type", "card packs");
     m_game.Screenshot("video");
     m_game.Click("RVBanner");
     m_game.Click("StandInAd/Close");

@@ -13,6 +13,7 @@
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/models/RummyModelManager.h"
 #include "server/services/Service.h"
 
 namespace server {
@@ -49,7 +50,7 @@ protected:
     }
     void EndMatch()
     {
-        if (GameController::Instance()->currentGameType == GameType::Gin)
+        if (RummyModelManager::Instance()->CurrentGameType() == GameType::Gin)
             return MatchScenario::EndMatch();
         m_rummy51Player.PlayMatch();
         m_game.Wait("Results");

@@ -18,9 +18,9 @@ public:
 //
 //     TEST_F(Store, OpensFromTheFooter)
 //     {
-//         game.Start({.level = 12, .coins = 5000});
-//         game.Click("Footer/Store");
-//         game.Wait("StorePopup/Title", "Coins");
+//         m_game.Start({.level = 12, .coins = 5000});
+//         m_game.Click("Footer/Store");
+//         m_game.Wait("StorePopup/Title", "Coins");
 //     }
 class Scenario : public testing::Test {
 protected:

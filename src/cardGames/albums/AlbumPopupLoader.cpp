@@ -62,8 +62,7 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
         if (success)
             m_popupBundlesData.Merge(list);
         else
-            CallLater("ReadRemotePopupBundleConfig",
-                      std::exchange(m_patience, std::min(2 * m_patience, 60.0)));
+            CallLater("ReadRemotePopupBundleConfig", m_pause.Next());
     };
     assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", cdnPopupVersion),
                      RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);

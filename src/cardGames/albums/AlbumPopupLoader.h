@@ -3,6 +3,7 @@
 #include "common/content/BundlesList.h"
 #include "common/popups/PopupManager.h"
 #include "engine/bundles/Bundle.h"
+#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -38,7 +39,7 @@ private:
     void OnArtLoaded(const BundlePointer& art);
 
     BundlesList m_popupBundlesData;
-    double m_patience = 0.25;           // seconds until the server's list is asked for again
+    GrowingPause m_pause{0.25, 60};     // until the server's list is asked for again
     std::shared_ptr<Request> m_request; // until the album has loaded
 };
 

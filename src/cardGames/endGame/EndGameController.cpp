@@ -39,7 +39,6 @@ void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
 {
     ResetPhases();
     showRematchAnswers = false;
-    isWaitingForRematch = true;
 }
 
 void EndGameController::ResetPhases()
@@ -192,7 +191,7 @@ RematchAnswer EndGameController::AnswerOf(int position) const
 
 void EndGameController::SetRematchPending(bool isPending)
 {
-    if (std::exchange(m_waitingForRematch, isPending) != isPending)
+    if (std::exchange(m_isRematchPending, isPending) != isPending)
         EndOfMatch::RematchPending.Raise(isPending);
 }
 
@@ -233,7 +232,6 @@ void EndGameController::ForceDecline()
 
 void EndGameController::GiveVerdict(bool accepted)
 {
-    isWaitingForRematch = false;
     SetRematchPending(false);
     OnRematchVerdict.Raise(accepted);
 }

@@ -57,7 +57,7 @@ public:
     void ReleaseDelayedRematchAnswers();
     void ForceDecline(); // the connection is lost
     RematchAnswer AnswerOf(int position) const;
-    bool IsRematchPending() const { return m_waitingForRematch; } // the player has asked for one
+    bool IsRematchPending() const { return m_isRematchPending; } // the player has asked for one
     void SetRematchPending(bool isPending);
 
     // --- what the results ask of the game
@@ -82,7 +82,6 @@ public:
     Event<bool> OnRematchVerdict;
 
     PlayMode playMode = PlayMode::Normal;
-    bool isWaitingForRematch = false; // no verdict has come yet
     bool showRematchAnswers = false;
     bool rematchEnabled = true;
 
@@ -103,7 +102,7 @@ private:
     int m_currentPhase = 0;
     int m_sequence = 0; // counts the matches, so that a late report cannot advance the next one
     std::optional<RematchAnswersContainer> m_answers;
-    bool m_waitingForRematch = false;
+    bool m_isRematchPending = false;
 };
 
 }

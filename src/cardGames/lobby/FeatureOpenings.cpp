@@ -15,10 +15,6 @@ REGISTER_COMPONENT(FeatureOpenings)
 
 namespace {
 
-// In seconds. Each pause is twice as long as the one before.
-constexpr double firstPause = 2;
-constexpr double longestPause = 600;
-
 constexpr const char* ownQuestion = "openings";
 
 bool IsAnswerMissing(const Feature& feature)
@@ -47,11 +43,11 @@ void FeatureOpenings::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_openings.starts.clear();
-        m_pauses.clear();
+        m_waiting.clear();
     });
     LobbyLife::SignedIn.Add(this, [this] { Ask(); });
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
-    LobbyLife::LobbyShown.Add(this, [this] { m_pauses.clear(); });
+    LobbyLife::LobbyShown.Add(this, [this] { m_waiting.clear(); });
     m_watch = Watch();
 }
 
@@ -101,16 +97,16 @@ void FeatureOpenings::AskForWhatIsMissing()
 bool FeatureOpenings::IsDue(const std::string& question, bool isMissing)
 {
     if (!isMissing) {
-        m_pauses.erase(question);
+        m_waiting.erase(question);
         return false;
     }
     const double now = Clock::RealNow();
-    Pause& pause = m_pauses.try_emplace(question, firstPause, now + firstPause).first->second;
-    if (now < pause.end)
+    const auto [entry, isNew] = m_waiting.try_emplace(question);
+    Waiting& waiting = entry->second;
+    if (!isNew && now < waiting.end)
         return false;
-    pause.length = std::min(2 * pause.length, longestPause);
-    pause.end = now + pause.length;
-    return true;
+    waiting.end = now + waiting.pause.Next();
+    return !isNew;
 }
 
 std::optional<int64_t> FeatureOpenings::SecondsUntilNextSeason(const std::string& feature) const

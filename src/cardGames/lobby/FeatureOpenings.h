@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
 #include "engine/scene/Routine.h"
+#include "foundation/GrowingPause.h"
 
 #include <map>
 #include <optional>
@@ -50,14 +51,14 @@ private:
     void AskForWhatIsMissing();
     bool IsDue(const std::string& question, bool isMissing);
 
-    struct Pause {
-        double length;
-        double end; // in real seconds since the start
+    struct Waiting {
+        GrowingPause pause{2, 600};
+        double end = 0; // in real seconds since the start
     };
 
     Openings m_openings;
     bool m_isAnswerMissing = false;
-    std::map<std::string, Pause> m_pauses; // of the questions that wait for an answer
+    std::map<std::string, Waiting> m_waiting; // the questions that have had no answer
     Routine m_watch;
 };
 

@@ -283,18 +283,6 @@ SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
 
 // --- popups
 
-void QuestsController::OnFooterClick()
-{
-    const auto popups = PopupManager::Instance();
-    if (SignedInLevel() < OpeningLevel())
-        TellOpeningLevel(OpeningLevel());
-    else if (GetActiveQuest())
-        OpenQuestPopup();
-    else
-        popups->ShowMessagePopup("The postwoman is resting. The next Post Round is on its way.",
-                                 AddMode::ShowAndRemove);
-}
-
 void QuestsController::OpenQuestPopup()
 {
     const QuestPointer quest = GetActiveQuest();

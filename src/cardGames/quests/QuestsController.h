@@ -59,7 +59,6 @@ public:
     static SpritePointer QuestBoostLevelImage(int bagId);
 
     // --- popups
-    void OnFooterClick();
     void OpenQuestPopup(); // of the first quest, if marketing has a zone for it
     // The zone names the quest. Without a list yet, it tries again for a few seconds.
     void ShowQuestPopup(AddMode mode, const ZonePointer& zone);

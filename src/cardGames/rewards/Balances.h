@@ -19,7 +19,7 @@ struct ServerBalances {
 //
 //     m_won = Balances::Credit(*reply.goods, {.coins = reply.newBalance});
 //     ...
-//     PrizeFlight::Standard.Fly(m_chest, m_won, {this, &Chest::Close});
+//     PrizeFlight::standard.Fly(m_chest, m_won, {this, &Chest::Close});
 //
 // Each operation returns a hold on the coins and gems that it has changed. The header shows them when the
 // hold is dropped: at once if the caller ignores it, and at the landing if a flight gets it. The hold also

@@ -19,7 +19,7 @@ constexpr float betweenKinds = 0.25F;
 
 Ref<SceneObject> ShownPlaceOf(GoodsListType kind)
 {
-    const auto* place = PrizeFlight::Places.Find(kind);
+    const auto* place = PrizeFlight::places.Find(kind);
     const Ref<SceneObject> object = place ? (*place)() : nullptr;
     return object && object->IsShown() ? object : nullptr;
 }

@@ -23,7 +23,7 @@ struct PrizeFlight {
 
     // The object that a kind of goods flies to, or null while it is not on the screen. Goods without a place
     // fly to the player's portrait, which is the place of items.
-    static inline Registry<GoodsListType, std::function<Ref<SceneObject>()>> Places;
+    static inline Registry<GoodsListType, std::function<Ref<SceneObject>()>> places;
     // Flies icons of the leading kind of goods along the course of the flight, one for each good but no more
     // than the flight has. A list of only coins has none.
     static void FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& goods, Callback<> done);

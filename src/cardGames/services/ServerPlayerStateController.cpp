@@ -169,7 +169,7 @@ void ServerPlayerStateController::Take(bool success, const Json& reply)
     }
     Log("getting all client cache success");
     m_fetched = true;
-    m_pause = firstPause;
+    m_pause.Reset();
     memory.clear();
     for (const auto& [key, value] : values.Members())
         if (!memory.emplace(GetLocalKey(key), value).second)
@@ -178,9 +178,7 @@ void ServerPlayerStateController::Take(bool success, const Json& reply)
 
 Routine ServerPlayerStateController::GetAllLater()
 {
-    const double pause = m_pause;
-    m_pause = std::min(2 * pause, longestPause);
-    co_await RealSeconds(pause);
+    co_await RealSeconds(m_pause.Next());
     GetAll({});
 }
 

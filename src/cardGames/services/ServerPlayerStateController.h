@@ -4,6 +4,7 @@
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
+#include "foundation/GrowingPause.h"
 
 #include <functional>
 #include <map>
@@ -58,9 +59,7 @@ private:
     std::map<std::string, Json> m_playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
-    static constexpr double firstPause = 1; // in seconds; each is twice as long as the one before
-    static constexpr double longestPause = 600;
-    double m_pause = firstPause;
+    GrowingPause m_pause{1, 600};
     Routine m_repetition;
 };
 

@@ -35,9 +35,7 @@ constexpr int alreadyProcessed = 802; // an error number of the server
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
-constexpr double firstRetryDelay = 10;
-constexpr double longestRetryDelay = 600;
-constexpr double betweenUpdates = 60; // after a failure
+constexpr double betweenUpdates = 60;   // after a failure
 
 // Takes out control characters and the marks of writing direction.
 std::string WithoutInvisibleCharacters(std::string text)
@@ -343,11 +341,10 @@ void PurchaseController::Confirm(const Product& product)
 void PurchaseController::OnNotCredited(const Product& product, bool recovery)
 {
     Uncredited& record = m_uncredited.at(product.transactionId);
-    record.nextAttempt =
-        Clock::RealNow() + std::min(std::ldexp(firstRetryDelay, record.failures), longestRetryDelay);
+    record.nextAttempt = Clock::RealNow() + record.pause.Next();
     m_purchaser->LeavePending();
     const bool isOfAnother = IsOfAnotherPlayer(product);
-    if (record.failures++ > 0 || (recovery && isOfAnother))
+    if (std::exchange(record.hasFailed, true) || (recovery && isOfAnother))
         return;
     OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
                                  .failReason = PurchaseFailReason::SignatureInvalid,

@@ -3,6 +3,7 @@
 #include "common/store/Cashier.h"
 #include "common/store/PurchaseTrackingData.h"
 #include "common/store/Purchaser.h"
+#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -67,7 +68,8 @@ private:
     // A completed purchase that the server has not credited yet.
     struct Uncredited {
         Started purchase;
-        int failures = 0;
+        bool hasFailed = false;
+        GrowingPause pause{10, 600};
         double nextAttempt = 0; // in real time
     };
 

@@ -29,20 +29,6 @@ std::vector<PanelType> PanelsToTry(PanelType type)
     return {};
 }
 
-std::string FormatCoins(int64_t coins, TextFormat format)
-{
-    switch (format) {
-    case TextFormat::Jackpot:
-        return wording::Amount(coins);
-    case TextFormat::Contest:
-        return wording::ShortAmount(coins);
-    case TextFormat::Price:
-        return wording::ShortAmount(coins);
-    default:
-        return wording::ShortAmount(coins);
-    }
-}
-
 }
 
 Ref<SceneObject> IMSGoodsListUtils::GetCorrectTransformPanel(PanelType panelType,
@@ -88,8 +74,10 @@ IMSGoodsListUtils::SubPanel IMSGoodsListUtils::InitCorrectSubPanel(const IMSGood
     chosen->SetActive(true);
     const PanelType layout = LayoutOf(*chosen);
     if (HasCoins(layout)) {
-        SetDeepText(chosen, {"CoinsAmount", "CoinsText"},
-                    (addCoinSprite ? "<sprite=coin>" : "") + FormatCoins(goodsList.CoinsValue(), format));
+        const int64_t coins = goodsList.CoinsValue();
+        const std::string amount =
+            format == TextFormat::Jackpot ? wording::Amount(coins) : wording::ShortAmount(coins);
+        SetDeepText(chosen, {"CoinsAmount", "CoinsText"}, (addCoinSprite ? "<sprite=coin>" : "") + amount);
     }
     return {chosen, layout == PanelType::Coins ? nullptr : PlaceGoodsView(goodsList, chosen)};
 }

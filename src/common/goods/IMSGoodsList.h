@@ -54,9 +54,8 @@ public:
     IMSGoodsList& operator=(IMSGoodsList&&) = default;
 
     int64_t CoinsValue() const { return coins.empty() ? 0 : coins.front(); }
-    void SetCoinsValue(int64_t value) { SetFirst(coins, value); }
+    void SetCoinsValue(int64_t value);
     int64_t CrossedCoinsValue() const { return crossedCoins.empty() ? 0 : crossedCoins.front(); }
-    void SetCrossedCoinsValue(int64_t value) { SetFirst(crossedCoins, value); }
     int64_t TotalCoinsValue() const; // with the additional coins
     int64_t AllCoins() const;        // of every entry, with the additional coins
     int64_t AllGems() const;
@@ -91,7 +90,6 @@ public:
     // Returns the first of several equal parts of all goods except coins, as of an offer with several levels.
     IMSGoodsList FirstPart(size_t parts) const;
 
-    static std::string GetGoodName(GoodsListType goodType);
     // The server's code of a kind. It is empty for coins and for the kinds that no server sends.
     static std::string_view CodeOf(GoodsListType type);
     static GoodsListType TypeOf(std::string_view code); // Invalid for an unknown code
@@ -121,7 +119,6 @@ public:
     std::vector<float> factors;   // one for each entry of coins, when they came from the server
 
 private:
-    static void SetFirst(std::vector<int64_t>& amounts, int64_t value);
     template <class Visit>
     static void VisitKinds(Visit visit);
     template <class Visit>

@@ -212,14 +212,16 @@ std::span<const WindowEvent> Window::Poll(double wait)
     return m_events;
 }
 
+WindowEvent& Window::Add(WindowEvent::Kind kind)
+{
+    m_events.emplace_back();
+    m_events.back().kind = kind;
+    return m_events.back();
+}
+
 void Window::Translate(const SDL_Event& event)
 {
     using Kind = WindowEvent::Kind;
-    auto add = [this](Kind kind) -> WindowEvent& {
-        m_events.emplace_back();
-        m_events.back().kind = kind;
-        return m_events.back();
-    };
     auto fromMouse = [this](int x, int y) {
         int width = 1;
         int height = 1;
@@ -230,16 +232,16 @@ void Window::Translate(const SDL_Event& event)
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
-        auto& pointer = add(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
+        auto& pointer = Add(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
         pointer.button = ToButton(event.button.button);
         pointer.position = fromMouse(event.button.x, event.button.y);
         break;
     }
     case SDL_MOUSEMOTION:
-        add(Kind::PointerMove).position = fromMouse(event.motion.x, event.motion.y);
+        Add(Kind::PointerMove).position = fromMouse(event.motion.x, event.motion.y);
         break;
     case SDL_MOUSEWHEEL: {
-        auto& wheel = add(Kind::Wheel);
+        auto& wheel = Add(Kind::Wheel);
         wheel.position = fromMouse(event.wheel.mouseX, event.wheel.mouseY);
         wheel.wheel = {event.wheel.preciseX, event.wheel.preciseY};
         if (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED)
@@ -249,7 +251,7 @@ void Window::Translate(const SDL_Event& event)
     case SDL_FINGERDOWN:
     case SDL_FINGERUP:
     case SDL_FINGERMOTION: {
-        auto& finger = add(event.type == SDL_FINGERDOWN ? Kind::PointerDown
+        auto& finger = Add(event.type == SDL_FINGERDOWN ? Kind::PointerDown
                            : event.type == SDL_FINGERUP ? Kind::PointerUp
                                                         : Kind::PointerMove);
         finger.position = ToCanvas(event.tfinger.x, event.tfinger.y);
@@ -259,7 +261,7 @@ void Window::Translate(const SDL_Event& event)
     }
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
-        auto& key = add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
+        auto& key = Add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
         key.key = ToKey(event.key.keysym);
         key.shift = (event.key.keysym.mod & KMOD_SHIFT) != 0;
         key.repeated = event.key.repeat != 0;
@@ -270,42 +272,10 @@ void Window::Translate(const SDL_Event& event)
     }
     case SDL_TEXTINPUT:
         if (!m_isShortcut) // Some layouts report the letter of a shortcut as text too.
-            add(Kind::Text).text = event.text.text;
+            Add(Kind::Text).text = event.text.text;
         break;
     case SDL_WINDOWEVENT:
-        switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            Measure();
-            add(Kind::Resized);
-            [[fallthrough]];
-        case SDL_WINDOWEVENT_EXPOSED:
-            m_lostFrame = true;
-            break;
-        case SDL_WINDOWEVENT_MINIMIZED:
-            SetMinimised(true);
-            break;
-        case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_MAXIMIZED:
-            SetMinimised(false);
-            break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            add(Kind::FocusGained);
-            SetMinimised(false);
-            break;
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            add(Kind::FocusLost);
-            if (std::exchange(m_leavesWithFocus, false))
-                SetMinimised(true);
-            break;
-        case SDL_WINDOWEVENT_CLOSE:
-            add(Kind::CloseRequested);
-            break;
-        case SDL_WINDOWEVENT_LEAVE:
-            add(Kind::PointerLeft);
-            break;
-        default:
-            break;
-        }
+        OnWindowChanged(event.window.event);
         break;
     case SDL_APP_DIDENTERBACKGROUND:
         SetMinimised(true);
@@ -314,10 +284,48 @@ void Window::Translate(const SDL_Event& event)
         SetMinimised(false);
         break;
     case SDL_APP_LOWMEMORY:
-        add(Kind::LowMemory);
+        Add(Kind::LowMemory);
         break;
     case SDL_QUIT:
-        add(Kind::Quit);
+        Add(Kind::Quit);
+        break;
+    default:
+        break;
+    }
+}
+
+void Window::OnWindowChanged(uint8_t change)
+{
+    using Kind = WindowEvent::Kind;
+    switch (change) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        Measure();
+        Add(Kind::Resized);
+        [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED:
+        m_lostFrame = true;
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+        SetMinimised(true);
+        break;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+        SetMinimised(false);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        Add(Kind::FocusGained);
+        SetMinimised(false);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        Add(Kind::FocusLost);
+        if (std::exchange(m_leavesWithFocus, false))
+            SetMinimised(true);
+        break;
+    case SDL_WINDOWEVENT_CLOSE:
+        Add(Kind::CloseRequested);
+        break;
+    case SDL_WINDOWEVENT_LEAVE:
+        Add(Kind::PointerLeft);
         break;
     default:
         break;
@@ -331,8 +339,7 @@ void Window::SetMinimised(bool minimised)
     if (minimised == m_minimised)
         return;
     m_minimised = minimised;
-    m_events.emplace_back();
-    m_events.back().kind = minimised ? WindowEvent::Kind::Minimised : WindowEvent::Kind::Restored;
+    Add(minimised ? WindowEvent::Kind::Minimised : WindowEvent::Kind::Restored);
 }
 
 int Window::FingerNumber(int64_t finger, bool lifted)

@@ -123,7 +123,9 @@ private:
     void Close();
     void Measure();
     void ToggleFullScreen();
+    WindowEvent& Add(WindowEvent::Kind kind);
     void Translate(const SDL_Event& event);
+    void OnWindowChanged(uint8_t change);
     Vector2 ToCanvas(float x, float y) const;
     void SetMinimised(bool minimised);
     int FingerNumber(int64_t finger, bool lifted);

@@ -15,7 +15,7 @@ void CheatButton::OnEnabled()
 
 void CheatButton::ShowCheats()
 {
-    if (Game().currentGameType == GameType::Contract)
+    if (Models().CurrentGameType() == GameType::Contract)
         Popups().Show<Rummy51CheatMenuPopup>({});
     else
         Popups().Show<CheatMenuPopup>({});

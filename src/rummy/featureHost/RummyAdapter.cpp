@@ -283,7 +283,7 @@ void RummyAdapter::OnCreated()
 {
     GameAdapter::OnCreated();
     IMSPOPopup::GemStoreIndexWanted.Add(this, [this](int& index) { index = m_offers.GetGemStoreIndex(); });
-    PrizeFlight::Places.Add(this, GoodsListType::MiniGameGems,
+    PrizeFlight::places.Add(this, GoodsListType::MiniGameGems,
                             [] { return HostedFeature::CounterOnTop(GoodsListType::MiniGameGems); });
     LobbyLife::SignedIn.Add(this, [this] { // Each login makes another player object.
         SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { GemsChanged.Raise(gems); });

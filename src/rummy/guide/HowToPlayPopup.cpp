@@ -16,7 +16,7 @@ REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow
 void HowToPlayPopup::Open()
 {
     constexpr auto mode = PopupManager::AddMode::ShowAndRemove;
-    if (IsGameSceneActive() && RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract)
+    if (IsGameSceneActive() && RummyModelManager::Instance()->CurrentGameType() == GameType::Contract)
         PopupManager::Instance()->Show<GameRulesPopup>(mode);
     else
         PopupManager::Instance()->Show<HowToPlayPopup>(mode);

@@ -28,7 +28,6 @@ public:
     static CountingTables Where(const Predicate& counts);
 
     bool IsEmpty() const { return m_least == 0; }
-    int64_t LeastBuyIn() const { return m_least; } // 0 if there is none
     // Returns an empty text if there is no such table. It names the game if only one counts, and the marks if
     // some dearer tables don't count.
     std::string Text() const;
@@ -50,7 +49,7 @@ private:
     void ChoosePage(const Tables& counting);
     void ChooseOffer(const Tables& counting);
 
-    int64_t m_least = 0;
+    int64_t m_least = 0;        // buy-in, or 0 if there is no table
     std::string m_game;         // empty if several games count
     bool m_isWholeGame = false; // all tables of these games from the least buy-in on
     int m_room = 0;

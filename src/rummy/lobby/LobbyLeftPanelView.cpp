@@ -88,7 +88,7 @@ void LobbyLeftPanelView::OnFirstFrame()
     BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
                                                                &LobbyLeftPanelView::BattlePassButtonUpdate);
-    PrizeFlight::Places.Add(this, GoodsListType::PassCrowns, [this] { return m_battlePassHolder; });
+    PrizeFlight::places.Add(this, GoodsListType::PassCrowns, [this] { return m_battlePassHolder; });
 }
 
 // A full column shrinks, because it would reach into the shelf.

@@ -24,7 +24,6 @@ void GameController::UseRulesOf(const RummySitAndGoMatch& match)
         rummyRules = std::make_shared<Rummy51RulesController>(match.variant);
     else
         throw ArgumentError("illegal/unhandled game type passed to table");
-    currentGameType = match.gameType;
 }
 
 // --- queries

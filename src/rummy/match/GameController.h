@@ -107,7 +107,6 @@ public:
 
     std::shared_ptr<RummyTable> currentTable;
     std::shared_ptr<IRummyRules> rummyRules = std::make_shared<GinRulesController>(Variant::Regular);
-    GameType currentGameType = GameType::Gin;
     rummy::GameState gameState = rummy::GameState::Deal;
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;

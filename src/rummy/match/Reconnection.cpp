@@ -360,7 +360,7 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
     // The count from the login lacks the running match, unless this run has seen it begin.
     const bool isCounted = Game().currentTable && Game().currentTable->gameId == Models().lastGameID;
     if (fromHardReconnect && !isCounted)
-        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Game().currentGameType);
+        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Models().CurrentGameType());
     Log("ContinueReconnectFlow", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {

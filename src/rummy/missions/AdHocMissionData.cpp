@@ -48,8 +48,8 @@ void AdHocMissionData::OnFirstFrame()
     double sum = 0;
     for (const SumPart& part : m_sumParts)
         sum += double(part.factor) * ValueOf(part.partType);
-    Get<ui::LabelBase>()->SetText((m_addCoinsSprite ? "<sprite=1>" : "") +
-                                  wording::ShortAmount(int64_t(sum)));
+    Get<ui::LabelBase>()->SetText(m_addCoinsSprite ? wording::ShortCoins(int64_t(sum))
+                                                   : wording::ShortAmount(int64_t(sum)));
 }
 
 }

@@ -58,7 +58,7 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelManager::CurrentMatch() const
                        : GetSingleRummyMatch(lastTableID);
 }
 
-GameType RummyModelManager::GetCurrGameType() const
+GameType RummyModelManager::CurrentGameType() const
 {
     const auto match = CurrentMatch();
     return match ? match->gameType : GameType::Gin;

@@ -41,7 +41,7 @@ public:
     bool RefreshHasStarMatch();
 
     // Returns the type of the running match, or of the last table. Without either it is regular gin.
-    GameType GetCurrGameType() const;
+    GameType CurrentGameType() const;
     Variant GetCurrentGameVariant() const;
     StarsDataContainer GetStarsDataInGame() const;
 

@@ -18,7 +18,7 @@ public:
 
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override;
-    void OpenScreen() override { OnFooterClick(); }
+    void OpenScreen() override { OpenQuestPopup(); }
     void Refresh() override { CheckIfNeedToGetQuests(); }
     bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;

@@ -10,7 +10,7 @@ namespace rummy {
 
 // A feature whose screen sells its items for gems. Its controller in the game adds it once:
 //
-//     HostedFeature::All.Add(this, "Picker", {.controller = this,
+//     HostedFeature::all.Add(this, "Picker", {.controller = this,
 //                                             .goodsExchangeReceived = {this, &Picker::FlyPickers},
 //                                             .gemStore = 4});
 struct HostedFeature {

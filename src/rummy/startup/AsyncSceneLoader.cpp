@@ -70,7 +70,7 @@ void AsyncSceneLoader::LoadGameScene(Action action)
 {
     if (isLoading)
         return m_waitingLoads.push_back([this, action] { LoadGameScene(action); });
-    const std::string& target = RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract
+    const std::string& target = RummyModelManager::Instance()->CurrentGameType() == GameType::Contract
                                     ? m_rummy51GameScene
                                     : m_gameScene;
     const auto completed = [this, target, action = std::move(action)] {

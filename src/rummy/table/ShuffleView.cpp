@@ -48,7 +48,7 @@ motion::TweenPlan FlyTo(const Ref<SceneObject>& card, const SceneObject& holder,
 
 bool IsContractTable()
 {
-    return RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract;
+    return RummyModelManager::Instance()->CurrentGameType() == GameType::Contract;
 }
 
 }

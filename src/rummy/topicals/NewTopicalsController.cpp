@@ -300,17 +300,6 @@ void NewTopicalsController::OpenTopicalPopup(AddMode mode)
         PopupManager::Instance()->Show<RummyTopicalsPopupV2>(mode);
 }
 
-void NewTopicalsController::OnFooterClick()
-{
-    const auto popups = PopupManager::Instance();
-    if (!IsTopicalRequirementsFilled())
-        TellOpeningLevel(OpeningLevel());
-    else if (CurrentlyActiveTopical())
-        OpenTopicalPopup(AddMode::ShowAndRemove);
-    else
-        popups->ShowMessagePopup("The next harvest is on its way.", AddMode::ShowAndRemove);
-}
-
 void NewTopicalsController::TellOfTheEnd()
 {
     PopupManager::Instance()->ShowMessagePopup("New chests come with the next harvest.",

@@ -48,7 +48,7 @@ public:
     // --- the button
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return IsActive(); }
-    void OpenScreen() override { OnFooterClick(); }
+    void OpenScreen() override { OpenTopicalPopup(AddMode::ShowAndRemove); }
     void Refresh() override { InitializeTopical(); }
     bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;
@@ -57,7 +57,6 @@ public:
 
     // --- popups
     void OpenTopicalPopup(AddMode mode);
-    void OnFooterClick();
     static void TellOfTheEnd();                // while a popup of the event is open
     void OpenTableFromTopicalPopup(int index); // of the tables that marketing offers for the event
 
@@ -80,6 +79,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    static int OpeningLevel(); // the player's level that opens harvest events
     void RequestInGameConfigurations(const TopicalActivityPlanData& plan);
     void RequestProgressData(const TopicalActivityPlanData& plan,
                              const std::vector<TopicalDefilteredData>& tables);
@@ -97,8 +97,7 @@ private:
     void PlanResults(EndOfMatch::Plan& plan);
 
     std::shared_ptr<TopicalModel> m_topical;
-    static int OpeningLevel(); // the player's level that opens harvest events
-    int m_builds = 0;          // counts them, so that the answers to an older one are ignored
+    int m_builds = 0; // counts them, so that the answers to an older one are ignored
     bool m_isAnswerMissing = false;
     int m_currentMaxThreshold = 0;
     Routine m_expiry;

@@ -36,8 +36,6 @@ void LobbyIntroduction::Close()
 
 Ref<SceneObject> LobbyIntroduction::Target() const
 {
-    if (m_target)
-        return m_target;
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;

@@ -13,8 +13,6 @@ class LobbyIntroduction final : public Tip {
     COMPONENT(LobbyIntroduction)
 
 public:
-    // By default it points at the feature's button in the footer or in the left panel.
-    void PointAt(const Ref<SceneObject>& target) { m_target = target; }
     void OpenFeature();
     void Close();
 
@@ -23,7 +21,7 @@ protected:
     void OnFrame() override;
 
 private:
-    Ref<SceneObject> Target() const;
+    Ref<SceneObject> Target() const; // the feature's button in the footer or in the left panel
     void PlaceTip(const Rect& button);
 
     MetaType m_feature;
@@ -32,7 +30,6 @@ private:
     Ref<SceneObject> m_tail;
     Ref<ui::DarkLayer> m_mask;
     Ref<SceneObject> m_spot; // over the button, and takes its clicks
-    Ref<SceneObject> m_target;
 };
 
 }

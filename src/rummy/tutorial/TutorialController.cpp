@@ -290,7 +290,7 @@ void TutorialController::CheckIfNeedToAddASortStep(Card card)
     const CardsList cards = hand->GetCardsInHand(false);
     const auto index = size_t(currentStep->insertIndex);
     const bool isInPlace = (index < cards.size() && cards[index] == card) ||
-                           (Game().currentGameType == GameType::Gin && IsInMeld(cards, card));
+                           (Models().CurrentGameType() == GameType::Gin && IsInMeld(cards, card));
     const int sortStep = tutorialTable.sortStep;
     if (!next || isInPlace || (sortStep == 0 && !m_overlay->HasExternalSortStep()))
         return ExecuteNextStep();

@@ -98,8 +98,8 @@ TEST_F(CometOverlayTest, TheOtherGoodsOfAPrizeFlyToTheirPlacesOrToThePortrait)
     const auto portrait = SceneObject::Make("Portrait");
     album->SetPosition({100, -150, 0});
     portrait->SetPosition({-200, 100, 0});
-    PrizeFlight::Places.Add(m_box.Get(), GoodsListType::Packs, [album] { return album; });
-    PrizeFlight::Places.Add(m_box.Get(), GoodsListType::Items, [portrait] { return portrait; });
+    PrizeFlight::places.Add(m_box.Get(), GoodsListType::Packs, [album] { return album; });
+    PrizeFlight::places.Add(m_box.Get(), GoodsListType::Items, [portrait] { return portrait; });
 
     IMSGoodsList prize;
     prize.packs.push_back({.quantity = 1});

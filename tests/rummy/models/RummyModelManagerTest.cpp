@@ -42,15 +42,15 @@ TEST_F(RummyModelManagerTest, FindsOffersById)
 
 TEST_F(RummyModelManagerTest, TellsWhichGameIsPlayed)
 {
-    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Gin);
+    EXPECT_EQ(m_models->CurrentGameType(), GameType::Gin);
     EXPECT_EQ(m_models->GetCurrentGameVariant(), Variant::Regular);
 
     AddWorld({Offer("7", GameType::Contract)});
     m_models->lastTableID = "7";
-    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Contract);
+    EXPECT_EQ(m_models->CurrentGameType(), GameType::Contract);
 
     m_models->activeMatch = std::make_shared<RummyActiveMatch>(Offer("8"));
-    EXPECT_EQ(m_models->GetCurrGameType(), GameType::Gin);
+    EXPECT_EQ(m_models->CurrentGameType(), GameType::Gin);
 }
 
 TEST_F(RummyModelManagerTest, ComparesTheScoresOfTheRunningMatch)

@@ -3,6 +3,7 @@
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
+#include "common/goods/GoodsText.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Preferences.h"
@@ -41,18 +42,17 @@ void RVBannerView::Set(const IMSGoodsList& goods)
     for (const GoodsListType type : {MonopolyRolls, PassCrowns, BingoItems, Picker, Packs}) {
         const auto isPresent = [type](const auto& kind) { return kind.first == type && kind.second > 0; };
         if (std::ranges::any_of(counts, isPresent))
-            return SetView(goods.Entry(type, 0).GetAmount(), type);
+            return ShowEntry(goods.Entry(type, 0), type);
     }
     Object()->SetActive(false);
 }
 
-void RVBannerView::SetView(int64_t amount, GoodsListType type)
+void RVBannerView::ShowEntry(const IMSGoodsList& entry, GoodsListType type)
 {
-    m_textAmount->SetText(Format("{0} free", amount));
-    std::string name = LowerCase(IMSGoodsList::GetGoodName(type));
-    if (amount == 1 && name.ends_with('s'))
-        name.pop_back();
-    m_textRewardType->SetText(name);
+    m_textAmount->SetText(Format("{0} free", entry.GetAmount()));
+    GoodsText::Find(entry, type, this, [this](const std::optional<GoodsText>& text) {
+        m_textRewardType->SetText(text ? LowerCase(text->name) : "");
+    });
     if (const auto sprite = m_sprites.find(engine::NameOf(type)); sprite != m_sprites.end())
         m_image->SetSprite(sprite->second);
     Object()->SetActive(true);

@@ -12,9 +12,10 @@ class RVBannerView final : public Component {
 public:
     // Shows the first of the features' goods in the list, and hides itself if there is none.
     void Set(const IMSGoodsList& goods);
-    void SetView(int64_t amount, GoodsListType type);
 
 private:
+    void ShowEntry(const IMSGoodsList& entry, GoodsListType type);
+
     Ref<ui::LabelBase> m_textAmount;
     Ref<ui::LabelBase> m_textRewardType;
     Ref<ui::Image> m_image;

@@ -18,7 +18,6 @@ using engine::device::Analytics;
 
 namespace {
 
-constexpr int longestRetryPower = 6; // loads are tried again after 2, 4, ... 64 seconds
 const std::string logPrefix = "AppLovinAdController - ";
 
 std::string Configured(const char* name)
@@ -155,7 +154,7 @@ void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
     LogAd(IsRewarded(ad) ? "Successfully load Reward video" : "Successfully loaded Interstitial ad video",
           ad);
     Slot& slot = SlotOf(ad.kind);
-    slot.failedLoads = 0;
+    slot.pause.Reset();
     if (!std::exchange(slot.isReportedToServer, true))
         CommManager::Instance()->SendRequest(
             CardGamesCommands::SendAdData(IsRewarded(ad) ? "RV" : "I", ad.revenue, ad.revenuePrecision));
@@ -167,7 +166,7 @@ void AppLovinAdController::OnLoadFailed(const Ads::Ad& ad, const Ads::Failure& f
                failure);
     ReportImpression(ad, false, failure.message);
     Slot& slot = SlotOf(ad.kind);
-    slot.retry = LoadLater(ad.kind, 1 << std::min(++slot.failedLoads, longestRetryPower));
+    slot.retry = LoadLater(ad.kind, slot.pause.Next());
 }
 
 // --- showing

@@ -4,6 +4,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/rewards/Bonus.h"
 #include "engine/device/Ads.h"
+#include "foundation/GrowingPause.h"
 
 namespace common {
 class IMSInteractionZone;
@@ -53,7 +54,7 @@ private:
         Closed closed;
         Routine displayWatch;
         Routine retry;
-        int failedLoads = 0; // in a row
+        GrowingPause pause{2, 64}; // before the retry
         bool isShowing = false;
         bool isReportedToServer = false;
     };

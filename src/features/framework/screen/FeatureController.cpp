@@ -7,6 +7,7 @@
 #include "features/framework/views/CloseButton.h"
 #include "foundation/BackKeyButton.h"
 #include "foundation/BackendRequest.h"
+#include "foundation/GrowingPause.h"
 
 namespace features::framework {
 
@@ -17,8 +18,6 @@ constexpr double longestSkinLoad = 30; // seconds; the screen then opens with it
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
 constexpr int attemptsToRead = 3;
 constexpr double untilWaitingShows = 2; // seconds
-constexpr double firstRefresh = 5; // after a request that has failed; each further pause is twice as long
-constexpr double longestPause = 60;
 
 // Shows the host's loading popup for as long as it exists.
 class LoadingPopup {
@@ -329,8 +328,9 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
 Task<> FeatureController::RefreshUntilAnswered()
 {
     m_isRefreshing = true;
-    for (double pause = firstRefresh; m_isAnswerMissing; pause = std::min(2 * pause, longestPause)) {
-        co_await engine::RealSeconds(pause);
+    GrowingPause pause(5, 60);
+    while (m_isAnswerMissing) {
+        co_await engine::RealSeconds(pause.Next());
         const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };
         co_await Until(isAtRest);
         m_isAnswerMissing = false;

@@ -124,7 +124,7 @@ void LobbyFooterController::InstantiateButton(const Ref<Feature>& feature, Lobby
     button->Show(state);
     m_activeButtons[name] = button;
     for (const GoodsListType kind : feature->About().button.goods)
-        PrizeFlight::Places.Add(this, kind, [this, kind, name] {
+        PrizeFlight::places.Add(this, kind, [this, kind, name] {
             const auto counter = HostedFeature::CounterOnTop(kind);
             return counter ? counter : ButtonOf(name);
         });

@@ -52,7 +52,7 @@ void LobbyHeaderView::OnFirstFrame()
     for (const auto& feature : Feature::All())
         feature->OnData.Add(this, &LobbyHeaderView::ShowHeaderGems);
     for (const auto kind : {GoodsListType::Items, GoodsListType::Decks, GoodsListType::Vouchers})
-        PrizeFlight::Places.Add(this, kind, [this] { return m_avatarContainer; });
+        PrizeFlight::places.Add(this, kind, [this] { return m_avatarContainer; });
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowHeaderGems);

@@ -29,7 +29,7 @@ private:
     {
         static const Gin gin;
         static const Rummy51 rummy51;
-        if (RummyModelManager::Instance()->GetCurrGameType() == GameType::Contract)
+        if (RummyModelManager::Instance()->CurrentGameType() == GameType::Contract)
             return rummy51;
         return gin;
     }

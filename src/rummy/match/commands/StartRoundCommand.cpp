@@ -177,7 +177,7 @@ void DealInNewScene(const Deal& deal)
 void DealAtTable(const Deal& deal, bool isRematch)
 {
     const auto screen = TableScreen();
-    const bool isGin = Game().currentGameType == GameType::Gin;
+    const bool isGin = Models().CurrentGameType() == GameType::Gin;
     if (isRematch) {
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();

@@ -39,7 +39,7 @@ REGISTER_COMPONENT(HandArranger)
 CardsList HandArranger::OptimalOrder(const CardsList& hand)
 {
     const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
-    if (Game().currentGameType == GameType::Contract)
+    if (Models().CurrentGameType() == GameType::Contract)
         return Rummy51Melds::ArrangeOptimalHand(hand, isDiscarding);
     return GinMelds::ArrangeOptimalHand(hand, isDiscarding).ToCardsList();
 }
@@ -56,7 +56,8 @@ void HandArranger::ApplyOrder(const CardsList& hand, const CardsList& order, Act
 void HandArranger::ArrangeOptimalHand(Action arrangeDone)
 {
     const CardsList hand = ReadHand();
-    if (int(hand.size()) < Game().rummyRules->HandSize() && Game().currentGameType != GameType::Contract) {
+    if (int(hand.size()) < Game().rummyRules->HandSize() &&
+        Models().CurrentGameType() != GameType::Contract) {
         LogError("table and data no set correctly probably due to butched returning from background.\n"
                  "Emergency reconnect to refresh the table");
         return Reconnecting().ReconnectForRefresh(false);
@@ -110,7 +111,7 @@ bool HandArranger::IsOptimalHand()
 
 std::vector<CardsList> HandArranger::GetMelds()
 {
-    if (Game().currentGameType == GameType::Contract) {
+    if (Models().CurrentGameType() == GameType::Contract) {
         TableViews::Hand()->DetectMelds();
         const std::vector<Meld> melds = TableViews::Hand()->GetMeldList();
         return {melds.begin(), melds.end()};
@@ -132,7 +133,7 @@ GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
     const GinHand result = GinMelds::GetMeldsInOrderedHand(hand, isDiscarding);
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(result.deadwood, result.melds);
-    if (Game().currentGameType == GameType::Gin)
+    if (Models().CurrentGameType() == GameType::Gin)
         OnHandSorted(result.deadwood);
     return result;
 }

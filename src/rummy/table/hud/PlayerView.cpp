@@ -124,7 +124,7 @@ void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
     const auto table = Models().GetTable();
     if (!table)
         return;
-    if (Game().currentGameType != GameType::Gin) {
+    if (Models().CurrentGameType() != GameType::Gin) {
         m_deadwoodTitle->SetText("Melds");
         return m_deadwoodValue->SetText(std::to_string(currentDeadwoodValue));
     }

@@ -152,7 +152,7 @@ void TableTimers::StartTimer(bool resumingRound)
     const bool followsDeal = !resumingRound && std::exchange(m_isFirstTurn, false);
     const float roundTime = table->totalTimeOnTimer - (followsDeal ? m_dealAnimationTime : 0);
     m_turnTimer = RunTimer(resumingRound ? table->timeLeftOnTimer : roundTime, roundTime,
-                           table->IsPlayerTurn() && Game().currentGameType == GameType::Contract);
+                           table->IsPlayerTurn() && Models().CurrentGameType() == GameType::Contract);
 }
 
 void TableTimers::StopTimer()
