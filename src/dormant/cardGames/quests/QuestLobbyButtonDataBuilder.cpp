@@ -33,7 +33,7 @@ bool QuestLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;
-    data.onClickAction = WhileAlive(quests.Get(), [quests] { quests->OnFooterClick(); });
+    data.onClickAction = WhileAlive(quests.Get(), [quests] { quests->OpenQuestPopup(); });
 
     const auto& momentum = quest->currentMomentumData;
     data.shouldShowMomentum = true;

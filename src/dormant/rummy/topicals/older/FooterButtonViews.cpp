@@ -92,7 +92,7 @@ bool QuestsFooterButtonView::ShowFeature()
 void QuestsFooterButtonView::OnQuestsClick()
 {
     ReportActivity("QuestFooterPressed");
-    QuestsController::Instance()->OnFooterClick();
+    QuestsController::Instance()->OpenQuestPopup();
 }
 
 // --- the topical event

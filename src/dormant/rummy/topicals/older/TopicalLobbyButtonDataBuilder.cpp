@@ -26,13 +26,14 @@ bool TopicalLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     data.bottomText = "Chests of Fortune";
     data.buttonIconPosition = {0, 35};
     data.iconDeltaSize = {100, 100};
-    data.onClickAction = WhileAlive(topicals.Get(), [topicals] { topicals->OnFooterClick(); });
     if (!topicals->IsTopicalRequirementsFilled()) {
         data.lobbyButtonNewState = LobbyButtonState::Locked;
         data.lockText = wording::Level(int(topicals->MinLevel()));
         return true;
     }
     data.lobbyButtonNewState = LobbyButtonState::Running;
+    data.onClickAction = WhileAlive(
+        topicals.Get(), [topicals] { topicals->OpenTopicalPopup(PopupManager::AddMode::ShowAndRemove); });
     const auto [last, next] = topical->GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)
         data.buttonIcon = NewTopicalsController::ChestSprite(chest->chestAssetId, false);
