@@ -56,13 +56,17 @@ void LeftoversController::Show()
 {
     if (m_leftovers.entries.empty() || PopupManager::Instance()->IsActive(popup))
         return;
-    // A season may have ended while the popup was open.
-    const auto closed = [this] {
-        m_isFromAbsence = false;
-        engine::Post(Callback<>(this, &LeftoversController::Show)); // when it has gone
-    };
+    const auto closed = [this] { engine::Post(Callback<>(this, &LeftoversController::OnPopupClosed)); };
     PopupManager::Instance()->Show<LeftoversPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                    {this, closed});
+}
+
+void LeftoversController::OnPopupClosed()
+{
+    if (PopupManager::Instance()->IsActive(popup))
+        return; // It comes back when another popup has closed.
+    m_isFromAbsence = false;
+    Show(); // A season may have ended while the popup was open.
 }
 
 void LeftoversController::Claim(const std::vector<Leftover>& shown,

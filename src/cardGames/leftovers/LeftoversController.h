@@ -27,6 +27,7 @@ private:
     void Take(const Leftovers& leftovers, bool isFromAbsence);
     Routine AskAtNextEnd(double seconds);
     void Show();
+    void OnPopupClosed();
 
     Leftovers m_fromLogin; // until the session is set up
     Leftovers m_leftovers;

@@ -13,14 +13,12 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(LeftoverRow, m_image, m_name, m_coins, m_goods)
-REGISTER_COMPONENT(LeftoversPopup, m_title, m_text, m_rows, m_row, m_collectButton, m_heightOfRow, m_mostRows,
-                   m_images, m_names, Collect)
+REGISTER_COMPONENT(LeftoversPopup, m_title, m_text, m_row, m_collectButton, m_images, m_names, Collect)
 
 namespace {
 
 constexpr auto unknownOrigin = "other";
 constexpr int mostCells = 5;
-constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the player scrolls
 
 }
 
@@ -57,8 +55,7 @@ void LeftoversPopup::Fill()
     const auto controller = LeftoversController::Instance();
     m_shown = controller->Entries();
     m_filled.clear();
-    for (const auto& row : m_rows->Children())
-        row->Destroy();
+    ClearRows();
     for (const Leftover& entry : m_shown) {
         const auto row = m_row->Make(m_rows)->Get<LeftoverRow>();
         const std::string origin = m_names.contains(entry.feature) ? entry.feature : unknownOrigin;
@@ -68,9 +65,7 @@ void LeftoversPopup::Fill()
             row->Init(engine::data::GetOrDefault(m_images, origin), m_names[origin], *entry.goods);
         m_filled.push_back(row);
     }
-    const int rows = int(m_shown.size());
-    const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
-    Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
+    FitHeight(int(m_shown.size()));
     m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "The season has ended");
     m_text->SetText(m_shown.size() == 1 ? "This prize was still yours:" : "These prizes were still yours:");
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/leftovers/Leftovers.h"
-#include "common/popups/PopupBase.h"
+#include "cardGames/popups/RowsPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"
@@ -27,7 +27,7 @@ private:
 
 // Tells what ended seasons have left, with a row for each feature. Its button claims everything, and the
 // goods fly to where the player keeps them. Closing the popup does the same.
-class LeftoversPopup final : public PopupBase {
+class LeftoversPopup final : public RowsPopup {
     COMPONENT(LeftoversPopup)
 
 public:
@@ -42,11 +42,8 @@ private:
 
     Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_text;
-    Ref<SceneObject> m_rows;
     TemplatePointer m_row;
     Ref<ui::Button> m_collectButton;
-    float m_heightOfRow = 0;
-    int m_mostRows = 0; // that are seen at once
     // Of what has no description, by the server's name for it.
     std::map<std::string, SpritePointer> m_images;
     std::map<std::string, std::string> m_names;

@@ -75,7 +75,8 @@ public:
         MetaType name{};
         std::string title{}; // as the player reads it
         std::string image{}; // a sprite that stands for it
-        // The server's name for the feature. What its ended season still owes comes under this name.
+        // The name of its service on the server. What an ended season still owes comes under this name. Of
+        // two features with the same service, one has it.
         std::string origin{};
         int number = 0; // Remote settings may use it in place of the name.
         LevelSetting minLevel{};
@@ -86,8 +87,8 @@ public:
         TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
-        // The server's name for it in the list of openings. It has the level, and between two seasons the
-        // button says when the next one begins.
+        // The same name, if the server tells when the feature opens: at which level, and between two seasons
+        // the date of the next one, which the button shows.
         std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems while the feature runs.

@@ -11,14 +11,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(MatchReportRow, m_opponent, m_title, m_text, m_gain, m_loss, m_titles, m_texts)
-REGISTER_COMPONENT(MatchReportsPopup, m_rows, m_match, m_level, m_levelImage, m_levelText, m_heightOfRow,
-                   m_mostRows)
-
-namespace {
-
-constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the player scrolls
-
-}
+REGISTER_COMPONENT(MatchReportsPopup, m_match, m_level, m_levelImage, m_levelText)
 
 void MatchReportRow::Init(const MatchReport& report)
 {
@@ -37,8 +30,7 @@ void MatchReportRow::Init(const MatchReport& report)
 void MatchReportsPopup::Show(PopupManager* manager)
 {
     m_shown.clear();
-    for (const auto& row : m_rows->Children())
-        row->Destroy();
+    ClearRows();
     int rows = 0;
     for (const MatchReport& report : MatchReportsController::Instance()->Reports()) {
         m_shown.push_back(report.matchId);
@@ -48,8 +40,7 @@ void MatchReportsPopup::Show(PopupManager* manager)
                 m_levelImage, Format(m_levelText, report.newLevel), *report.goods);
         rows += report.newLevel > 0 ? 2 : 1;
     }
-    const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
-    Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
+    FitHeight(rows);
     PopupBase::Show(manager);
     CardGamesSoundsController::Instance()->playBonusReceived();
 }

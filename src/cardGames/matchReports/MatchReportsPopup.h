@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/matchReports/MatchReport.h"
-#include "common/popups/PopupBase.h"
+#include "cardGames/popups/RowsPopup.h"
 #include "engine/ui/LabelBase.h"
 
 #include <map>
@@ -29,7 +29,7 @@ private:
 };
 
 // Tells how matches have ended while the player was away.
-class MatchReportsPopup final : public PopupBase {
+class MatchReportsPopup final : public RowsPopup {
     COMPONENT(MatchReportsPopup)
 
 public:
@@ -37,13 +37,10 @@ public:
     void OnClose() override;
 
 private:
-    Ref<SceneObject> m_rows;
     TemplatePointer m_match;
     TemplatePointer m_level; // a row for what a new level has brought
     SpritePointer m_levelImage;
     std::string m_levelText;
-    float m_heightOfRow = 0;
-    int m_mostRows = 0; // that are seen at once
 
     std::vector<int> m_shown; // by the ids of the matches
 };

@@ -17,7 +17,7 @@ using engine::data::Preferences;
 
 namespace {
 
-// Frequent keys are abbreviated on the wire.
+// These keys are abbreviated on the wire. A new one needs no entry.
 constexpr std::pair<std::string_view, std::string_view> serverKeys[] = {
     {"Table_Unlock", "tU"},
     {"World_Unlock_Key", "wU"},

@@ -208,8 +208,8 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("Place {0} wins\n{1}\nright now", next->maxRank,
-                                 wording::ShortCoins(m_contest->CalculatePrize(*next))));
+        m_points->SetText(Format("Place {0} wins\n<sprite=1>{1}\nright now", next->maxRank,
+                                 wording::ShortAmount(m_contest->CalculatePrize(*next))));
         ContestSounds::triggerTooltipAppear();
     }
     if (Rank() != Standing().startGameRank) {

@@ -1,6 +1,7 @@
 // What ended seasons have left, and the popup that tells of it.
 #include "support/Scenario.h"
 
+#include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
 #include "server/services/Leftovers.h"
 
@@ -130,6 +131,21 @@ TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
     m_game.WaitGone("LeftoversPopup");
     EXPECT_EQ(count(), 0U);
     ExpectServersBalance();
+}
+
+TEST_F(Leftovers, KeepTheirShapeWhenAnotherPopupComesBefore)
+{
+    StartInLobby();
+    Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
+    ComeBackAfter(0);
+    m_game.Wait("LeftoversPopup");
+    const float height = m_game.Find("LeftoversPopup")->Size().y;
+    common::PopupManager::Instance()->ShowMessagePopup("News", common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("LeftoversPopup/Title", "While you were away");
+    m_game.Run(1);
+    m_game.Screenshot("back");
+    EXPECT_EQ(m_game.Find("LeftoversPopup")->Size().y, height);
 }
 
 TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
