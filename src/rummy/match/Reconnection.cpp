@@ -201,6 +201,8 @@ void Reconnection::HandleReconnect()
 {
     if (IsAtTable() && Ending().IsRematchOpen())
         return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
+    if (Search().IsSearchRunning()) // The request belonged to the lost connection.
+        return Resynchronise();
     if (!IsAtTable() || Game().SearchingForPlayers())
         return;
     if (Ending().Result())
