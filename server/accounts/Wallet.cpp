@@ -230,9 +230,12 @@ bool Wallet::Take(Player& player, const Json& entry) const
     return missing == 0;
 }
 
+// A voucher that was valid when its player chose the table pays for the match that is found for it.
 bool Wallet::HasExpired(const Json& entry) const
 {
-    return entry.Has("expires") && entry["expires"].Long() <= m_scheduler.Seconds();
+    constexpr int64_t longestSearch = 60;
+    const int64_t leeway = IsVoucher(entry) ? longestSearch : 0;
+    return entry.Has("expires") && entry["expires"].Long() + leeway <= m_scheduler.Seconds();
 }
 
 }

@@ -270,6 +270,24 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
     EXPECT_EQ(Owned("V"), 0);
 }
 
+TEST_F(Gin, AVoucherThatEndsDuringTheSearchStillPays)
+{
+    StartInLobby();
+    m_game.IgnoreErrors("Couldn't find voucher"); // The client has removed it already.
+    m_game.Stop();
+    m_server.Grant(
+        app::Driver::playerId,
+        engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "vTe": "C", "quy": 1, "tLt": 60}])"));
+    const int64_t end = engine::Clock::UnixSeconds() + 60;
+    m_game.Restart();
+    WaitForLobby();
+    const int64_t coins = Account().coins;
+    m_game.Run(double(end - engine::Clock::UnixSeconds()) - 1);
+    AskForTable(regularTable);
+    m_player.WaitForTurn();
+    EXPECT_EQ(Account().coins, coins);
+}
+
 TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
 {
     StartInLobby();

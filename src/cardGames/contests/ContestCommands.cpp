@@ -15,7 +15,8 @@ Query<std::vector<std::shared_ptr<Contest>>> ContestCommands::GetContests(bool o
 
 Query<ContestCommands::Paytable> ContestCommands::GetContestsPaytable(int paytableId)
 {
-    return {Plain("getContestsPayTable", {{"pOTs", std::vector{paytableId}}}), [](const Json& reply) {
+    return {Plain("getContestsPayTable", {{"pOTs", std::vector{paytableId}}}).ThatFailsQuietly(),
+            [](const Json& reply) {
                 const Json& paytable = reply["pOTs"][0];
                 return Paytable{ContestModelParser::ParsePaytable(paytable), paytable};
             }};
@@ -40,7 +41,7 @@ Query<ContestCommands::MiniLeaderboard> ContestCommands::GetContestsMiniLeaderbo
 
 Query<std::vector<ClaimContestData>> ContestCommands::GetContestAwards()
 {
-    return {Plain("getContestsAwards"), [](const Json& reply) {
+    return {Plain("getContestsAwards").ThatFailsQuietly(), [](const Json& reply) {
                 const auto awards = ContestModelParser::ParseAwards(reply["cAd"]);
                 const auto tracking = TrackingManager::Instance();
                 for (const ClaimContestData& award : awards) {

@@ -67,7 +67,7 @@ public:
     MissionStatus Status() const { return m_status; }
     void SetStatus(MissionStatus status);
 
-    bool IsExpired() const { return endDate < DateTime::LocalNow(); }
+    bool IsExpired() const { return m_status == MissionStatus::Expired || endDate < DateTime::LocalNow(); }
     bool IsPurchaseMission() const;
     static bool IsAdHocMission(MissionTypes missionType);
 

@@ -8,7 +8,8 @@ using Claim = CardGamesCommands::Claim;
 
 Query<Missions> MissionCommands::GetChallengesMission(bool swap)
 {
-    return {Plain(swap ? "swapChallenge" : "getChallenges"), MissionModelParser::ParseMissions};
+    return {swap ? Plain("swapChallenge") : Plain("getChallenges").ThatFailsQuietly(),
+            MissionModelParser::ParseMissions};
 }
 
 Query<Claim> MissionCommands::ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex)

@@ -33,6 +33,7 @@ private:
     void EnableCollectButtons(bool areEnabled);
     void OnInfoClick();
     void CloseIfExpired(); // or claimed
+    void TellOfTheEnd();
     void PlaySound(std::string_view name);
 
     std::shared_ptr<Quest> m_model;

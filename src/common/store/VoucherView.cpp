@@ -1,5 +1,6 @@
 #include "common/store/VoucherView.h"
 
+#include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
@@ -35,9 +36,9 @@ Routine VoucherView::CountDown()
             m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
             m_timerText->SetText(wording::TimeLeft(seconds));
         }
-        co_await RealSeconds(seconds >= day ? 600 : 1);
+        co_await engine::NextFullSecond();
     }
-    Object()->SetActive(false);
+    Object()->SetActive(m_voucher->Count() > 1); // The others follow.
 }
 
 }

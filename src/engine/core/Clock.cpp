@@ -32,6 +32,14 @@ int64_t SystemMilliseconds()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+int64_t SystemOffset()
+{
+    const std::time_t now = SystemMilliseconds() / 1000;
+    std::tm local{};
+    localtime_r(&now, &local);
+    return local.tm_gmtoff;
+}
+
 }
 
 double Clock::Now()
@@ -100,16 +108,15 @@ void Clock::SetLocalOffset(int64_t seconds)
 void Clock::FollowSystem()
 {
     SetWall(SystemMilliseconds());
-    const std::time_t now = UnixSeconds();
-    std::tm local{};
-    localtime_r(&now, &local);
-    state.localOffset = local.tm_gmtoff;
+    state.localOffset = SystemOffset();
 }
 
+// The beginning and the end of summer time count, too.
 bool Clock::IsSystemSetAnew()
 {
     constexpr int64_t tolerance = 2000; // in milliseconds
-    return std::abs(SystemMilliseconds() - UnixMilliseconds()) > tolerance;
+    return std::abs(SystemMilliseconds() - UnixMilliseconds()) > tolerance ||
+           SystemOffset() != state.localOffset;
 }
 
 }

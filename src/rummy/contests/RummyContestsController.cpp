@@ -81,6 +81,13 @@ int64_t RummyContestsController::RemainingSeconds() const
     return least;
 }
 
+// While the results are counted, there is nothing to count down to.
+void RummyContestsController::DressButton(SceneObject& button)
+{
+    button.Need("Results")->SetActive(IsOpenToPlayer() && IsRunning() && !HasPrize() &&
+                                      RemainingSeconds() == 0);
+}
+
 std::optional<TableMark> RummyContestsController::MarkOf(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);

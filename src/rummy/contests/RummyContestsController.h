@@ -25,6 +25,7 @@ public:
     void Refresh() override { GetContests(); }
     int Badge() const override { return int(ToClaimContests().size()); }
     bool HasPrize() const override { return !ToClaimContests().empty(); }
+    void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:

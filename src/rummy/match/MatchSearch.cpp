@@ -1,5 +1,6 @@
 #include "rummy/match/MatchSearch.h"
 
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -21,6 +22,7 @@ void MatchSearch::StartConnectToTableFlow(const MatchPointer& match)
 {
     m_connectCancelTimer.Stop();
     Game().stage = MatchStage::None;
+    m_hasVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
     if (Models().user->IsNeverPlayedInThisApp())
         ConnectToTable(match);
     else
@@ -58,7 +60,13 @@ void MatchSearch::LeaveGameServer()
     Game().stage = MatchStage::None;
 }
 
+// The server may have started the match and taken the buy-in before it was reached again. A login finds it.
 void MatchSearch::HandleSearchConnectionLost()
+{
+    MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
+}
+
+void MatchSearch::GiveUp()
 {
     // Leaving the socket open would let the server start a paid match that nobody watches.
     LeaveGameServer();
@@ -108,7 +116,7 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
 
     models.lastTableID = std::to_string(match->TableID());
     models.activeMatch = std::make_shared<RummyActiveMatch>(match);
-    models.activeMatch->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
+    models.activeMatch->usesVoucher = m_hasVoucher;
     models.activeRummyMatch = match;
     const auto bots =
         CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));

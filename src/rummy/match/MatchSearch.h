@@ -24,6 +24,7 @@ public:
     // Closes the game socket, which ends a search. A match that the server has started is found by a login.
     void LeaveGameServer();
     void HandleSearchConnectionLost();
+    void GiveUp(); // Nobody has come, and the player is told.
 
     bool underFullMaintenance = false;
     std::vector<CommandsBuilder::Bot> cachedBotData;
@@ -33,6 +34,7 @@ private:
 
     Routine m_connectCancelTimer;
     bool m_hasAskedForTable = false;
+    bool m_hasVoucher = false; // when the player chose the table
 };
 
 }

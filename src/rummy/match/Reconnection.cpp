@@ -201,8 +201,8 @@ void Reconnection::HandleReconnect()
 {
     if (IsAtTable() && Ending().IsRematchOpen())
         return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
-    if (!IsAtTable() && Game().SearchingForPlayers())
-        return Resynchronise(); // the deal was lost with the connection
+    if (Search().IsSearchRunning()) // The request belonged to the lost connection.
+        return Resynchronise();
     if (!IsAtTable() || Game().SearchingForPlayers())
         return;
     if (Ending().Result())

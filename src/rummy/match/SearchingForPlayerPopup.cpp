@@ -105,11 +105,15 @@ Routine SearchingForPlayerPopup::TimeOutToCancel()
 {
     for (; m_timeToCancelCount >= 1; --m_timeToCancelCount)
         co_await RealSeconds(1);
-    HandleConnectionLost(false);
+    if (m_isInterrupted)
+        HandleConnectionLost(false);
+    else
+        Search().GiveUp();
 }
 
 void SearchingForPlayerPopup::HandleConnectionLost(bool tryingToReconnect)
 {
+    m_isInterrupted = true;
     if (tryingToReconnect) {
         m_timeToCancelCount = std::min(m_timeToCancelCount, reconnectPatience);
         if (!m_timeOut.IsRunning())

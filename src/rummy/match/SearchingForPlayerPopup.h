@@ -49,6 +49,7 @@ private:
     int m_timeToCancelCount = 30;
     bool m_canCancel = true;
     bool m_isFound = false;
+    bool m_isInterrupted = false; // The connection was lost during the search.
     QueueLock m_deal;
 };
 

@@ -16,7 +16,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(DailyMissionPopup, m_activeState, m_completedState, m_activeCounterText,
+REGISTER_COMPONENT(DailyMissionPopup, m_activeState, m_completedState, m_renewalState, m_activeCounterText,
                    m_completedCounterText, m_challengesList, m_dailyChallengeItemPrefab, m_blocker,
                    m_superOverlay, m_ftuePopup, m_ftueTooltipTop, m_ftueTooltipRight, m_ftueNextButton,
                    NextButton, OnHideSuperUnlockedOverlay)
@@ -91,7 +91,6 @@ void DailyMissionPopup::Refresh()
     const auto& mission = model.dailyMissions.front();
     const bool isOver = mission->IsExpired() || model.DailyMissionAwarded();
     m_activeState->SetActive(!isOver);
-    m_completedState->SetActive(isOver);
     for (const auto& item : std::exchange(m_dailyChallengeItems, {}))
         item->Object()->Destroy();
     if (isOver)
@@ -103,6 +102,8 @@ void DailyMissionPopup::Refresh()
     const DateTime end =
         isOver ? DateTime(MissionController::Instance()->NextDailyMissionDate()) : mission->endDate;
     const TimeSpan left = end - DateTime::LocalNow();
+    m_completedState->SetActive(isOver && left > TimeSpan());
+    m_renewalState->SetActive(isOver && left <= TimeSpan());
     m_countdown.Stop();
     if (left > TimeSpan())
         m_countdown = DateUtils::RunTimer(*this, left, counter);

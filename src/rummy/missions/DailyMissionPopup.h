@@ -50,6 +50,7 @@ private:
 
     Ref<SceneObject> m_activeState;
     Ref<SceneObject> m_completedState;
+    Ref<SceneObject> m_renewalState; // The mission has ended, and the next one has not arrived.
     Ref<ui::LabelBase> m_activeCounterText;
     Ref<ui::LabelBase> m_completedCounterText;
     Ref<ui::ScrollView> m_challengesList;

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(RummyVoucherController)
 bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) const
 {
     const auto group = GetVouchersByRummyMatch(match);
-    return group && group->EarliestExpireTime() > DateTime::LocalNow();
+    return group && group->vouchers.back().expireTime > DateTime::LocalNow();
 }
 
 std::string RummyVoucherController::PriceOf(const RummySitAndGoMatch& match) const

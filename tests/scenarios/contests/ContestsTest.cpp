@@ -408,6 +408,7 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     m_game.Click("Buttons/Contest");
     m_game.Run(60);
     m_game.Wait("Row[0]/Time", "Calculating results");
+    EXPECT_TRUE(m_game.IsVisible("Buttons/Contest/Results"));
     Save("calculating");
     m_game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
     EXPECT_FALSE(m_game.IsVisible("Row"));

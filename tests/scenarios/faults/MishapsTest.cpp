@@ -87,6 +87,29 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
+{
+    StartInLobby();
+    bool isSilent = false;
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (!isSilent || where.starts_with('/'))
+            return std::nullopt;
+        return server::Fault{.reply = "", .copies = 0};
+    });
+    for (const double silence : {9.0, 25.0}) {
+        SCOPED_TRACE(silence);
+        Search("7");
+        WaitForRequest();
+        isSilent = true;
+        m_game.Run(silence);
+        isSilent = false;
+        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_patient.wantsToQuit = true;
+        ExpectSoundLobby();
+    }
+    m_server.SetFaultPolicy({});
+}
+
 TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
 {
     StartInLobby();

@@ -274,6 +274,10 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
     m_game.Click("Buttons/Missions");
     m_game.Wait("DailyMissionPopup/Active/Timer", "00:0*");
     const std::string yesterdays = m_game.Text("DailyMissionPopup/Content");
+    m_game.IgnoreErrors("HTTP status 503");
+    m_server.Inject({.where = "/api/getChallenges", .times = 99, .status = 503});
+    m_game.Wait("DailyMissionPopup/Renewal", 90);
+    m_server.ClearFaults();
     m_game.WaitUntil([&] { return m_game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions",
                      90);
     m_game.Wait("DailyMissionPopup/Active/Timer", "23:59:*");

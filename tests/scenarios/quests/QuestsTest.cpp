@@ -249,8 +249,12 @@ TEST_F(Quests, AFailedClaimGivesTheButtonsBack)
 TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
 {
     Start();
-    const int64_t left = Record()["end"].Long() - engine::Clock::UnixSeconds();
-    ComeBackAfter(double(left) - 30);
+    const auto left = [this] { return double(Record()["end"].Long() - engine::Clock::UnixSeconds()); };
+    ComeBackAfter(left() - 24 * 3600 - 60);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Quest/Timer"));
+    m_game.Run(60);
+    m_game.Wait("Buttons/Quest/Timer", "23:59:*");
+    ComeBackAfter(left() - 30);
     OpenQuest();
     m_game.Wait("ActiveTimerText", "00:00:*");
     m_game.Click("QuestionMark");
@@ -258,7 +262,8 @@ TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
     m_game.Run(30);
     const std::string reports = engine::data::ReadFile(engine::device::reportFile).value_or("");
     EXPECT_NE(reports.find(R"({"quest_active":"false"})"), std::string::npos);
-    m_game.Click("QuestBoostInfoPopup/CloseButton");
+    m_game.Wait("MessagePopup", "The Post Round has ended*");
+    m_game.Click("MessagePopup/OK");
     m_game.WaitGone(popup, 5);
     m_game.Run(3);
     OpenQuest();

@@ -63,6 +63,8 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
     const Json voucher = m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
     m_scheduler.Advance(std::chrono::seconds(59));
     EXPECT_EQ(m_wallet.Owned(m_player, "V")[0]["tLt"].Int(), 1);
+    m_scheduler.Advance(std::chrono::seconds(60));
+    EXPECT_FALSE(m_wallet.Owned(m_player, "V").IsEmpty()) << "A match may be on its way that it pays for.";
     m_scheduler.Advance(std::chrono::seconds(1));
     EXPECT_TRUE(m_wallet.Owned(m_player, "V").IsEmpty());
     EXPECT_FALSE(m_wallet.Charge(m_player, voucher));

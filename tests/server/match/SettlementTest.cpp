@@ -112,7 +112,7 @@ TEST_F(SettlementTest, AFittingVoucherPaysInsteadOfCoins)
     m_server.Grant(m_player.Id(), Vouchers(250, 1));
     m_server.Grant(m_player.Id(), Vouchers(100, 1, R"(,"gVt":["O"])"));
     m_server.Grant(m_player.Id(), Vouchers(100, 1, R"(,"tLt":60)"));
-    m_server.Advance(1min);
+    m_server.Advance(2min);
     EXPECT_EQ(m_player.Join(tables::toFiftyPoints, true), "C1{4,100}");
 
     m_server.Grant(m_player.Id(), Vouchers(100, 2));

@@ -80,6 +80,7 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
 
 bool LobbyFooterBaseButton::InitializeTimer()
 {
+    m_lastHours.Stop();
     if (!m_footerTimer)
         return false;
     const auto settings = LocalDataController::Instance();
@@ -87,11 +88,22 @@ bool LobbyFooterBaseButton::InitializeTimer()
     const int days = settings->GetSettingAsInt(prefix + "_footer_days_threshold", -1);
     const int hours = settings->GetSettingAsInt(prefix + "_footer_hours_threshold", 24);
     const int64_t remaining = m_feature->RemainingSeconds();
-    if (remaining < 1 || remaining >= std::max(days * secondsPerDay, hours * secondsPerHour))
+    const int64_t longest = std::max(days * secondsPerDay, hours * secondsPerHour);
+    if (remaining >= longest)
+        m_lastHours = ShowAfter(remaining - longest + 1);
+    if (remaining < 1 || remaining >= longest)
         return false;
     m_footerTimer->Initialize([feature = m_feature] { return feature->RemainingSeconds(); },
                               WhileAlive(this, [this] { HandlePlanEnded(); }));
     return true;
+}
+
+// The lobby may stay open until the countdown has to begin.
+Routine LobbyFooterBaseButton::ShowAfter(int64_t seconds)
+{
+    co_await RealSeconds(double(seconds));
+    if (m_state == LobbyFooterButtonState::Active)
+        Show(m_state);
 }
 
 void LobbyFooterBaseButton::ShowOpening(bool isClosed)

@@ -58,6 +58,7 @@ protected:
 
 private:
     bool InitializeTimer(); // Returns whether it counts down to the end of the feature's plan.
+    Routine ShowAfter(int64_t seconds);
     void ShowOpening(bool isClosed);
     Routine CountToOpening(Ref<ui::LabelBase> label);
     void HandlePlanEnded();
@@ -72,6 +73,7 @@ private:
     Ref<LobbyFooterTimer> m_footerTimer;
     std::vector<LobbyFooterButtonComponent> m_customElements;
     Routine m_openingCountdown;
+    Routine m_lastHours; // waits for those that are counted down
 };
 
 }
