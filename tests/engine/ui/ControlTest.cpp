@@ -335,7 +335,8 @@ TEST_F(FieldTest, Keys)
          "b",
          "añ😀b"},
         {"eight units of UTF-16, no half letters", {}, "bc😀d", "añ😀bc😀"},
-        {"one line", {}, "b\n\tc", "añ😀bc"},
+        {"one line", {}, "\tb\r\nc\n", "añ😀b c"},
+        {"bytes that are no letter", {}, "\xC3", "añ😀\uFFFD"},
     };
     for (const auto& each : cases) {
         m_field->SetSilently("añ😀");
