@@ -28,6 +28,7 @@ constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes ear
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
 constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
+constexpr auto timeToReadResult = 4s; // of a round, for a player who was away at its end
 constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive each second
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
@@ -417,10 +418,20 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
         Send(seat, *m_records[seat].lastMessage);
         return true;
     }
+    RepeatRoundResult(seat);
     ComeBack(seat);
     if (m_records[Other(seat)].forfeitAt)
         TellPresence(Other(seat));
     return true;
+}
+
+// The snapshot has only the new scores. In Rummy 51 the client shows a result with the cards that led to it,
+// which are gone by then.
+void Match::RepeatRoundResult(Seat seat)
+{
+    const auto pause = std::chrono::floor<std::chrono::seconds>(m_nextStep.Remaining());
+    if (m_state.round.result && !m_state.table.isRummy51 && pause >= timeToReadResult)
+        Send(seat, messages::RoundEnded(m_state, seat, pause, RoundData(seat), {}));
 }
 
 void Match::Disconnect(Seat seat)

@@ -79,6 +79,7 @@ private:
     std::optional<Move> TakeScriptedMove();
     void ScoreRound();
     void AnnounceEndOfRound();
+    void RepeatRoundResult(Seat seat);
     void OnBankEmpty();
     // Discards the one card that the player has left, and returns whether that was possible. The client does
     // so by itself after an animation, during which time may run out or the player may leave.

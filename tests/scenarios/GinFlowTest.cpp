@@ -600,6 +600,8 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     Interrupt(interruption);
 
     if (m_player.WaitForTurn() == Turn::RoundOver) {
+        if (moment != Moment::BetweenRounds) // when the next round is near, nobody could read the result
+            m_game.Wait("OverlayEndRound/Winner", "* the round");
         m_game.Wait("Countdown");
         m_player.WaitForNextRound();
     }

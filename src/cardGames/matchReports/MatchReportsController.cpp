@@ -7,6 +7,7 @@
 #include "cardGames/matchReports/MatchReportsPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/comm/CommManager.h"
+#include "common/popups/MessagePopup.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Numbers.h"
 
@@ -54,6 +55,10 @@ void MatchReportsController::OnLobbyShown(bool isReconnectFromGame)
         if (!reports)
             return; // The next sign-in tells.
         Take(*reports);
+        // They tell more than the message that explains why the player is back.
+        const auto popups = PopupManager::Instance();
+        if (!m_reports.empty() && popups->IsPopupOfTypeShown<MessagePopup>())
+            popups->HidePopup();
         Show();
     };
     CommManager::Instance()->SendRequest(MatchReportCommands::GetReports().Then(this, answered));

@@ -122,6 +122,25 @@ TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
     EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Absence);
 }
 
+TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)
+{
+    StartInLobby({.coins = 1000});
+    server::WirePlayer other(m_server);
+    other.Join(singleRound);
+    Join(singleRound, deal);
+    other.Disconnect();
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_game.Minimise();
+    m_game.Skip(75);
+    m_game.Restore();
+    m_game.Wait("MatchReportsPopup");
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    ExpectReport("Your match against *", "The match was called off. Your buy-in is back.");
+    m_game.Run(10);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    EXPECT_EQ(Account().coins, 1000);
+}
+
 TEST_F(Leaving, TheLogKeepsTheNextCardToItself)
 {
     StartInLobby({.coins = 1000});

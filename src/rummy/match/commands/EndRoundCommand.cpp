@@ -142,7 +142,8 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
         return Ending().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
     }
     LiveTable().SetState(RummyGameState::EndRound);
-    TableScreen()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - knockSeconds, false);
+    const int shown = Models().isKnockActive ? knockSeconds : 0;
+    TableScreen()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - shown, false);
     Ending().EndRound(round);
 }
 
