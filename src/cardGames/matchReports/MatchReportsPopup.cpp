@@ -23,7 +23,8 @@ constexpr float partOfNextRow = 0.4F; // is seen of a longer list, so that the p
 void MatchReportRow::Init(const MatchReport& report)
 {
     const std::string key = (report.isWon ? "won" : "lost") + engine::NameOf(report.ending);
-    const std::string name = report.opponent["n"].Text("your opponent");
+    const std::string known = MAvatarController::NameIn(report.opponent);
+    const std::string name = known.empty() ? "your opponent" : known;
     m_title->SetText(Format(m_titles.at(key), name));
     m_text->SetText(Format(m_texts.at(key), name, report.score, report.opponentScore));
     if (report.opponent)
