@@ -14,6 +14,8 @@ namespace {
 
 // Parts of a body may be saved, and the parser could not read a very deep file back.
 constexpr int deepestBody = 32;
+// Only uploaded logs are longer. Parts of a command may be saved, and its repetitions are recognised by it.
+constexpr size_t longestCommand = 64 << 10;
 
 bool IsDeeperThan(const Json& json, int levels)
 {
@@ -79,6 +81,8 @@ HttpReply RestApi::Answer(const HttpRequest& request)
     };
     if (const auto open = m_openCommands.find(request.path); open != m_openCommands.end())
         return reply(open->second(body));
+    if (request.body.size() > longestCommand)
+        return {"The command is too long.", 413};
     if (m_world.isMaintained)
         return reply(Refusal(Refused::Maintenance));
     const std::string token = request.Header("auth-token");

@@ -180,7 +180,8 @@ private:
     {
         Json reply = Success();
         const auto zone = FindZone(player, body);
-        if (!zone)
+        // A gift that has been shown is paid at the next sign-in.
+        if (!zone || (zone->IsGiftPopup() && !IsStillOffered(player, *zone)))
             return reply;
         Period period = PeriodOf(player, *zone);
         ++period.shows;
@@ -227,10 +228,7 @@ private:
         if (!zone || !std::invoke(isOfKind, *zone))
             return std::nullopt;
         const auto index = zone->IndexOf(body["aVe"]["vae"].Text());
-        // The player may still look at an offer of the day that has just ended.
-        const bool isOffered =
-            IsOffered(player, *zone, Now()) || IsOffered(player, *zone, Now() - secondsOfGrace);
-        return index && isOffered ? std::optional(Choice{*zone, *index}) : std::nullopt;
+        return index && IsStillOffered(player, *zone) ? std::optional(Choice{*zone, *index}) : std::nullopt;
     }
 
     std::optional<Zone> FindZone(Player& player, const Json& body) const
@@ -348,6 +346,12 @@ private:
         const std::string childId = zone.data["chn"][0].Text();
         const Json& child = campaign["zones"][childId];
         return isWithinLimits(zone) && (!child || isWithinLimits({zone.campaign, childId, child}));
+    }
+
+    // The player may still look at an offer of the day that has just ended.
+    bool IsStillOffered(Player& player, const Zone& zone) const
+    {
+        return IsOffered(player, zone, Now()) || IsOffered(player, zone, Now() - secondsOfGrace);
     }
 
     // --- writing the client's format

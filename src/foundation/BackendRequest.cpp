@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Gzip.h"
+#include "foundation/Download.h"
 
 #include <algorithm>
 
@@ -23,7 +24,7 @@ HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& req
     if (isRetry && std::ranges::find(params, "retry", &QueryParams::value_type::first) == params.end())
         params.emplace_back("retry", "1");
 
-    HttpRequest http{.method = HttpRequest::Method::Post};
+    HttpRequest http{.method = HttpRequest::Method::Post, .sizeLimit = longestJson};
     http.url = baseUrl + "/" + (request.commandPrefix.empty() ? "" : request.commandPrefix + "/") +
                request.command + HttpUtils::CreateQueryParamsString(params, false);
     http.body = request.requestData.Write();
@@ -48,7 +49,7 @@ std::string ReplyText(const HttpResponse& response)
 {
     const bool isPacked =
         response.Header("Content-Encoding") == "gzip" && engine::data::IsGzip(response.body);
-    return isPacked ? engine::data::Gunzip(response.body) : response.body;
+    return isPacked ? engine::data::Gunzip(response.body, longestJson) : response.body;
 }
 
 RequestEnd JudgeReply(const Json& reply)

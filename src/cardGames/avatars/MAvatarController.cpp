@@ -6,10 +6,14 @@
 #include "common/comm/CommManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
+#include "engine/text/Utf16.h"
 
 namespace cardGames {
 
 namespace {
+
+// The game itself takes 12 letters. Names from social accounts can be longer.
+constexpr size_t longestName = 20;
 
 using engine::data::Random;
 using enum MAvatarTypes::ItemType;
@@ -103,8 +107,16 @@ MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& d
         isFlat ? CreateRandomAvatarModel(GenderType::Male) : MAvatarModel::FromJson(data, AvatarMap());
     if (!avatar)
         avatar = CreateDefaultAvatarModel();
-    avatar->nickName = CensorshipEngine::Masked(data["n"].Text());
+    avatar->nickName = NameIn(data);
     return avatar;
+}
+
+std::string MAvatarController::NameIn(const Json& data)
+{
+    std::string name(engine::text::CutToUtf16(CensorshipEngine::Masked(data["n"].Text()), longestName));
+    std::ranges::replace_if(
+        name, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
+    return name;
 }
 
 Json MAvatarController::TranslateSerializedFromOldToNew(const Json& data)

@@ -26,8 +26,10 @@ public:
 
     // --- avatar data, as it travels between clients and servers
     static Json SerializeAvatarData(const MAvatarModel& avatar) { return avatar.ToJson(); }
-    // Never returns null: missing data gives a random avatar, and broken data the default one. Forbidden
-    // words in the nickname are masked.
+    // Returns the name in the data as players may see it: without forbidden words, on one line, and no longer
+    // than the views have room for. A changed client can send any text.
+    static std::string NameIn(const Json& data);
+    // Never returns null: missing data gives a random avatar, and broken data the default one.
     static Avatar DeserializeAvatarData(const Json& data, bool isBot = false, int level = 0);
     static Json TranslateSerializedFromOldToNew(const Json& data);
 

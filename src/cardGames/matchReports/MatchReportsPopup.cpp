@@ -16,7 +16,8 @@ REGISTER_COMPONENT(MatchReportsPopup, m_match, m_level, m_levelImage, m_levelTex
 void MatchReportRow::Init(const MatchReport& report)
 {
     const std::string key = (report.isWon ? "won" : "lost") + engine::NameOf(report.ending);
-    const std::string name = report.opponent["n"].Text("your opponent");
+    const std::string known = MAvatarController::NameIn(report.opponent);
+    const std::string name = known.empty() ? "your opponent" : known;
     m_title->SetText(Format(m_titles.at(key), name));
     m_text->SetText(Format(m_texts.at(key), name, report.score, report.opponentScore));
     if (report.opponent)

@@ -4,6 +4,7 @@
 #include "engine/core/Error.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Gzip.h"
+#include "foundation/Download.h"
 
 namespace common {
 
@@ -57,7 +58,7 @@ bool GZipCompressor::IsGZipCompressedData(std::string_view data)
 
 std::string GZipCompressor::DecompressBytes(std::string_view compressedData)
 {
-    return engine::data::Gunzip(compressedData);
+    return engine::data::Gunzip(compressedData, foundation::longestJson);
 }
 
 }

@@ -89,9 +89,10 @@ void RemoteAssetManager::LoadJSON(const std::string& path, CacheRefreshInterval 
 Task<> RemoteAssetManager::DownloadJson(std::string path, CacheRefreshInterval interval,
                                         JsonLoaded loadComplete)
 {
-    const auto download = Download(
-        *this,
-        {.url = m_cdnBase + path + QueryOf(interval), .timeout = requestTimeout, .followRedirects = true});
+    const auto download = Download(*this, {.url = m_cdnBase + path + QueryOf(interval),
+                                           .timeout = requestTimeout,
+                                           .followRedirects = true,
+                                           .sizeLimit = foundation::longestJson});
     const HttpResponse response = co_await download;
     OnJsonAnswer(path, loadComplete, response);
 }

@@ -100,6 +100,8 @@ TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
 TEST_F(RestClientTest, EveryRequestEndsOnce)
 {
     const std::string packed = engine::data::Gzip(R"({"go":{"sts":"S"}})");
+    const std::string bomb =
+        engine::data::Gzip(R"({"go":{"sts":"S","a":")" + std::string(5 << 20, 'a') + R"("}})");
     const struct {
         std::string response;
         RequestEnd end;
@@ -112,6 +114,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{"sts":"S"}})", "200 OK\r\nContent-Encoding: gzip"), Succeeded, R"(yes {"sts":"S"} )",
          ""},
         {Http(packed), Unreadable, "", ""},
+        {Http(bomb, "200 OK\r\nContent-Encoding: gzip"), Unreadable, "", ""},
         {Http(packed.substr(0, 20), "200 OK\r\nContent-Encoding: gzip"), Unreadable, "", ""},
         {Http(R"({"go":{"sts":"F","eNr":1}})"), Refused, R"(no {"sts":"F","eNr":1} )", ""},
         {Http(R"({"go":{"sts":"F","eNr":17}})"), ServerError, "", ""},

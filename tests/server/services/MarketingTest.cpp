@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/LocalServer.h"
 #include "server/World.h"
+#include "support/WireClient.h"
 
 #include <gtest/gtest.h>
 
@@ -53,6 +54,18 @@ TEST_F(MarketingService, GivesNothingForARequestThatDoesNotMatchItsZone)
     m_server.RunCampaigns({"none"});
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a"));
     EXPECT_EQ(m_server.Account(m_player).coins, 0);
+}
+
+TEST_F(MarketingService, KeepsNoGiftForAPlayerWhoWasNotSentIt)
+{
+    const auto keptAfterShowing = [this] {
+        Run("trackImsImpression", Json::Object({{"mDa", "welcome-back+welcome-back+0"}}));
+        WireClient client(m_server);
+        return client.SignIn(Json::Object({{"dId", "device"}}))["lOs"]["lst"].Count();
+    };
+    EXPECT_EQ(keptAfterShowing(), 0U);
+    m_server.RunCampaigns({"welcome-back"});
+    EXPECT_EQ(keptAfterShowing(), 1U);
 }
 
 TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)

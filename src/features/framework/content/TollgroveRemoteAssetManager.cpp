@@ -25,9 +25,9 @@ void LogError(const LogText& message, const FetchOptions& options)
     TollgroveLogger::Log(message, options.suppressErrors ? LoggingLevel::Warn : LoggingLevel::Error);
 }
 
-HttpRequest ToRequest(const std::string& url)
+HttpRequest ToRequest(const std::string& url, size_t sizeLimit = HttpRequest().sizeLimit)
 {
-    return {.url = url, .patience = patience, .followRedirects = true};
+    return {.url = url, .patience = patience, .followRedirects = true, .sizeLimit = sizeLimit};
 }
 
 void FreeSomeSpace(const foundation::ImageCache& images)
@@ -76,7 +76,7 @@ Task<Response> TollgroveRemoteAssetManager::FetchJSON(std::string path, FetchOpt
     const std::string url = BuildRequestUrl(path, options);
     for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         TollgroveLogger::Debug("Requesting JSON file from: " + url);
-        const auto download = Download(*this, ToRequest(url), options.onProgress);
+        const auto download = Download(*this, ToRequest(url, foundation::longestJson), options.onProgress);
         const HttpResponse response = co_await download;
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
