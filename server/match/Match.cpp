@@ -65,7 +65,8 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
               .scores = m_setup.scores,
               .turnTime =
                   m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
-              .timeBanks = {timeBank, timeBank}},
+              .timeBanks = {timeBank, timeBank},
+              .lesson = m_setup.lesson},
       m_records{{{Timer(world.scheduler), Timer(world.scheduler)},
                  {Timer(world.scheduler), Timer(world.scheduler)}}},
       m_dealing(terms.seed),
@@ -115,6 +116,8 @@ void Match::TakeStakes()
                              {"pSQPs", m_state.table.buyIn + penalty.coins},
                              {"mRe", int(penalty.isCapped)}})
                    .Set("vId", voucher);
+        if (m_state.lesson > 0)
+            data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
     }
     m_world.SaveAccounts();

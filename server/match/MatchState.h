@@ -27,6 +27,7 @@ struct MatchSetup {
     std::vector<std::string> botMoves{}; // such as "{{1}}" and "{{3,5H}}"; then the bot plays by itself
     std::array<int, 2> scores{};         // at the start
     std::optional<std::chrono::seconds> turnTime{};
+    int lesson = 0;              // that the deals teach: the game's first, second, ...
     bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
 };
@@ -48,6 +49,7 @@ struct MatchState {
 
     std::chrono::seconds turnTime{};
     std::array<Duration, 2> timeBanks{}; // spent when a turn takes longer than the turn time
+    int lesson = 0;                      // as in the setup
 
     bool IsOver() const { return winner || ending == Ending::CalledOff; }
     Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }

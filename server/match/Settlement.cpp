@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "server/World.h"
+#include "server/match/Tutorials.h"
 #include "server/services/MatchReports.h"
 
 #include <algorithm>
@@ -156,8 +157,12 @@ std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit
     for (const Seat seat : bothSeats) {
         const bool hasWon = seat == match.winner;
         const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
-        if (Player* player = world.players.Find(match.seats[seat].player))
+        if (Player* player = world.players.Find(match.seats[seat].player)) {
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
+            const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
+            if (match.lesson == 0 || hasLeftLesson)
+                PostponeLesson(*player, match.table.isRummy51);
+        }
     }
     return data;
 }

@@ -5,24 +5,67 @@
 
 namespace server {
 
-std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table)
+namespace {
+
+constexpr auto recordName = "lessons"; // how many have been postponed, by game
+
+const Json& Data()
 {
     static const Json data = ReadData("tutorials.json");
-    const Json& game = table.isRummy51 ? data["rummy51"][size_t(player.contractGames)]
-                                       : data["games"][size_t(player.ginGames)];
-    const auto flags = player.records.find("clientCache");
-    const bool isSkipped = flags != player.records.end() && flags->second["LessonsSkipped"].Int() != 0;
+    return data;
+}
+
+const char* KeyOf(bool isRummy51)
+{
+    return isRummy51 ? "rummy51" : "games";
+}
+
+int GamesOf(const Player& player, bool isRummy51)
+{
+    return isRummy51 ? player.contractGames : player.ginGames;
+}
+
+const Json& RecordOf(const Player& player, const char* name)
+{
+    static const Json none;
+    const auto found = player.records.find(name);
+    return found == player.records.end() ? none : found->second;
+}
+
+}
+
+std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table)
+{
+    const char* key = KeyOf(table.isRummy51);
+    const int had = GamesOf(player, table.isRummy51) - RecordOf(player, recordName)[key].Int();
+    const Json& game = Data()[key][size_t(had)];
+    const bool isSkipped = RecordOf(player, "clientCache")["LessonsSkipped"].Int() != 0;
     const bool isPlain = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
-    if (!game || isSkipped || !isPlain || table.buyIn > data["highestBuyIn"].Long())
+    if (!game || isSkipped || !isPlain || table.buyIn > Data()["highestBuyIn"].Long())
         return std::nullopt;
 
     MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};
-    setup.turnTime = std::chrono::seconds(data["turnSeconds"].Int()); // nobody loses a lesson by reading
+    setup.turnTime = std::chrono::seconds(Data()["turnSeconds"].Int()); // nobody loses a lesson by reading
     setup.deals.push_back(
         {game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
     for (const Json& move : game["botMoves"])
         setup.botMoves.push_back(move.Text());
+    setup.lesson = had + 1;
     return setup;
+}
+
+void PostponeLesson(Player& player, bool isRummy51)
+{
+    if (GamesOf(player, isRummy51) > Data()["gamesWithLessons"].Int())
+        return;
+    Json& postponed = player.records[recordName];
+    const char* key = KeyOf(isRummy51);
+    postponed.Set(key, postponed[key].Int() + 1);
+}
+
+void ForgetPostponedLessons(Player& player, bool isRummy51)
+{
+    player.records[recordName].Remove(KeyOf(isRummy51));
 }
 
 }

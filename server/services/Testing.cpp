@@ -1,3 +1,4 @@
+#include "server/match/Tutorials.h"
 #include "server/services/Service.h"
 
 #include <algorithm>
@@ -15,6 +16,12 @@ Json AvatarItem(const Json& body)
     return Json::Array({Json::Object({{"gTe", "I"}, {"id", body["iId"].Int()}})});
 }
 
+void SetGinGames(Player& player, int games)
+{
+    player.ginGames = std::clamp(games, 0, largestCount);
+    ForgetPostponedLessons(player, false);
+}
+
 // The commands of the testers' account panel. Most paths hold two slashes, because the name of their service
 // ends in one.
 class Testing : public Service {
@@ -29,16 +36,18 @@ public:
             player.level = std::clamp(body["lel"].Int(), 1, highestLevel);
             player.xp = 0;
         });
-        AddChange("setTotalGames", [](Player& player, const Json& body) {
-            player.ginGames = std::clamp(body["nGs"].Int(), 0, largestCount);
-        });
+        AddChange("setTotalGames",
+                  [](Player& player, const Json& body) { SetGinGames(player, body["nGs"].Int()); });
         AddChange("setTotalGamesAndLevel", [this](Player& player, const Json& body) {
-            player.ginGames = std::clamp(body["nGs"].Int(), 0, largestCount);
+            SetGinGames(player, body["nGs"].Int());
             player.level = LevelAfter(player.ginGames);
             player.xp = 0;
         });
-        AddChange("resetGinGames", [](Player& player, const Json&) { player.ginGames = 0; });
-        AddChange("resetContractGames", [](Player& player, const Json&) { player.contractGames = 0; });
+        AddChange("resetGinGames", [](Player& player, const Json&) { SetGinGames(player, 0); });
+        AddChange("resetContractGames", [](Player& player, const Json&) {
+            player.contractGames = 0;
+            ForgetPostponedLessons(player, true);
+        });
         AddChange("addAvatarItem", [&world](Player& player, const Json& body) {
             world.wallet.Grant(player, AvatarItem(body));
         });

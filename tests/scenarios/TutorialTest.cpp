@@ -178,6 +178,17 @@ TEST_F(Tutorial, TheThirdGameTeachesPassing)
     ExpectAPlayableTable();
 }
 
+TEST_F(Tutorial, ALessonThatWasMissedElsewhereComesAtTheNextPlainTable)
+{
+    StartInLobby({.games = 4});
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
+        account.records["lessons"] = Json::Object({{"games", 3}});
+    });
+    Join("7");
+    m_game.Wait("KnockingTutorial", 60);
+    Follow({"Draw", "DiscardTen"});
+}
+
 TEST_F(Tutorial, TheOlderGroupGetsTheFirstScriptAndOtherInputDoesNothing)
 {
     StartAsNewPlayer({{"33", 11}});

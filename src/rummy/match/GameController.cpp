@@ -9,8 +9,7 @@ namespace rummy {
 
 namespace {
 
-constexpr int ginTutorialGames = 5;
-constexpr int passTutorialGame = 3;
+constexpr int lessonOnPassing = 3;
 
 }
 
@@ -96,21 +95,22 @@ void GameController::SaveLevelProgress()
 
 // --- the tutorial
 
-void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
+void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson)
 {
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     // Only the first round has a script's cards.
     if (currentTable->currRound != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
         !IsFtueAllowedForMatch(*match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable))
         return;
-    const GamesPlayed& played = Models().GetUser()->gamesPlayed;
-    if (match->gameType == GameType::Gin && played.ginGamesPlayed == passTutorialGame)
+    const bool isGin = match->gameType == GameType::Gin;
+    if (lesson == 0)
+        lesson = Models().GetUser()->GetGamesPlayedInThisApp(match->gameType);
+    if (isGin && lesson == lessonOnPassing)
         TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))
         return;
-    if (match->gameType == GameType::Gin ? played.ginGamesPlayed < ginTutorialGames
-                                         : played.contractGamesPlayed == 1)
-        ginTutorialController = MatchTutorials::Instance()->StartFor(match->gameType);
+    if (isGin || lesson == 1) // Rummy 51's later scripts have no deals
+        ginTutorialController = MatchTutorials::Instance()->StartFor(match->gameType, lesson);
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)

@@ -52,7 +52,9 @@ public:
     const Rummy51RulesController* Rummy51Rules() const;
     void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
-    void StartFirstTimeUserExperienceMode(const MatchPointer& match);
+    // A server may name the lesson that its cards teach. If it names none (0), the count of games tells
+    // which.
+    void StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson);
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
     bool IsInTutorial() const { return bool(ginTutorialController); }
     void SkipTutorial();

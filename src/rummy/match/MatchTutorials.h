@@ -18,8 +18,9 @@ public:
 // What the match and its table ask of the tutorials. The instance lives for the whole run.
 class MatchTutorials : public SingleInstance<MatchTutorials> {
 public:
-    // Starts the script for the match that has just been dealt. Returns null if the player is due none.
-    virtual Ref<MatchTutorial> StartFor(GameType game) = 0;
+    // Starts the game's first, second, ... lesson over the match that has just been dealt. Returns null if
+    // that one has no script.
+    virtual Ref<MatchTutorial> StartFor(GameType game, int lesson) = 0;
     // Two people who sit down together play at once, and so does a player who has skipped a lesson.
     virtual bool AreLessonsWanted(const RummyTable& table) const = 0;
 

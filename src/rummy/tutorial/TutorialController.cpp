@@ -56,13 +56,11 @@ REGISTER_COMPONENT(TutorialController)
 
 // --- starting and ending
 
-Ref<TutorialController> TutorialController::StartFor(GameType game)
+Ref<TutorialController> TutorialController::StartFor(GameType game, int lesson)
 {
-    const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     const bool isGin = game == GameType::Gin;
-    const FTUEType type =
-        isGin ? RummyGinTutorial::GetTutorialType(played.ginGamesPlayed, Game().experimentFTUE)
-              : Rummy51Tutorial::GetTutorialType(played.contractGamesPlayed);
+    const FTUEType type = isGin ? RummyGinTutorial::GetTutorialType(lesson, Game().experimentFTUE)
+                                : Rummy51Tutorial::GetTutorialType(lesson);
     auto steps =
         isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
     if (steps.empty())

@@ -15,8 +15,8 @@ class TutorialController final : public Component, public MatchTutorial {
     COMPONENT(TutorialController)
 
 public:
-    // Starts the script for the match that has just been dealt. Returns null if the player is due none.
-    static Ref<TutorialController> StartFor(GameType game);
+    // Starts the lesson over the match that has just been dealt. Returns null if it has no script.
+    static Ref<TutorialController> StartFor(GameType game, int lesson);
     static Ref<TutorialController> Start(std::vector<TutorialStep> tutorialSteps,
                                          const Ref<TutorialOverlay>& overlay, bool showSkipTutorial);
 

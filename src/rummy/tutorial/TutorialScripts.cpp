@@ -34,10 +34,10 @@ TutorialStep SelectionOf(std::string_view cards, bool oneByOne)
 
 }
 
-FTUEType RummyGinTutorial::GetTutorialType(int ginGamesPlayed, int experimentFTUE)
+FTUEType RummyGinTutorial::GetTutorialType(int lesson, int experimentFTUE)
 {
     const bool isNew = experimentFTUE >= firstNewTutorialGroup;
-    switch (ginGamesPlayed) {
+    switch (lesson) {
     case 1:
         return isNew ? FTUEType::FirstGame : FTUEType::Classic;
     case 2: // Opponents knock from now on.
@@ -78,9 +78,9 @@ Script RummyGinTutorial::GetGinTutorialSteps(FTUEType type)
     }
 }
 
-FTUEType Rummy51Tutorial::GetTutorialType(int contractGamesPlayed)
+FTUEType Rummy51Tutorial::GetTutorialType(int lesson)
 {
-    switch (contractGamesPlayed) {
+    switch (lesson) {
     case 1:
         return FTUEType::FirstGame;
     case 2:

@@ -1,5 +1,5 @@
-// Which tutorial a player gets, and its steps. The cards are those that the server deals in these games. The
-// counts of games include the match that has just begun.
+// Which tutorial teaches a game's first, second, ... lesson, and its steps. The cards are those that the
+// server deals then.
 #pragma once
 
 #include "rummy/tutorial/TutorialOverlays.h"
@@ -12,13 +12,13 @@ constexpr int firstNewTutorialGroup = 12;
 
 class RummyGinTutorial {
 public:
-    static FTUEType GetTutorialType(int ginGamesPlayed, int experimentFTUE);
+    static FTUEType GetTutorialType(int lesson, int experimentFTUE);
     static std::vector<TutorialStep> GetGinTutorialSteps(FTUEType type); // empty for a type without a script
 };
 
 class Rummy51Tutorial {
 public:
-    static FTUEType GetTutorialType(int contractGamesPlayed);
+    static FTUEType GetTutorialType(int lesson);
     static std::vector<TutorialStep> GetContractTutorialSteps(FTUEType type);
 };
 

@@ -9,9 +9,9 @@ namespace rummy {
 
 REGISTER_COMPONENT(Tutorials)
 
-Ref<MatchTutorial> Tutorials::StartFor(GameType game)
+Ref<MatchTutorial> Tutorials::StartFor(GameType game, int lesson)
 {
-    return TutorialController::StartFor(game);
+    return TutorialController::StartFor(game, lesson);
 }
 
 bool Tutorials::AreLessonsWanted(const RummyTable& table) const

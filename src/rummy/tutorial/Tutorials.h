@@ -9,7 +9,7 @@ class Tutorials final : public Component, public MatchTutorials {
     COMPONENT(Tutorials)
 
 public:
-    Ref<MatchTutorial> StartFor(GameType game) override;
+    Ref<MatchTutorial> StartFor(GameType game, int lesson) override;
     bool AreLessonsWanted(const RummyTable& table) const override;
     void ExplainPassing() override;
     void OnCardsRebuilt() override;

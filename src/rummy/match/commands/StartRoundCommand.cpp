@@ -44,6 +44,7 @@ struct Deal {
         for (const std::string& code : message.GetComp(3).ToStringList())
             highCards += CardsList(code);
         startData = ReadJson(message, 8);
+        lesson = startData["lsn"].Int();
         voucher = RummyModelParser::GetVoucherID(message.GetString(8));
         gamesPlayed = ReadPoints(message, 9);
         gameTimer = ReadSeconds(message, 10);
@@ -61,6 +62,7 @@ struct Deal {
 
     CardsList highCards;
     Json startData;
+    int lesson = 0;                     // that the cards teach, if the server names it
     std::optional<std::string> voucher; // that paid for the seat
     int gamesPlayed = 0;
     int gameTimer = -1;
@@ -165,7 +167,7 @@ void DealInNewScene(const Deal& deal)
     AnnounceRound(deal);
     TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch, deal.lesson);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
         if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
@@ -194,7 +196,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch, deal.lesson);
     StartDeal();
 }
 
