@@ -71,7 +71,7 @@ void LeftoversPopup::Fill()
     const int rows = int(m_shown.size());
     const float seen = rows > m_mostRows ? float(m_mostRows) + partOfNextRow : float(rows);
     Object()->SetHeight(Object()->Size().y + (seen - float(m_mostRows)) * m_heightOfRow);
-    m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "The season has ended");
+    m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "Time is up");
     m_text->SetText(m_shown.size() == 1 ? "This prize was still yours:" : "These prizes were still yours:");
 }
 
