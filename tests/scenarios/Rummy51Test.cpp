@@ -203,7 +203,7 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
 TEST(Rummy51Selection, HasAValue)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {"*J", "--"},  {"*J$J", "--"}, {"AH", "11"},   {"AH2H", "3"},   {"2HAH", "13"},  {"AHAS", "22"},
+        {"*J", "–"},   {"*J$J", "–"},  {"AH", "11"},   {"AH2H", "3"},   {"2HAH", "13"},  {"AHAS", "22"},
         {"AH*J", "3"}, {"*JKH", "21"}, {"QH*J", "20"}, {"AH2H3H", "6"}, {"AHKH*J", "31"}};
     for (const auto& [cards, value] : cases)
         EXPECT_EQ(Rummy51SelectedCardController::ValueOf(CardsList(cards)), value) << cards;

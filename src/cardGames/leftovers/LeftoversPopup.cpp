@@ -66,7 +66,7 @@ void LeftoversPopup::Fill()
         m_filled.push_back(row);
     }
     FitHeight(int(m_shown.size()));
-    m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "The season has ended");
+    m_title->SetText(controller->IsFromAbsence() ? "While you were away" : "Time is up");
     m_text->SetText(m_shown.size() == 1 ? "This prize was still yours:" : "These prizes were still yours:");
 }
 

@@ -23,7 +23,7 @@ constexpr int shortTimeout = 5;
 constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
-    "The server does not answer.\nPlease check your internet connection, and try again.";
+    "The server does not answer.\nPlease check your connection, and try again.";
 
 }
 

@@ -18,12 +18,12 @@ void ConnectionErrorHandler::ShowInternetConnectionErrorMessage(Callback<> close
         return;
     const auto isOpen = std::make_shared<bool>(true);
     *shownMessage = isOpen;
-    PopupManager::Instance()->ShowMessagePopup(
-        "The server does not answer.\nPlease check your internet connection.",
-        PopupManager::AddMode::ShowAndKeep, true, Unowned([isOpen, closed] {
-            if (std::exchange(*isOpen, false))
-                closed();
-        }));
+    PopupManager::Instance()->ShowMessagePopup("The server does not answer.\nPlease check your connection.",
+                                               PopupManager::AddMode::ShowAndKeep, true,
+                                               Unowned([isOpen, closed] {
+                                                   if (std::exchange(*isOpen, false))
+                                                       closed();
+                                               }));
 }
 
 }

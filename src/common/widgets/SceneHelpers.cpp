@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/Layout.h"
 
 #include <cmath>
@@ -12,6 +13,7 @@ namespace common {
 
 REGISTER_COMPONENT(EnableDisableDebug)
 REGISTER_COMPONENT(FullScreenButton)
+REGISTER_COMPONENT(ReachesTop)
 REGISTER_COMPONENT(SetSiblingLast, SetSiblings)
 REGISTER_COMPONENT(GemStoreAnimationEvent, InjectDataNow)
 REGISTER_COMPONENT(IsAnimationOver, OnAnimationEnd)
@@ -30,6 +32,18 @@ void EnableDisableDebug::OnEnabled()
 void EnableDisableDebug::OnDisabled()
 {
     Log("DISABLED " + Object()->Name());
+}
+
+void ReachesTop::OnFirstFrame()
+{
+    m_height = Object()->Height();
+    Fit();
+    engine::Screen::OnResized().Add(this, &ReachesTop::Fit);
+}
+
+void ReachesTop::Fit()
+{
+    Object()->SetHeight(std::max(m_height, engine::Screen::Size().y));
 }
 
 void GemStoreAnimationEvent::InjectDataNow()

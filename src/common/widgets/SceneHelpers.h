@@ -23,6 +23,19 @@ class FullScreenButton final : public ui::Button {
     COMPONENT(FullScreenButton)
 };
 
+// Makes the object of a background at least as high as the screen: a narrow window is higher than the art.
+class ReachesTop final : public Component {
+    COMPONENT(ReachesTop)
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    void Fit();
+
+    float m_height = 0; // in its template
+};
+
 class SetSiblingLast final : public Component {
     COMPONENT(SetSiblingLast)
 

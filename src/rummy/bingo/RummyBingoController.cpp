@@ -51,8 +51,6 @@ void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
 Ref<SceneObject> RummyBingoController::CounterOf(GoodsListType kind) const
 {
     const auto lounge = Lounge();
-    if (lounge && kind == GoodsListType::MiniGameGems)
-        return lounge->gems;
     return lounge && kind == GoodsListType::BingoItems ? lounge->balls : nullptr;
 }
 

@@ -25,8 +25,8 @@ constexpr Page rummy51Pages[] = {
     {"Add to the melds",
      "Once you have opened, you may add cards to all melds on the table, also to your opponent's. "
      "You may also take a joker by laying the card that it stands for."},
-    {"Hunt for 50 more points",
-     "Go out in the turn of your first melds. They need no 51 points then, and you score 50 points more."},
+    {"Hunt for 50 bonus points", "Go out in the turn of your first melds. They need no 51 points then, and "
+                                 "the bonus is 50 points, not 25."},
 };
 
 // Returns the limit of the round that is played, or that of the variant.

@@ -17,7 +17,8 @@ struct HostedFeature {
     Ref<features::FeatureController> controller;
     // Shows goods that the player has bought for gems, and owns already.
     Callback<GoodsPointer> goodsExchangeReceived{};
-    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there.
+    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there. Gems need no
+    // entry: they fly to the screen's GemCounter.
     std::function<Ref<SceneObject>(GoodsListType kind)> counterOf{};
     // The locations of offers for items that the player lacks.
     std::vector<std::string> shortageLocations{};
@@ -32,7 +33,7 @@ struct HostedFeature {
     static inline Registry<MetaType, HostedFeature> all;
     // Returns the feature whose screen is open, perhaps behind one other popup, or null.
     static const HostedFeature* OnTop();
-    // Returns what counts a kind of goods on that feature's screen, or null.
+    // Returns what counts a kind of goods on the open feature's screen, or null.
     static Ref<SceneObject> CounterOnTop(GoodsListType kind);
 };
 

@@ -6,6 +6,7 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/scene/Screen.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "server/World.h"
@@ -207,6 +208,7 @@ TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
     m_game.Click("Vault/Hint");
     m_game.Wait("Explanation", "*next season*");
+    EXPECT_GT(engine::Screen::BoundsOf(*m_game.Find("Explanation")).y, 0) << "it is below the screen";
     Save("not-for-sale");
 
     ComeBack(nineDays);

@@ -99,7 +99,7 @@ TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
         m_game.Skip(600);
         m_game.Run(2);
     }
-    m_game.Wait("LeftoversPopup/Title", "The season has ended");
+    m_game.Wait("LeftoversPopup/Title", "Time is up");
     m_game.Run(1);
     m_game.Screenshot("season-end");
     m_game.Click("LeftoversPopup/Collect");
@@ -125,7 +125,7 @@ TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
         m_game.Run(2);
     }
     m_game.Click("LeftoversPopup/Collect");
-    m_game.Wait("LeftoversPopup/Title", "The season has ended");
+    m_game.Wait("LeftoversPopup/Title", "Time is up");
     EXPECT_EQ(count(), 1U) << "only what was shown has been paid";
     m_game.Click("LeftoversPopup/Collect");
     m_game.WaitGone("LeftoversPopup");

@@ -7,6 +7,7 @@
 #include "common/popups/PopupManager.h"
 #include "features/miniGame/MiniGamesController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
+#include "rummy/services/HostedFeature.h"
 
 namespace {
 
@@ -168,6 +169,9 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     m_game.Wait("GemComet");
     m_game.Run(0.5);
     m_game.Screenshot("flying");
+    EXPECT_EQ(rummy::HostedFeature::CounterOnTop(common::GoodsListType::MiniGameGems),
+              m_game.Find("MiniGameView/Gems"))
+        << "the screen shows another gem counter besides its own";
     m_game.Wait("Start/Climb");
     EXPECT_GT(Account().coins, before);
     m_game.Run(3);

@@ -83,11 +83,14 @@ void BattlePassPopupView::Explain(const Ref<SceneObject>& what, const std::strin
 {
     m_explanationText->SetText(text);
     m_explanation->SetActive(true);
+    constexpr float margin = 20;
+    const float heightBelow = 1.5F * m_explanation->Height() + margin;
+    const bool fitsBelow = engine::Screen::BoundsOf(*what).Centre().y > heightBelow;
+    m_explanation->SetPivot({0.5F, fitsBelow ? 1.5F : -0.5F});
     m_explanation->SetPosition(what->Position());
     // It stays on the screen beside the first and the last steps.
     const Rect bounds = engine::Screen::BoundsOf(*m_explanation);
     const float width = engine::Screen::Size().x;
-    constexpr float margin = 20;
     const float excess = std::max(0.F, bounds.Right() + margin - width) - std::max(0.F, margin - bounds.x);
     m_explanation->SetAnchoredPosition(m_explanation->AnchoredPosition() - Vector2{excess, 0});
     m_explaining.Stop();

@@ -3,7 +3,7 @@
 namespace features::bingo {
 
 REGISTER_COMPONENT(BingoLounge, controls, cards, cannon, miniTiers, duplicationBar, requiredTiers,
-                   planCollection, overlay, boosterButtons, delivery, balls, gems, m_darkLayer, m_planPrize,
+                   planCollection, overlay, boosterButtons, delivery, balls, m_darkLayer, m_planPrize,
                    m_closeButton, m_boosterPanels, ExitFeature, OpenInfo, BuyItems, BuyGems, CollectPlan,
                    PlaySound, OnDarkLayerClick)
 REGISTER_COMPONENT(BingoSoundCalls, PlaySound)

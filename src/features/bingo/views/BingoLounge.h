@@ -25,8 +25,7 @@ public:
     Ref<BingoNavigationOverlay> overlay;
     Ref<BingoBoosterButtonsGroupView> boosterButtons;
     Ref<BoosterDeliveryView> delivery;
-    Ref<SceneObject> balls; // the counters, where what was bought lands
-    Ref<SceneObject> gems;
+    Ref<SceneObject> balls; // the counter, where bought ones land
 
     Ref<BingoBoosterView> PanelOf(std::string_view booster) const;
 

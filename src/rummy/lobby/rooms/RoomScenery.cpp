@@ -5,26 +5,16 @@
 #include "rummy/lobby/rooms/WorldView.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 
-#include "engine/scene/Screen.h"
-
 namespace rummy {
 
 REGISTER_COMPONENT(RoomScenery, m_sky, m_view, m_lastView)
 
 void RoomScenery::OnFirstFrame()
 {
-    FitSky();
-    engine::Screen::OnResized().Add(this, &RoomScenery::FitSky);
     if (const auto rooms = StepSwipe::Instance()) {
         rooms->OnReachLimit.Add(this, &RoomScenery::ShowRoom);
         ShowRoom();
     }
-}
-
-// In a narrow window the canvas is higher than the image.
-void RoomScenery::FitSky()
-{
-    m_sky->Object()->SetHeight(std::max(m_sky->Sprite()->Size().y, engine::Screen::Size().y));
 }
 
 void RoomScenery::ShowRoom()

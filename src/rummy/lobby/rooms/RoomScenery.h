@@ -11,7 +11,6 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void FitSky();
     void ShowRoom();
 
     Ref<ui::Image> m_sky;

@@ -16,9 +16,9 @@ constexpr double slideTime = 0.15;
 constexpr ChatController::Text texts[] = {
     {1, "Hello!"},       {2, "Good luck"},      {3, "Thanks"},
     {4, "Wow!"},         {5, "Surprise!"},      {6, "LOL"},
-    {9, "Well played!"}, {10, "Almost had it"}, {13, "Oops..."},
+    {9, "Well played!"}, {10, "Almost had it"}, {13, "Oops…"},
     {14, "I'm done"},    {15, "Nice move"},     {16, "Should have won"},
-    {17, "Zzzz..."},     {20, "Noooo..."},      {21, "Good game"},
+    {17, "Zzzz…"},       {20, "Noooo…"},        {21, "Good game"},
     {22, "I got this!"}, {23, "Yes!"},          {24, "Please take your turn!"},
     {25, "Lucky!"},
 };

@@ -125,7 +125,7 @@ std::string Rummy51SelectedCardController::ValueOf(const CardsList& cards)
         return GetCardValue(card, isAceLow ? GameType::Gin : GameType::Contract);
     };
     if (cards.HasSingleSuit(Card::Joker))
-        return "--";
+        return "–";
     if (cards.size() == 1)
         return std::to_string(value(cards[0]));
     if (cards.size() > 2)
