@@ -17,8 +17,8 @@ struct HostedFeature {
     Ref<features::FeatureController> controller;
     // Shows goods that the player has bought for gems, and owns already.
     Callback<GoodsPointer> goodsExchangeReceived{};
-    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there. Gems need no
-    // entry: they fly to the screen's GemCounter.
+    // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there. Gems need
+    // no entry: they fly to the screen's GemCounter.
     std::function<Ref<SceneObject>(GoodsListType kind)> counterOf{};
     // The locations of offers for items that the player lacks.
     std::vector<std::string> shortageLocations{};
