@@ -61,7 +61,12 @@ public:
         const Json& order = m_data["bannerOrder"][!IsBought(player)    ? "onSale"
                                                   : HasOpenDay(player) ? "open"
                                                                        : "bought"];
-        return Json(zone).Set("acn", action).Set("orr", order);
+        // The lobby may stay open until there is nothing left to open.
+        const int64_t end = IsBought(player) ? season.end : EndOfSale(season);
+        return Json(zone)
+            .Set("acn", action)
+            .Set("orr", order)
+            .Set("vLt", Json::Object({{"exs", end}, {"iVe", 0}}));
     }
     void OnZoneUsed(Player& player, const std::string& id, size_t index, Json&) override
     {

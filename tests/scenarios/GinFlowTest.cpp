@@ -385,6 +385,11 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     m_game.DoubleClick("OverlayEndRound");
     m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " points", 0.5);
     m_game.Wait("Countdown", "Next round in");
+    const auto seconds = [this] { return std::stoi(m_game.Text("Countdown/Time")); };
+    const int before = seconds();
+    m_game.Skip(3); // a hiccup of the machine
+    m_game.Run(0.1);
+    EXPECT_LE(seconds(), before - 3);
     m_game.Run(0.5);
     m_game.Screenshot("countdown");
     m_player.WaitForNextRound();

@@ -171,7 +171,7 @@ void PiggyPopup::ShowBoost()
     m_offerTimer->Object()->SetActive(isNearEnd);
     if (isNearEnd)
         m_boostTimer =
-            DateUtils::RunTimer(*this, left, m_offerTimer, m_offerTimer->Pattern(), [this] { HideThis(); });
+            DateUtils::RunTimer(*this, left, m_offerTimer, m_offerTimer->Pattern(), [this] { Refresh(); });
 }
 
 // --- buying and breaking it

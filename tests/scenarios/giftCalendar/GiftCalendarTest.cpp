@@ -1,4 +1,5 @@
 // The gift calendar, from its banner to the second day's gift.
+#include "server/features/Seasons.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
 
@@ -85,6 +86,17 @@ TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
     m_game.Wait("Calendar/Header", "Every window is open, and every gift is yours");
     EXPECT_FALSE(m_game.IsVisible("Calendar/Timer"));
     Save("finished");
+}
+
+TEST_F(GiftCalendar, LeavesTheOpenLobbyWhenItsSaleEnds)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const server::Json data = server::ReadData("giftCalendar.json");
+    const int64_t now = engine::Clock::UnixSeconds();
+    const int64_t end = server::Seasons(data).At(now).start + data["saleHours"].Long() * int64_t(hour);
+    ComeBackAfter(double(end - now) - 30);
+    m_game.Wait("GiftCalendarBanner");
+    m_game.WaitGone("GiftCalendarBanner", 40);
 }
 
 TEST_F(GiftCalendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)

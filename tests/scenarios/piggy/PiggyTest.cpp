@@ -138,7 +138,13 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     Save("boost");
     m_game.Click("PiggyPopup/CloseButton");
 
-    ComeBackAfter(147 * hour);
+    ComeBackAfter(46.98 * hour);
+    m_game.Click(pig);
+    m_game.Wait("PiggyPopup/Boost");
+    m_game.WaitGone("PiggyPopup/Boost", 90);
+    m_game.Wait("PiggyPopup/Break");
+
+    ComeBackAfter(100 * hour);
     m_game.Wait("PiggyHeaderView/Timer", "07:5*");
     m_game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
     Save("last-hours");

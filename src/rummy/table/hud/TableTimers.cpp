@@ -8,6 +8,7 @@
 
 #include "common/comm/CommandsBuilder.h"
 #include "common/popups/ToastManager.h"
+#include "engine/scene/Countdown.h"
 
 namespace rummy {
 
@@ -390,11 +391,11 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
                          table->rummyMatch->numOfRounds == table->currRound + 1;
     m_roundStartsText->Object()->SetActive(true);
     m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
-    for (; remainingTime >= 0; --remainingTime) {
-        m_roundStartsTimerText->SetText(wording::Count(int64_t(remainingTime), "second"));
-        co_await RealSeconds(1);
-    }
-    ShowTextTimer(false);
+    const auto show = [this](TimeSpan left) {
+        m_roundStartsTimerText->SetText(wording::Count(std::llround(left.TotalSeconds()), "second"));
+    };
+    return engine::Countdown(*this, TimeSpan::FromSeconds(remainingTime), show,
+                             [this] { ShowTextTimer(false); });
 }
 
 }
