@@ -15,8 +15,8 @@ const std::string bannerLocation = "F2";
 
 void RummyChallengeController::OnCreated()
 {
+    // It has no title, because each of its missions carries a name of its own.
     Describe({.name = "Challenge",
-              .title = "Mission",
               .number = 1,
               .minLevel = {"MinChallengeLevel", 18},
               .button = {.view = "missions/ChallengeFooterButton",
