@@ -208,7 +208,7 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
         co_await RealSeconds(textTime);
-        m_points->SetText(Format("Rank {0} wins\n<sprite=1>{1}\nright now", next->maxRank,
+        m_points->SetText(Format("Place {0} wins\n<sprite=1>{1}\nright now", next->maxRank,
                                  wording::ShortAmount(m_contest->CalculatePrize(*next))));
         ContestSounds::triggerTooltipAppear();
     }
