@@ -225,6 +225,15 @@ TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
     EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(Account().coins));
 }
 
+TEST_F(Rewards, TheHeaderHasTheBuyInBackWhenTheWinningsHaveArrived)
+{
+    Start({.coins = rich});
+    Join(plainTable);
+    EndMatch(true, 30);
+    m_game.Wait("Header/CoinBox/CoinsText", wording::Amount(rich + 100));
+    EXPECT_FALSE(m_game.IsVisible("Controls/Lobby")) << "Control returns later.";
+}
+
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
 {
     Start({.level = 13, .features = {"miniGame"}});

@@ -18,8 +18,10 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
     PopupManager::Instance()->ShowMessagePopup(hasNextBegun
-                                                   ? "This album has ended. A new one is open."
-                                                   : "This album has ended. The next one is on its way.",
+                                                   ? "Your album has ended, and a new one is open. Packs "
+                                                     "that you have not opened are for the new one."
+                                                   : "Your album has ended, and the next one is on its way. "
+                                                     "Packs that you have not opened are for that one.",
                                                afterOthers, true, {}, "OK");
 }
 

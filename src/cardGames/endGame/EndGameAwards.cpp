@@ -50,8 +50,7 @@ void EndGameAwards::SubtractBuyIn(int64_t buyIn)
 {
     if (IsWon(endAs))
         coinsPayout -= buyIn;
-    else
-        buyInLost = buyIn;
+    (IsWon(endAs) ? buyInReturned : buyInLost) = buyIn;
 }
 
 }

@@ -51,6 +51,7 @@ struct EndGameAwards {
     std::optional<StarsDataContainer> starsData; // only at a stars table
     int64_t starsTotalLoss = 0;
     float multiplier = 1;
+    int64_t buyInReturned = 0; // to the winner
     int64_t buyInLost = 0;
 };
 

@@ -158,6 +158,7 @@ Routine ModularEndGameOverlay::RunDelayedSteps()
 Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
                                                           const std::string& tooltipText)
 {
+    AddAmountToCoinbox(awards.buyInReturned); // Only what the match has won flies.
     if (!IsWon(awards.endAs) && awards.endAs != EndAs::TieWin)
         AddAmountToCoinbox(awards.coinsPayout);
 

@@ -15,8 +15,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FeastOverlay, m_occasion, m_table, m_itemName, m_coinCounter, m_gemCounter, m_portrait,
-                   m_collectButton, Hurry, Collect)
+REGISTER_COMPONENT(FeastOverlay, m_occasion, m_table, m_tray, m_itemName, m_coinCounter, m_gemCounter,
+                   m_portrait, m_collectButton, Hurry, Collect)
 
 namespace {
 
@@ -29,7 +29,8 @@ constexpr double betweenFlights = 0.3;
 constexpr double farewell = 0.5;
 constexpr double longestFlights = 6;
 
-constexpr int largestRow = 4;
+constexpr int largestRow = 4; // More goods come on a tray, in two rows.
+constexpr float trayRim = 100;
 constexpr float height = 420; // from which the goods fall
 
 }
@@ -47,6 +48,9 @@ void FeastOverlay::Init(const IMSGoodsList& goods, const BalanceHold& credited, 
     m_goods = GoodsListView::Make(m_table);
     const int count = goods.CountOfGoods() + (goods.coins.empty() ? 0 : 1);
     const int rows = count > largestRow ? 2 : 1;
+    m_tray->SetActive(rows > 1);
+    if (rows > 1)
+        m_table->SetWidth(m_tray->Size().x - trayRim);
     m_goods->InitGoodsListView(goods, {.columns = std::max((count + rows - 1) / rows, 1),
                                        .rows = rows,
                                        .priority = GoodsListType::CoinsGood,

@@ -46,6 +46,7 @@ private:
 
     Ref<ui::LabelBase> m_occasion;
     Ref<SceneObject> m_table; // the goods lie there
+    Ref<SceneObject> m_tray;
     TemplatePointer m_itemName;
     Ref<SceneObject> m_coinCounter;
     Ref<SceneObject> m_gemCounter;

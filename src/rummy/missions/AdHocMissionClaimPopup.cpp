@@ -5,6 +5,7 @@
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "rummy/missions/MissionName.h"
 
 namespace rummy {
 
@@ -16,8 +17,10 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     m_prize = prize;
     m_isDaily = !Mission::IsAdHocMission(prize.type);
     m_dailyMissionHeader->SetActive(m_isDaily);
-    m_challengeHeader->SetActive(!m_isDaily && !IsAMission());
-    m_finalChallengeHeader->SetActive(IsAMission());
+    m_challengeHeader->Object()->SetActive(!m_isDaily && !IsAMission());
+    m_finalChallengeHeader->Object()->SetActive(IsAMission());
+    for (const auto& header : {m_challengeHeader, m_finalChallengeHeader})
+        header->SetText(Format(header->Pattern(), MissionName::OfRunning().value_or("the mission")));
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
     if (m_isDaily)

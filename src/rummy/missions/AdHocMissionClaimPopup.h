@@ -31,8 +31,8 @@ private:
     void BuildView();
 
     Ref<SceneObject> m_dailyMissionHeader;
-    Ref<SceneObject> m_challengeHeader;
-    Ref<SceneObject> m_finalChallengeHeader;
+    Ref<ui::LabelBase> m_challengeHeader;
+    Ref<ui::LabelBase> m_finalChallengeHeader;
     Ref<SceneObject> m_yourRewardsTexts;               // all three
     std::map<std::string, Ref<SceneObject>> m_banners; // by the type of the mission
     Ref<ui::Button> m_claimButton;

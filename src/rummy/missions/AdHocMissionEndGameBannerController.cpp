@@ -57,7 +57,7 @@ void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
     if (!challenge)
         return;
     m_challengeTitle->SetText(ChallengeTexts::GetTask(*challenge));
-    m_tablesText->SetText(ChallengeTexts::GetTables(*challenge));
+    m_tablesText->SetText(ChallengeTexts::GetCondition(*challenge, mission.missionType));
     m_stagesProgress->SetText(Format("Stage {0}", challenge->order));
     m_progressBar->Show(challenge->progress, challenge->TotalProgress());
 }

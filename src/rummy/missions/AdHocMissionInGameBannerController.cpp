@@ -54,7 +54,7 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     m_stagesProgressText->SetText(wording::ShortAmount(challenge.progress) + "/" +
                                   wording::ShortAmount(challenge.TotalProgress()));
     m_challengeInfoText->SetText(ChallengeTexts::GetTask(challenge));
-    m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
+    m_tablesText->SetText(ChallengeTexts::GetCondition(challenge, mission.missionType));
     m_progressBar->Show(challenge.progress, challenge.TotalProgress());
     m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText,
                                                  "", [this] { MissionExpired(); });

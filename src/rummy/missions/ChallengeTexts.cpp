@@ -60,11 +60,11 @@ std::string ChallengeTexts::GetTask(const Challenge& challenge)
     return engine::data::FormatWith(PluralFormatProvider(), task->text, first, second);
 }
 
-std::string ChallengeTexts::GetTables(const Challenge& challenge)
+std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionTypes mission)
 {
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
-        return {};
+        return mission == MissionTypes::PurchaseOnly ? "" : "For money or gems";
     return "Buy-in from " + wording::ShortAmount(challenge.bet) + " on";
 }
 

@@ -1,18 +1,16 @@
 #pragma once
 
-#include <string>
+#include "cardGames/missions/Mission.h"
 
-namespace cardGames {
-class Challenge;
-}
+#include <string>
 
 namespace rummy {
 
 // What a challenge asks the player to do, as rich texts.
 struct ChallengeTexts {
     static std::string GetTask(const Challenge& challenge); // "Win 2 matches"
-    // Returns "Buy-in from 2,500 on", or an empty text for a challenge that asks for purchases.
-    static std::string GetTables(const Challenge& challenge);
+    // Says what counts: "Buy-in from 2,500 on". A mission for customers needs no such line.
+    static std::string GetCondition(const Challenge& challenge, MissionTypes mission);
 };
 
 }

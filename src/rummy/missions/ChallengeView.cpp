@@ -18,11 +18,11 @@ constexpr float goodWidth = 105;
 
 }
 
-void ChallengeView::SetupChallengeView(const Challenge& challenge)
+void ChallengeView::SetupChallengeView(const Challenge& challenge, MissionTypes mission)
 {
     m_titleText->SetText(ChallengeTexts::GetTask(challenge));
     if (m_tablesText)
-        m_tablesText->SetText(ChallengeTexts::GetTables(challenge));
+        m_tablesText->SetText(ChallengeTexts::GetCondition(challenge, mission));
     if (MissionController::IsChallengeFinished(challenge.status))
         m_challengeAnimator->Play("Completed");
     else if (challenge.status == ChallengeStatus::InProgress)

@@ -16,7 +16,7 @@ class ChallengeView final : public Component {
     COMPONENT(ChallengeView)
 
 public:
-    void SetupChallengeView(const Challenge& challenge);
+    void SetupChallengeView(const Challenge& challenge, MissionTypes mission);
     // `done` comes when the clip has ended ("Unlock", "Complete") or the bar is filled.
     void PlayAnimation(const std::string& trigger, Callback<> done);
     void PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done);

@@ -17,7 +17,7 @@ void ChallengesContainerView::SetMissionView(const Mission& mission)
     const auto& view = mission.missionType == MissionTypes::PurchaseOnly ? m_stamp : m_challenge;
     for (const auto& challenge : mission.challenges) {
         m_challenges.push_back(view->Make<ChallengeView>(m_challengesContainer));
-        m_challenges.back()->SetupChallengeView(*challenge);
+        m_challenges.back()->SetupChallengeView(*challenge, mission.missionType);
     }
     const bool hasPrize = mission.goodsList && !mission.goodsList->IsEmpty();
     m_missionPrizes->Object()->SetActive(hasPrize);

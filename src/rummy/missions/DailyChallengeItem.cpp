@@ -28,7 +28,7 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     m_challenge = challenge;
     for (const auto& title : m_titleTexts)
         title->SetText(ChallengeTexts::GetTask(*challenge));
-    m_activeDescriptionText->SetText(ChallengeTexts::GetTables(*challenge));
+    m_activeDescriptionText->SetText(ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
     const int type = int(dynamic_cast<const RummyChallenge&>(*challenge).chType);
     for (const auto& image : m_taskImages)
         if (const auto task = m_tasks.find(std::to_string(type)); task != m_tasks.end())

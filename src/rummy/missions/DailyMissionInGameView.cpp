@@ -81,7 +81,7 @@ void DailyMissionInGameView::UpdateModel()
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
 {
     m_titleText->SetText(ChallengeTexts::GetTask(*challenge));
-    m_descriptionText->SetText(ChallengeTexts::GetTables(*challenge));
+    m_descriptionText->SetText(ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
     m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
     m_challenge = challenge;
 }

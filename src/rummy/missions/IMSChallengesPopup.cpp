@@ -27,7 +27,7 @@ void IMSChallengesPopup::InstantiatePrefab()
         SetDeepText(m_prefabInstance, {node}, std::move(text));
     };
     show("Title", ChallengeTexts::GetTask(*challenge));
-    show("Description", ChallengeTexts::GetTables(*challenge));
+    show("Description", ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
     show("Reward", CoinsText(challenge->prize));
     show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
 

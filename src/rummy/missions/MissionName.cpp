@@ -14,10 +14,14 @@ void MissionName::OnCreated()
     MissionController::Instance()->OnMissionsUpdated.Add(this, &MissionName::Show);
 }
 
+std::optional<std::string> MissionName::OfRunning()
+{
+    return HasBannerAt("F2") ? BannersAt("F2").front()->OptionalParam("title") : std::nullopt;
+}
+
 void MissionName::Show()
 {
-    const auto running = HasBannerAt("F2") ? BannersAt("F2").front()->OptionalParam("title") : std::nullopt;
-    const std::string name = running.value_or(MissionController::Instance()->NextOfPlayers());
+    const std::string name = OfRunning().value_or(MissionController::Instance()->NextOfPlayers());
     if (!name.empty())
         Get<ui::Label>()->SetText(name);
 }

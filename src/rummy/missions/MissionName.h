@@ -9,6 +9,10 @@ namespace rummy {
 class MissionName final : public Component {
     COMPONENT(MissionName)
 
+public:
+    // Returns nullopt while no mission runs.
+    static std::optional<std::string> OfRunning();
+
 protected:
     void OnCreated() override;
     void OnEnabled() override { Show(); }

@@ -90,7 +90,7 @@ void RummyMissionController::OnCreated()
                       .open = DailyMissionPopup::Open},
                      {.action = marketing::Action::ShowMissionPopup, .open = DailyMissionPopup::Open},
                      {.action = marketing::Action::PassShowDailyMission, .open = DailyMissionPopup::Open}},
-         .panel = {.view = "missions/DailyMissionInGameView", .position = 7, .number = 2},
+         .panel = {.view = "missions/DailyMissionInGameView", .position = 3, .number = 2},
          .mark = {.view = TableMarks::medal, .position = 3, .placeInOffers = "DailyMission_Icon"}});
 
     // Offers and banners name the view that they want in a node of theirs.

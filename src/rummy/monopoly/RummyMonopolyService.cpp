@@ -34,7 +34,7 @@ void RummyMonopolyService::OnCreated()
                           {.decision = marketing::Decision::OpenMonopolyInfo,
                            .action = marketing::Action::OpenMonopolyInfo,
                            .open = [this](auto) { Explain(); }}},
-              .panel = {.view = "monopoly/ItemCounter", .position = 3, .number = 4},
+              .panel = {.view = "monopoly/ItemCounter", .position = 4, .number = 4},
               .mark = {.view = TableMarks::badge, .position = 1},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
               .season = "board",

@@ -35,7 +35,7 @@ void RummyPickerService::OnCreated()
                           {.decision = marketing::Decision::OpenPickerInfo,
                            .action = marketing::Action::OpenPickerInfo,
                            .open = [this](auto) { Explain(); }}},
-              .panel = {.view = "picker/ItemCounter", .position = 4, .number = 5},
+              .panel = {.view = "picker/ItemCounter", .position = 5, .number = 5},
               .mark = {.view = TableMarks::badge, .position = 4},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
               .season = "picker",

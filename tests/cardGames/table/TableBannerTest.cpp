@@ -47,7 +47,7 @@ protected:
                 cardGames::Feature::TablePanel{"qa/kit/MetaPanel", position, number, joinsResults}));
         };
         add("Pass", 8, 7, true);
-        add("Missions", 7, 2);
+        add("Missions", 3, 2);
         add("Quest", 1, 0);
         add("Fair", 2, 1);
         m_strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
@@ -76,12 +76,12 @@ protected:
 TEST_F(TableBannerTest, GivesItsPlacesToTheFirstFeaturesThatAreLive)
 {
     m_strip->Init(false);
-    EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer ");
+    EXPECT_EQ(Shown(), "Quest Fair Missions AdHocMissions ");
 
     Panel("Quest")->live = false;
     Panel("AdHocMissions")->live = false;
     m_strip->Init(true);
-    EXPECT_EQ(Shown(), "Fair SpecialOffer Missions Pass ");
+    EXPECT_EQ(Shown(), "Fair Missions SpecialOffer Pass ");
     EXPECT_EQ(Panel("Fair")->rounds, "new again ");
     EXPECT_EQ(Panel("Quest")->rounds, "new ");
 }
@@ -90,7 +90,7 @@ TEST_F(TableBannerTest, TheResultsAddAPlaceForThoseThatJoinThem)
 {
     m_strip->Init(false);
     cardGames::EndOfMatch::Covering.Raise(true);
-    EXPECT_EQ(Shown(), "Quest Fair AdHocMissions SpecialOffer Pass ");
+    EXPECT_EQ(Shown(), "Quest Fair Missions AdHocMissions Pass ");
 }
 
 TEST_F(TableBannerTest, ANewRoundPutsTheStripBack)

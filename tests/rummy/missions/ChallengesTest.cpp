@@ -38,7 +38,13 @@ TEST_F(ChallengesTest, SayWhatToDo)
     };
     for (const auto& each : cases)
         EXPECT_EQ(ChallengeTexts::GetTask(Make(each.type, each.thresholds)), each.task);
-    EXPECT_EQ(ChallengeTexts::GetTables(Make(PlayXGames, {1})), "Buy-in from 2,500 on");
+
+    const auto condition = [](const RummyChallenge& challenge, MissionTypes mission) {
+        return ChallengeTexts::GetCondition(challenge, mission);
+    };
+    EXPECT_EQ(condition(Make(PlayXGames, {1}), MissionTypes::PlayOnly), "Buy-in from 2,500 on");
+    EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseAndPlay), "For money or gems");
+    EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseOnly), "");
 }
 
 TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)

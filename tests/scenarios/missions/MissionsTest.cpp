@@ -431,12 +431,12 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     WinAtHighTable();
     m_game.Click("Results/Skip", 60);
     CollectPrize("*One stage*");
-    m_game.Wait("AdHocMissionClaimPopup", "*whole mission*");
+    m_game.Wait("AdHocMissionClaimPopup", "*finished Fell Ramble*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
     m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
-    CollectPrize("*whole mission*");
+    CollectPrize("*finished Fell Ramble*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();

@@ -275,8 +275,7 @@ bool Overlap(const std::string& one, const std::string& other)
 // A task of the missions and a rank in the contest advance with the same match.
 TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
 {
-    // With all features, the strip has no place for the missions.
-    m_game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"missions", "contests"}});
+    m_game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"all"}});
     m_patient.ReachLobby();
     m_server.PrepareMatch({.firstMover = server::North});
     m_patient.SitDown(gin);
