@@ -33,9 +33,9 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
     };
     const Case cases[] = {
         {"Topical Missions BattlePass ", "Topical Missions BattlePass "},
-        {"Monopoly Picker Missions BattlePass ", "Monopoly Picker Missions BattlePass "},
-        {"Quest AdHocMissions SpecialOffer Missions BattlePass ",
-         "Quest AdHocMissions SpecialOffer Missions "},
+        {"Missions Monopoly Picker BattlePass ", "Missions Monopoly Picker BattlePass "},
+        {"Quest Missions AdHocMissions SpecialOffer BattlePass ",
+         "Quest Missions AdHocMissions SpecialOffer "},
     };
     for (const auto& [live, atTheTable] : cases) {
         for (const auto& place : places)
