@@ -145,11 +145,11 @@ bool Wallet::Charge(Player& player, const Json& goods) const
     return true;
 }
 
-Json Wallet::Owned(const Player& player, std::string_view type) const
+Json Wallet::Owned(const Player& player, std::string_view type, int64_t grace) const
 {
     Json owned = Json::Array();
     for (Json entry : player.goods) {
-        if (entry["gTe"].Text() != type || HasExpired(entry))
+        if (entry["gTe"].Text() != type || HasExpired(entry, grace))
             continue;
         if (entry.Has("expires"))
             entry.Set("tLt", entry["expires"].Long() - m_scheduler.Seconds()).Remove("expires");
@@ -194,7 +194,8 @@ Json Wallet::Keep(Player& player, Json entry) const
         kept.Set("expires", m_scheduler.Seconds() + entry["tLt"].Long()).Remove("tLt");
 
     // The machine's date may be wrong, so the last goods that have expired are kept too.
-    auto expired = std::ranges::count_if(player.goods, std::bind_front(&Wallet::HasExpired, this));
+    auto expired =
+        std::ranges::count_if(player.goods, [this](const Json& owned) { return HasExpired(owned); });
     Json goods = Json::Array();
     for (const Json& owned : player.goods) {
         if (AreSameGood(owned, entry))
@@ -221,7 +222,7 @@ bool Wallet::Take(Player& player, const Json& entry) const
     int64_t missing = Quantity(entry);
     Json goods = Json::Array();
     for (Json owned : player.goods) {
-        if (AreSameGood(owned, entry) && !HasExpired(owned) && Quantity(owned) >= missing)
+        if (AreSameGood(owned, entry) && !HasExpired(owned, graceOfSearch) && Quantity(owned) >= missing)
             owned.Set("quy", Quantity(owned) - std::exchange(missing, 0));
         if (Quantity(owned) > 0)
             goods.Add(owned);
@@ -230,12 +231,9 @@ bool Wallet::Take(Player& player, const Json& entry) const
     return missing == 0;
 }
 
-// A voucher that was valid when its player chose the table pays for the match that is found for it.
-bool Wallet::HasExpired(const Json& entry) const
+bool Wallet::HasExpired(const Json& entry, int64_t grace) const
 {
-    constexpr int64_t longestSearch = 60;
-    const int64_t leeway = IsVoucher(entry) ? longestSearch : 0;
-    return entry.Has("expires") && entry["expires"].Long() + leeway <= m_scheduler.Seconds();
+    return entry.Has("expires") && entry["expires"].Long() + grace <= m_scheduler.Seconds();
 }
 
 }

@@ -43,8 +43,10 @@ public:
     // Takes all of the goods, or returns false and takes nothing.
     [[nodiscard]] bool Charge(Player& player, const Json& goods) const;
     // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining
-    // time.
-    Json Owned(const Player& player, std::string_view type) const;
+    // time. The grace, in seconds, adds those that have expired in this time.
+    Json Owned(const Player& player, std::string_view type, int64_t grace = 0) const;
+    // A voucher that was valid when its player chose the table pays for the match that is found for it.
+    static constexpr int64_t graceOfSearch = 60;
 
     // Returns the level-up for the client, or a missing value. The rewards of new levels are granted.
     Json GrantExperience(Player& player, int xp) const;
@@ -52,7 +54,7 @@ public:
 
 private:
     bool Take(Player& player, const Json& entry) const;
-    bool HasExpired(const Json& entry) const;
+    bool HasExpired(const Json& entry, int64_t grace = 0) const;
 
     const Scheduler& m_scheduler;
     Taker m_taker;

@@ -24,8 +24,9 @@ bool Allows(const Json& letters, char letter)
 Json PriceFor(World& world, const Participant& who, const TableOffer& table)
 {
     const auto lifetime = [](const Json& voucher) { return voucher["tLt"].Long(INT64_MAX); };
+    const Player& player = *world.players.Find(who.player);
     Json best;
-    for (const Json& voucher : world.wallet.Owned(*world.players.Find(who.player), "V")) {
+    for (const Json& voucher : world.wallet.Owned(player, "V", Wallet::graceOfSearch)) {
         const bool fits = voucher["vae"].Long() == table.buyIn && Allows(voucher["gVt"], table.variant) &&
                           Allows(voucher["gSVt"], table.subVariant);
         if (who.wantsVoucher && fits && (!best || lifetime(voucher) < lifetime(best)))

@@ -76,7 +76,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText(Format(m_videoText->Text(), wording::Coins(m_coinsAmount),
+    m_videoText->SetText(Format(m_videoText->Pattern(), wording::Coins(m_coinsAmount),
                                 wording::ShortCoins(videoBonus.imsGoodsList->CoinsValue())));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No thanks");

@@ -206,7 +206,7 @@ void DailyBonusPopup::CollectRewardDone()
 void DailyBonusPopup::ShowFollowUp()
 {
     if (m_videoCoins > 0) {
-        m_showVideoAmountText->SetText(Format(m_showVideoAmountText->Text(), WithCoin(m_videoCoins)));
+        m_showVideoAmountText->SetText(Format(m_showVideoAmountText->Pattern(), WithCoin(m_videoCoins)));
         m_animator->SetTrigger("Video");
     } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
         m_inviteFriendsBonusText->SetText("<sprite=coin>" +

@@ -102,7 +102,7 @@ void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded&
 {
     if (!HasSucceeded(response)) {
         LogError("Cannot load remote config '" + path + "': " + ErrorOf(response));
-        // The login tells the player of a server that does not answer, and the loaders ask again.
+        // The login tells the player of a server that does not answer. The callers ask again, or have a copy.
         if (response.outcome != HttpResponse::Outcome::Answered)
             return loadComplete(false, {});
         return FailJson(loadComplete, "");

@@ -118,6 +118,7 @@ template <class Entry, class Amount>
 struct Kind {
     GoodsListType type;
     std::string_view code; // on the wire
+    std::string_view name; // for the player, where the content's own texts are missing
     std::vector<Entry> IMSGoodsList::*entries;
     Amount amount;
 };
@@ -139,24 +140,24 @@ void IMSGoodsList::VisitKinds(Visit visit)
 {
     using L = IMSGoodsList;
     using enum GoodsListType;
-    visit(Kind{Items, "I", &L::inventoryItems, Itself()});
-    visit(Kind{FakeGoods, "BF", &L::fakeGoods, &common::FakeGoods::quantity});
-    visit(Kind{Packs, "K", &L::packs, &PackModel::quantity});
-    visit(Kind{Vouchers, "V", &L::vouchers, &VouchersGroup::Count});
-    visit(Kind{Decks, "CD", &L::decks, Uncounted()});
-    visit(Kind{AdditionalCoins, "AC", &L::additionalCoins, &common::AdditionalCoins::value});
-    visit(Kind{RemoveAds, "AR", &L::removeAds, Uncounted()});
-    visit(Kind{TopicalPoints, "", &L::topicalItems, &TopicalItem::amount});
-    visit(Kind{LootBoxes, "", &L::lootBoxes, Uncounted()});
-    visit(Kind{TopicalHearts, "PH", &L::topicalHearts, Itself()});
-    visit(Kind{MiniGameGems, "G", &L::gems, &MiniGameGem::amount});
-    visit(Kind{MiniGameTickets, "T", &L::tickets, &MiniGameTicket::amount});
-    visit(Kind{MonopolyRolls, "MR", &L::monopolyRolls, &MonopolyRoll::amount});
-    visit(Kind{PassCrowns, "PP", &L::crowns, &PassCrown::amount});
-    visit(Kind{BingoItems, "BI", &L::bingoItems, &BingoItem::amount});
-    visit(Kind{BingoBoosters, "BB", &L::bingoBoosters, &BingoBooster::amount});
-    visit(Kind{CollectiblesBooster, "CB", &L::collectiblesBoosters, Uncounted()});
-    visit(Kind{Picker, "PR", &L::pickers, &common::Picker::amount});
+    visit(Kind{Items, "I", "Items", &L::inventoryItems, Itself()});
+    visit(Kind{FakeGoods, "BF", "Goods", &L::fakeGoods, &common::FakeGoods::quantity});
+    visit(Kind{Packs, "K", "Card packs", &L::packs, &PackModel::quantity});
+    visit(Kind{Vouchers, "V", "Vouchers", &L::vouchers, &VouchersGroup::Count});
+    visit(Kind{Decks, "CD", "Card decks", &L::decks, Uncounted()});
+    visit(Kind{AdditionalCoins, "AC", "Extra coins", &L::additionalCoins, &common::AdditionalCoins::value});
+    visit(Kind{RemoveAds, "AR", "No ads", &L::removeAds, Uncounted()});
+    visit(Kind{TopicalPoints, "", "Sheaves", &L::topicalItems, &TopicalItem::amount});
+    visit(Kind{LootBoxes, "", "Chests", &L::lootBoxes, Uncounted()});
+    visit(Kind{TopicalHearts, "PH", "Hearts", &L::topicalHearts, Itself()});
+    visit(Kind{MiniGameGems, "G", "Gems", &L::gems, &MiniGameGem::amount});
+    visit(Kind{MiniGameTickets, "T", "Tickets", &L::tickets, &MiniGameTicket::amount});
+    visit(Kind{MonopolyRolls, "MR", "Rolls", &L::monopolyRolls, &MonopolyRoll::amount});
+    visit(Kind{PassCrowns, "PP", "Crowns", &L::crowns, &PassCrown::amount});
+    visit(Kind{BingoItems, "BI", "Bingo balls", &L::bingoItems, &BingoItem::amount});
+    visit(Kind{BingoBoosters, "BB", "Bingo boosters", &L::bingoBoosters, &BingoBooster::amount});
+    visit(Kind{CollectiblesBooster, "CB", "Album boosters", &L::collectiblesBoosters, Uncounted()});
+    visit(Kind{Picker, "PR", "Hammers", &L::pickers, &common::Picker::amount});
 }
 
 template <class Visit>
@@ -306,6 +307,22 @@ IMSGoodsList IMSGoodsList::FirstPart(size_t parts) const
             .assign(entries.begin(), entries.begin() + std::ptrdiff_t(entries.size() / parts));
     });
     return part;
+}
+
+std::string IMSGoodsList::GetGoodName(GoodsListType goodType)
+{
+    if (goodType == GoodsListType::CoinsGood)
+        return "Coins";
+    if (goodType == GoodsListType::Invalid)
+        return "";
+    std::optional<std::string> name;
+    VisitKinds([&](const auto& kind) {
+        if (kind.type == goodType)
+            name = kind.name;
+    });
+    if (!name)
+        throw ArgumentError("goodType is out of range: " + std::to_string(int32_t(goodType)));
+    return *name;
 }
 
 std::string_view IMSGoodsList::CodeOf(GoodsListType type)

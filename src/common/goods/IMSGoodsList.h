@@ -90,6 +90,8 @@ public:
     // Returns the first of several equal parts of all goods except coins, as of an offer with several levels.
     IMSGoodsList FirstPart(size_t parts) const;
 
+    // The name of a whole kind. GoodsText names an entry, in the words of the content server.
+    static std::string GetGoodName(GoodsListType goodType);
     // The server's code of a kind. It is empty for coins and for the kinds that no server sends.
     static std::string_view CodeOf(GoodsListType type);
     static GoodsListType TypeOf(std::string_view code); // Invalid for an unknown code

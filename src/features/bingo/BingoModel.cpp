@@ -53,7 +53,7 @@ std::string BingoGoodsExtension::ResolveGoodsAssetKey(const TollgroveGoodsList& 
     if (goods.IsEmpty())
         return {};
     const bool isFake = goods.goods[0]->TypeCode() == GoodFake::goodsCode;
-    return isFake ? "booster_" + ResolveBooster(goods) : goods.goods[0]->ArtKey();
+    return isFake ? "booster_" + ResolveBooster(goods) : goods.goods[0]->GoodName();
 }
 
 // --- the season

@@ -40,7 +40,7 @@ void BoardKitTile::OnTileContentGenerated(const Ref<SceneObject>& contentInstanc
 {
     const std::string type = TileType();
     const auto& good = *m_goods.goods.front();
-    const std::string thing = type == TileTypes::realGood ? good.ArtKey() : type;
+    const std::string thing = type == TileTypes::realGood ? good.GoodName() : type;
     const auto image = contentInstance->Need<MultiImage>("NC_MainImage");
     if (image->GetSprite(thing))
         image->SetSprite(thing);

@@ -13,7 +13,7 @@ void RummyIMSFeatureController::OnFirstFrame()
     LobbyLife::PlayerChanged.Add(this, &RummyIMSFeatureController::TakeThoseOfAnotherPlayer);
 }
 
-// The login has brought his plans already.
+// The login has brought their plans already.
 void RummyIMSFeatureController::TakeThoseOfAnotherPlayer()
 {
     ClearFeatures();

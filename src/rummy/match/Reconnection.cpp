@@ -118,8 +118,7 @@ void Reconnection::Resynchronise()
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
-        Search().LeaveGameServer();
-        MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
+        Search().HandleSearchConnectionLost();
     } else if (isRepeated || Ending().Result()) {
         LeaveForNewLogin();
     } else if (Game().GameEnded()) {

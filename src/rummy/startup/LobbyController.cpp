@@ -97,9 +97,8 @@ void LobbyController::ShowWelcomeOverlay()
 void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
-    MatchSearch::Instance()->LeaveGameServer(); // the server has forgotten a search of the last session
-    RemovePopupsOfEndedSession();
     MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
+    RemovePopupsOfEndedSession();
     ShowWelcomeOverlay();
 }
 

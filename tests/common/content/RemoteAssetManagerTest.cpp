@@ -90,6 +90,19 @@ TEST_F(RemoteAssetManagerTest, TheFourthFailureAsksThePlayer)
     EXPECT_TRUE(retry);
 }
 
+TEST_F(RemoteAssetManagerTest, AServerThatDoesNotAnswerIsNoMissingFile)
+{
+    bool isPlayerAsked = false;
+    m_assets->ShowErrorMessageFromLoader.Add(
+        m_assets.Get(), [&](bool, const std::function<void()>&) { isPlayerAsked = true; });
+    m_assets->SetCdnBase("http://127.0.0.1:1/");
+    for (int i = 0; i < 5; ++i)
+        LoadJSON();
+    EXPECT_TRUE(RunUntil([this] { return m_answers.size() == 5; }));
+    EXPECT_FALSE(isPlayerAsked) << "the login tells of it";
+    m_console.clear();
+}
+
 TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
 {
     GetImage("dataFiles/a.png");

@@ -1,3 +1,5 @@
+#include "support/ErrorText.h"
+
 #include "common/goods/IMSGoodsListUtils.h"
 
 using namespace common;
@@ -319,4 +321,15 @@ TEST(IMSGoodsList, PutsPacksTogether)
     EXPECT_EQ(Text(goods), "pack:3:5:2");
     same.MergePackModelsLists();
     EXPECT_EQ(Text(same), "pack:3:5:4");
+}
+
+TEST(IMSGoodsList, NamesItsKinds)
+{
+    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::MonopolyRolls), "Rolls");
+    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::Picker), "Hammers");
+    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::BingoItems), "Bingo balls");
+    EXPECT_EQ(IMSGoodsList::GetGoodName(GoodsListType::Invalid), "");
+    for (const int32_t value : {-1, 20})
+        EXPECT_EQ(ErrorText([=] { IMSGoodsList::GetGoodName(GoodsListType(value)); }),
+                  "goodType is out of range: " + std::to_string(value));
 }

@@ -72,4 +72,13 @@ TEST(DateTime, KnowsTheLocalZone)
     Clock::Reset();
 }
 
+TEST(DateTime, ANewZoneCountsAsANewDate)
+{
+    Clock::FollowSystem();
+    EXPECT_FALSE(Clock::IsSystemSetAnew());
+    Clock::SetLocalOffset(Clock::LocalOffset() + 3600); // as when summer time ends
+    EXPECT_TRUE(Clock::IsSystemSetAnew());
+    Clock::Reset();
+}
+
 }

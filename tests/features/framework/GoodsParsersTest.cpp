@@ -10,7 +10,7 @@ std::string Shown(const TollgroveGoodsList& goods)
 {
     std::string text;
     for (const GoodPointer& good : goods.goods)
-        text += Format("{0}:{1}x{2}/{3} ", good->TypeCode(), good->ArtKey(), good->quantity, good->id);
+        text += Format("{0}:{1}x{2}/{3} ", good->TypeCode(), good->GoodName(), good->quantity, good->id);
     return text + (goods.mgap ? "+game" : "") + (goods.purchaseMission ? "+mission" : "");
 }
 

@@ -63,14 +63,16 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
     const Json voucher = m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
     m_scheduler.Advance(std::chrono::seconds(59));
     EXPECT_EQ(m_wallet.Owned(m_player, "V")[0]["tLt"].Int(), 1);
-    m_scheduler.Advance(std::chrono::seconds(60));
-    EXPECT_FALSE(m_wallet.Owned(m_player, "V").IsEmpty()) << "A match may be on its way that it pays for.";
     m_scheduler.Advance(std::chrono::seconds(1));
-    EXPECT_TRUE(m_wallet.Owned(m_player, "V").IsEmpty());
+    EXPECT_TRUE(m_wallet.Owned(m_player, "V").IsEmpty()) << "The client takes no time left for no end.";
+    m_scheduler.Advance(std::chrono::seconds(Wallet::graceOfSearch - 1));
+    EXPECT_EQ(m_wallet.Owned(m_player, "V", Wallet::graceOfSearch).Count(), 1U);
+    m_scheduler.Advance(std::chrono::seconds(1));
+    EXPECT_TRUE(m_wallet.Owned(m_player, "V", Wallet::graceOfSearch).IsEmpty());
     EXPECT_FALSE(m_wallet.Charge(m_player, voucher));
 
     m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":200,"tLt":60}])"));
-    m_scheduler.Advance(-std::chrono::seconds(1));
+    m_scheduler.Advance(-std::chrono::seconds(Wallet::graceOfSearch + 1));
     EXPECT_EQ(m_wallet.Owned(m_player, "V").Count(), 2U) << "The date was wrong, and is right again.";
 }
 

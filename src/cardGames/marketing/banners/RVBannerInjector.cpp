@@ -50,8 +50,8 @@ void RVBannerView::Set(const IMSGoodsList& goods)
 void RVBannerView::ShowEntry(const IMSGoodsList& entry, GoodsListType type)
 {
     m_textAmount->SetText(Format("{0} free", entry.GetAmount()));
-    GoodsText::Find(entry, type, this, [this](const std::optional<GoodsText>& text) {
-        m_textRewardType->SetText(text ? LowerCase(text->name) : "");
+    GoodsText::Find(entry, type, this, [this, type](const std::optional<GoodsText>& text) {
+        m_textRewardType->SetText(LowerCase(text ? text->name : IMSGoodsList::GetGoodName(type)));
     });
     if (const auto sprite = m_sprites.find(engine::NameOf(type)); sprite != m_sprites.end())
         m_image->SetSprite(sprite->second);

@@ -54,7 +54,7 @@ void GoodBag::ParseFromParam(const CompositeParam& good)
     rarity = good.GetInt(4);
 }
 
-std::string GoodBingoBooster::ArtKey() const
+std::string GoodBingoBooster::GoodName() const
 {
     switch (id) {
     case boosterBlockBreakerId:
@@ -93,7 +93,7 @@ void GoodCoins::ParseFromJson(const Json& good)
     factor = good["far"].Float(1);
 }
 
-std::string GoodCollectiblePack::ArtKey() const
+std::string GoodCollectiblePack::GoodName() const
 {
     return Format("{0}{1}", isJoker ? nameJoker : goodsName, maxRarity);
 }
@@ -132,13 +132,13 @@ void GoodCollectiblePack::ParseFromParam(const CompositeParam& good)
     isJoker = good.TryGetInt(9, 0) != 0;
 }
 
-std::string GoodCraftingTokens::ArtKey() const
+std::string GoodCraftingTokens::GoodName() const
 {
     constexpr std::string_view sizes[] = {"_low", "_mid", "_high"};
     return std::string(goodsName) + std::string(id >= 0 && id < 3 ? sizes[id] : "");
 }
 
-std::string GoodFake::ArtKey() const
+std::string GoodFake::GoodName() const
 {
     return std::string(TileTypes::OfFakeGood(id));
 }

@@ -52,13 +52,13 @@ public:
     static constexpr int boosterJokerId = 3;
 
     using GoodKind::GoodKind;
-    std::string ArtKey() const override; // empty for an unknown booster
+    std::string GoodName() const override; // empty for an unknown booster
 };
 
 class GoodBoard final : public GoodKind<"B", "board"> {
 public:
     using GoodKind::GoodKind;
-    std::string ArtKey() const override { return Format("{0}_icon_{1}", goodsName, id); }
+    std::string GoodName() const override { return Format("{0}_icon_{1}", goodsName, id); }
 };
 
 // A design for the backs of the player's cards.
@@ -103,7 +103,7 @@ public:
     bool isBingo = false;
 
     using GoodKind::GoodKind;
-    std::string ArtKey() const override;
+    std::string GoodName() const override;
     bool Equals(const TollgroveGood& other) const override;
     Entry EntryIntoList() const override { return Entry::Stacked; }
     void ParseFromJson(const Json& good) override;
@@ -113,14 +113,14 @@ public:
 class GoodCraftingTokens final : public GoodKind<"CK", "crafting_tokens"> {
 public:
     using GoodKind::GoodKind;
-    std::string ArtKey() const override;
+    std::string GoodName() const override;
 };
 
 // Marks a special tile of a board game, or another prize that is shown but not owned.
 class GoodFake final : public GoodKind<"BF", "fake"> {
 public:
     using GoodKind::GoodKind;
-    std::string ArtKey() const override; // the tile type that its ID stands for, or empty
+    std::string GoodName() const override; // the tile type that its ID stands for, or empty
 };
 
 // The common part of goods that fill a bar with levels.

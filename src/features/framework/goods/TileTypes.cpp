@@ -11,7 +11,7 @@ std::string TileTypes::GetTileType(const TollgroveGoodsList& goodList)
 {
     const TollgroveGood* good = goodList.IsEmpty() ? nullptr : goodList.goods.front().get();
     if (dynamic_cast<const GoodFake*>(good))
-        return good->ArtKey();
+        return good->GoodName();
     if (dynamic_cast<const GoodBag*>(good))
         return std::string(goodChest);
     const auto* pack = dynamic_cast<const GoodCollectiblePack*>(good);

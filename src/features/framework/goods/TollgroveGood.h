@@ -25,7 +25,7 @@ public:
     virtual ~TollgroveGood() = default;
 
     virtual std::string_view TypeCode() const = 0; // the kind on the wire
-    virtual std::string ArtKey() const = 0;        // under which views keep its image
+    virtual std::string GoodName() const = 0;      // under which views keep its image
     std::string ToString() const;
 
     // Returns whether two goods can be merged by adding their quantities.
@@ -64,7 +64,7 @@ public:
 
     using Base::Base;
     std::string_view TypeCode() const override { return goodsCode; }
-    std::string ArtKey() const override { return std::string(goodsName); }
+    std::string GoodName() const override { return std::string(goodsName); }
 };
 
 }

@@ -7,7 +7,7 @@ namespace features::framework {
 
 std::string TollgroveGood::ToString() const
 {
-    return Format("C={0} Q={1} ID={2}", ArtKey(), quantity, id);
+    return Format("C={0} Q={1} ID={2}", GoodName(), quantity, id);
 }
 
 bool TollgroveGood::Equals(const TollgroveGood& other) const

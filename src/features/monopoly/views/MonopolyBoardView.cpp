@@ -83,7 +83,7 @@ SpritePointer MonopolyBoardView::GoodsOn(const MonopolyTile& tile) const
         return nullptr;
     const int64_t coins = GetGoodsCoinsValue(tile.goods);
     if (coins <= 0)
-        return GetOrDefault(m_goods, tile.goods.goods.front()->ArtKey());
+        return GetOrDefault(m_goods, tile.goods.goods.front()->GoodName());
     int64_t most = coins;
     for (const MonopolyTile& other : m_model->tiles)
         most = std::max(most, GetGoodsCoinsValue(other.goods));
