@@ -63,18 +63,22 @@ bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
     return isDecisive || deadwood <= manner.safeKnock || !IsEarly(view);
 }
 
-bool WantsTopOfPile(const SeatView& view)
+bool WantsTopOfPile(const SeatView& view, const Manner& manner)
 {
     // Only the opening up card may be taken if it is a joker.
-    if (view.pile.back().IsJoker())
+    const Card top = view.pile.back();
+    if (top.IsJoker())
         return view.phase == Phase::Pass;
     Cards hand = view.hand;
-    hand.push_back(view.pile.back());
+    hand.push_back(top);
     const Split with = BestSplit(hand, true);
-    if (with.discard == view.pile.back())
+    if (with.discard == top)
         return false;
-    return with.points <= view.knockLimit ||
-           with.deadwood.size() < BestSplit(view.hand, false).deadwood.size();
+    // A bot that could knock in any case does better with a card from the stock.
+    const Split without = BestSplit(view.hand, false);
+    const bool joinsMeld = std::ranges::count(with.deadwood, top) == 0;
+    return (with.points < without.points && WantsToKnock(view, manner, with.points)) ||
+           (joinsMeld && with.deadwood.size() < without.deadwood.size());
 }
 
 // Prefers a card that counts much, has little chance of a meld, and is of no known use to the opponent.
@@ -101,7 +105,7 @@ Card ChooseDiscard(const SeatView& view, const Manner& manner, const Cards& unme
 Move ChooseGinMove(const SeatView& view, const Manner& manner)
 {
     if (!view.turn.hasDrawn) {
-        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view))
+        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view, manner))
             return {MoveKind::PickUp};
         return {view.phase == Phase::Pass ? MoveKind::Pass : MoveKind::Draw};
     }

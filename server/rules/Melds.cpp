@@ -47,11 +47,14 @@ bool IsMeld(const Cards& cards, Aces aces)
 
 std::optional<Cards> Extended(const Cards& meld, const Cards& cards, Side side, Aces aces)
 {
-    if (cards.empty() || (side == Side::Left && IsSet(meld)))
+    const bool isSet = IsSet(meld);
+    if (cards.empty() || (side == Side::Left && isSet))
         return std::nullopt;
     Cards extended = meld;
     extended.insert(side == Side::Left ? extended.begin() : extended.end(), cards.begin(), cards.end());
-    return IsMeld(extended, aces) ? std::optional(std::move(extended)) : std::nullopt;
+    // One card with both jokers is a set, but with another card it could be read as a run.
+    const bool isSameKind = isSet ? IsSet(extended) : StartOfRun(extended, aces).has_value();
+    return isSameKind ? std::optional(std::move(extended)) : std::nullopt;
 }
 
 }

@@ -18,7 +18,8 @@ bool IsSet(const Cards& cards);
 std::optional<int> StartOfRun(const Cards& cards, Aces aces);
 bool IsMeld(const Cards& cards, Aces aces);
 
-// Returns the meld with the cards added at one end, if that is a meld again. Sets grow on the right only.
+// Returns the meld with the cards added at one end, if that is a meld of the same kind. Sets grow on the
+// right only.
 std::optional<Cards> Extended(const Cards& meld, const Cards& cards, Side side, Aces aces);
 
 }

@@ -52,6 +52,25 @@ TEST(BotTest, WaitsForABetterHandOnlyWhileTheScoreAllowsIt)
     EXPECT_EQ(ChooseBotMove(late, patient).kind, MoveKind::Knock);
 }
 
+TEST(BotTest, TakesNoCardThatIsOfNoUse)
+{
+    const char* almostGin = "2S3S4S7D7H7C9C9D9HQD";
+    const struct {
+        char variant;
+        const char* hand;
+        const char* upCard;
+        int safeKnock;
+    } cases[] = {
+        {'R', almostGin, "8C", 5},              // it would not knock with the eight
+        {'R', almostGin, "KC", 10},             // it can knock in any case
+        {'Y', "2D8S6S9D5H3C*J5SJD2S", "4H", 5}, // it would discard the four again
+    };
+    for (const auto& [variant, hand, upCard, safeKnock] : cases) {
+        const Round round = Dealt(Rules::OfGin(variant), {.north = hand, .upCard = upCard});
+        EXPECT_EQ(ChooseBotMove(round, {.safeKnock = safeKnock}).kind, MoveKind::Pass) << upCard;
+    }
+}
+
 TEST(BotTest, IsToldThePointsThatWinTheMatch)
 {
     constexpr std::pair<int, int> goals[] = {{1, 1}, {50, 0}, {0, 3}, {100, 5}}; // points and rounds

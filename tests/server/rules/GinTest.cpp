@@ -104,4 +104,13 @@ TEST(GinTest, ScoresAKnockAgainstTheBestDefence)
     }
 }
 
+TEST(GinTest, LaysNoRunOntoASetOfOneCardWithBothJokers)
+{
+    Round round = Dealt(Rules::OfGin('J'),
+                        {.west = "2D3D4D8C9C0CACQD0H2S", .north = "4S5S6SKHKDKC7H$J*J5C", .upCard = "9S"});
+    Play(round, North, {MoveKind::PickUp});
+    ASSERT_EQ(Play(round, North, MoveOf("{{6,5C},{4,4S5S6S},{4,KHKDKC},{4,7H$J*J},{3,9S}}")), Accepted);
+    EXPECT_EQ(ToText(round.result->shown[West].deadwood), "ACQD0H2S");
+}
+
 }
