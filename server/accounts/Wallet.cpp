@@ -34,6 +34,13 @@ bool IsVoucher(const Json& entry)
     return entry["gTe"].Text() == "V";
 }
 
+// Avatar items and card decks are of no use twice. The player's goods say since when ("since").
+bool IsLook(const Json& entry)
+{
+    const std::string type = entry["gTe"].Text();
+    return type == "I" || type == "CD";
+}
+
 // Without an id, goods are told apart by all that describes them: the packs of different rarities.
 std::string IdentityOf(const Json& entry)
 {
@@ -98,7 +105,7 @@ std::optional<Json> Wallet::Without(const Json& goods, const Json& others)
 Json Wallet::Grant(Player& player, const Json& goods) const
 {
     Json granted = Json::Array();
-    for (const Json& entry : goods) {
+    for (const Json& entry : WithoutDoubles(player, goods)) {
         player.transfers += Quantity(entry) > 0;
         if (int64_t* balance = BalanceFor(player, entry)) {
             *balance = std::min(*balance + Quantity(entry), largestBalance);
@@ -110,6 +117,21 @@ Json Wallet::Grant(Player& player, const Json& goods) const
         }
     }
     return granted;
+}
+
+Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t ownedBefore) const
+{
+    Json suitable = Json::Array();
+    for (const Json& entry : goods) {
+        const bool isDouble = IsLook(entry) && std::ranges::any_of(player.goods, [&](const Json& owned) {
+                                  return AreSameGood(owned, entry) && owned["since"].Long() < ownedBefore;
+                              });
+        if (isDouble)
+            suitable = Sum(suitable, Coins(m_levels["coinsForDouble"].Long()));
+        else
+            suitable.Add(entry);
+    }
+    return suitable;
 }
 
 Json Wallet::Describe(Json entry) const
@@ -153,7 +175,7 @@ Json Wallet::Owned(const Player& player, std::string_view type, int64_t grace) c
             continue;
         if (entry.Has("expires"))
             entry.Set("tLt", entry["expires"].Long() - m_scheduler.Seconds()).Remove("expires");
-        owned.Add(entry);
+        owned.Add(entry.Remove("since"));
     }
     return owned;
 }
@@ -192,6 +214,9 @@ Json Wallet::Keep(Player& player, Json entry) const
     Json kept = entry;
     if (entry["tLt"].Long() > 0)
         kept.Set("expires", m_scheduler.Seconds() + entry["tLt"].Long()).Remove("tLt");
+
+    if (IsLook(entry))
+        kept.Set("since", m_scheduler.Seconds());
 
     // The machine's date may be wrong, so the last goods that have expired are kept too.
     auto expired =

@@ -3,6 +3,7 @@
 #include "server/accounts/Player.h"
 
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string_view>
 
@@ -31,7 +32,12 @@ public:
     static std::optional<Json> Without(const Json& goods, const Json& others);
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
+    // Avatar items and decks that the player owns already are paid in coins.
     Json Grant(Player& player, const Json& goods) const;
+    // Returns the list with those coins in it, for everything that shows the goods beforehand. A prize that
+    // has been collected is shown as it was then, if `ownedBefore` is the start of its season.
+    Json WithoutDoubles(const Player& player, const Json& goods,
+                        int64_t ownedBefore = std::numeric_limits<int64_t>::max()) const;
     // Adds the entry to the player's possessions, and returns it as the client has to be told it. Goods of
     // one type are kept apart by "id", vouchers by "vId", and those without an id by their other members.
     Json Keep(Player& player, Json entry) const;

@@ -219,12 +219,12 @@ private:
     {
         return album.offer < 0 ? m_data["prizes"]["album"] : OfferOf(album)["goods"];
     }
-    Json AllPrizesOf(const Album& album) const
+    int64_t CoinsOfSets(const Album& album) const
     {
-        int64_t coins = CoinsIn(PrizeOf(album));
+        int64_t coins = 0;
         for (size_t set = 0; set < album.sets.size(); ++set)
             coins += CoinsOfSet(album, set);
-        return Wallet::Coins(coins);
+        return coins;
     }
 
     Json ClaimSet(Player& player, const Json& body)
@@ -281,6 +281,7 @@ private:
         const Season season = m_seasons.At(Now());
         const int64_t start = album.state == Ended ? album.start : season.start;
         const int64_t end = album.state == Ended ? album.end : season.end;
+        const Json prize = m_world.wallet.WithoutDoubles(player, PrizeOf(album), start);
         return Json::Object({{"aId", album.id},
                              {"cAIx", album.asset},
                              {"nAe", album.name},
@@ -295,8 +296,8 @@ private:
                              {"cCs", album.Collected()},
                              {"nOPs", album.state == Ended ? 0 : m_world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
-                             {"aGs", GoodsList(m_world.wallet.DescribeAll(PrizeOf(album)))},
-                             {"cAGs", GoodsList(AllPrizesOf(album))},
+                             {"aGs", GoodsList(m_world.wallet.DescribeAll(prize))},
+                             {"cAGs", GoodsList(Wallet::Coins(CoinsIn(prize) + CoinsOfSets(album)))},
                              {"sTd", GiftOf(player)["stars"]}});
     }
 

@@ -220,7 +220,7 @@ private:
             tiers.Add(Json::Object({{"bTe", rows[row]},
                                     {"oId", row + 1},
                                     {"iEe", Owns(record, row)},
-                                    {"bSs", DescribeSteps(record, row)}}));
+                                    {"bSs", DescribeSteps(player, season, row)}}));
         return Success({{"bBe", record["crowns"].Long()},
                         {"cSe", StepsReached(record)},
                         {"vSe", isVaultOpen ? "I" : "L"},
@@ -228,21 +228,22 @@ private:
                         {"vBTd", m_data["vault"]["crowns"]},
                         {"vBCPe", m_data["vault"]["coins"]},
                         {"mNBs", m_data["vault"]["most"]},
-                        {"pOk", Owns(record, paidRow) ? Json() : DescribeOutlook(record, season)},
+                        {"pOk", Owns(record, paidRow) ? Json() : DescribeOutlook(player, season)},
                         {"bTs", tiers}});
     }
 
     // What the pass would bring from now on: at once, and on the way to the last step for which the season
     // leaves time.
-    Json DescribeOutlook(const Json& record, const Season& season) const
+    Json DescribeOutlook(Player& player, const Season& season) const
     {
+        const Json& record = Record(player);
         const int64_t crowns = CrownsInReach(record, season);
         const size_t lastStep = StepsWith(crowns);
         Json atOnce = Json::Array();
         Json ahead = Json::Array();
         for (size_t i = 0; i < lastStep; ++i) {
             Json& goods = i < StepsReached(record) ? atOnce : ahead;
-            goods = Wallet::Sum(goods, PrizeOf(paidRow, i));
+            goods = Wallet::Sum(goods, m_world.wallet.WithoutDoubles(player, PrizeOf(paidRow, i)));
         }
         const int64_t firstFilling =
             Steps()[Steps().Count() - 1]["crowns"].Long() + m_data["vault"]["crowns"].Long();
@@ -250,17 +251,22 @@ private:
             {{"gNw", atOnce}, {"gAd", ahead}, {"lSp", lastStep}, {"vFs", crowns >= firstFilling}});
     }
 
-    Json DescribeSteps(const Json& record, size_t row) const
+    Json DescribeSteps(Player& player, const Season& season, size_t row) const
     {
+        const Json& record = Record(player);
         const size_t reached = StepsReached(record);
         Json steps = Json::Array();
         for (size_t i = 0; i < Steps().Count(); ++i) {
-            const char* state = IsCollected(record, row, i) ? step::collected
-                                : i < reached               ? step::reached
-                                : i == reached              ? step::next
-                                                            : step::ahead;
+            const bool isCollected = IsCollected(record, row, i);
+            const char* state = isCollected    ? step::collected
+                                : i < reached  ? step::reached
+                                : i == reached ? step::next
+                                               : step::ahead;
+            const Json prize = isCollected
+                                   ? m_world.wallet.WithoutDoubles(player, PrizeOf(row, i), season.start)
+                                   : m_world.wallet.WithoutDoubles(player, PrizeOf(row, i));
             steps.Add(Json::Object(
-                {{"oId", i + 1}, {"tHd", Steps()[i]["crowns"]}, {"sTe", state}, {"gLt", PrizeOf(row, i)}}));
+                {{"oId", i + 1}, {"tHd", Steps()[i]["crowns"]}, {"sTe", state}, {"gLt", prize}}));
         }
         return steps;
     }

@@ -282,14 +282,15 @@ private:
 
     Json DescribePlan(Game& game, const Json&)
     {
-        return Success({{"pId", game.season.id},
-                        {"sDe", game.season.start},
-                        {"eDe", game.season.end},
-                        {"bAs", Json::Array({game.season.plan["skin"]})},
-                        {"iAs", Json::Array()},
-                        {"nTs", m_data["cardsForJackpot"]},
-                        {"nBs", m_data["draws"][1]["balls"]},
-                        {"pGLt", m_data["jackpot"]}});
+        return Success(
+            {{"pId", game.season.id},
+             {"sDe", game.season.start},
+             {"eDe", game.season.end},
+             {"bAs", Json::Array({game.season.plan["skin"]})},
+             {"iAs", Json::Array()},
+             {"nTs", m_data["cardsForJackpot"]},
+             {"nBs", m_data["draws"][1]["balls"]},
+             {"pGLt", m_world.wallet.WithoutDoubles(game.player, m_data["jackpot"], game.season.start)}});
     }
 
     Json DescribeProgress(Game& game, const Json&)

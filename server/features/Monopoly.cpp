@@ -172,7 +172,7 @@ private:
                         {"bHBe", record["damage"]},
                         {"gBd", tiles},
                         {"tJPs", TierOf(record)["goods"]},
-                        {"pJPs", m_data["grandPrize"]},
+                        {"pJPs", DescribeGrandPrize(game)},
                         {"pEDe", IsPenned(game) ? record["penned"] : Json(0)},
                         {"oOPPe", record["price"].Int()},
                         {"oOPDe", record["key"]},

@@ -280,7 +280,7 @@ private:
                         {"tSe", record["state"]},
                         {"bSe", record["boxes"]},
                         {"mJs", DescribeTubs(mine)},
-                        {"pPs", m_data["grandPrize"]},
+                        {"pPs", DescribeGrandPrize(mine)},
                         {"tPs", TierOf(record)["goods"]}});
     }
 

@@ -65,6 +65,11 @@ const Json& TieredGame::TierOf(const Json& record) const
     return m_data["tiers"][size_t(std::min(record["tier"].Int(), LastTier()) - 1)];
 }
 
+Json TieredGame::DescribeGrandPrize(const Game& game) const
+{
+    return m_world.wallet.WithoutDoubles(game.player, m_data["grandPrize"], game.season.start);
+}
+
 // --- moves
 
 Json TieredGame::Moves(int64_t quantity) const

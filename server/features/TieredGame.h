@@ -69,6 +69,7 @@ protected:
     int LastTier() const { return int(m_data["tiers"].Count()); }
     // Tiers beyond the last one are like it.
     const Json& TierOf(const Json& record) const;
+    Json DescribeGrandPrize(const Game&) const;
 
     Json Moves(int64_t quantity) const; // as a goods list
     int64_t MovesOf(const Player&) const;

@@ -102,8 +102,10 @@ void Leftovers::AddToLogin(Player& player, Json& reply)
 
 Json Leftovers::Describe(Player& player)
 {
-    const Json& open = Record(player)["open"];
-    Json described = Json::Object({{"lst", open ? m_world.wallet.DescribeAll(open) : Json::Array()}});
+    Json open = Json::Array();
+    for (Json entry : Record(player)["open"])
+        open.Add(entry.Set("gLt", m_world.wallet.WithoutDoubles(player, entry["gLt"])));
+    Json described = Json::Object({{"lst", m_world.wallet.DescribeAll(open)}});
     if (player.nextSeasonEnd != std::numeric_limits<int64_t>::max())
         described.Set("nEd", std::max<int64_t>(player.nextSeasonEnd - Now(), 0));
     return described;

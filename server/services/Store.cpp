@@ -27,7 +27,7 @@ public:
     void AddToLogin(Player& player, Json& reply) override
     {
         Record(player).Set("logins", Record(player)["logins"].Long() + 1);
-        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]));
+        AddCoinPage(player, reply);
         Record(player).Set("hasGemPage", false);
         AddGemPage(player, reply);
         if (!Record(player)["purchases"].IsEmpty())
@@ -56,6 +56,16 @@ public:
     }
 
 private:
+    // The packages hold coins for what the player owns already, so each purchase can change them.
+    void AddCoinPage(const Player& player, Json& reply) const
+    {
+        Json page = m_data["bPe"];
+        Json packages = Json::Array();
+        for (Json package : page["pks"])
+            packages.Add(package.Set("gLt", m_world.wallet.WithoutDoubles(player, package["gLt"])));
+        reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
+    }
+
     // The header counts gems as soon as they are for sale: from the level on at which missions bring some,
     // and for everybody who has got more than those that each account begins with.
     void AddGemPage(Player& player, Json& reply)
@@ -89,6 +99,7 @@ private:
             reply.Set("rGs", m_world.wallet.Grant(player, package->goods));
             for (const auto& service : m_world.services)
                 service->OnPurchased(player, *package, reply);
+            AddCoinPage(player, reply);
             AddGemPage(player, reply);
             purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));

@@ -58,6 +58,21 @@ TEST_F(WalletTest, PaysAdditionalCoinsAndNotTheirPercentage)
     EXPECT_EQ(m_player.coins, 1350);
 }
 
+TEST_F(WalletTest, PaysCoinsForWhatNobodyNeedsTwice)
+{
+    const Json hat = Json::Parse(R"([{"gTe":"I","id":501}])");
+    const int64_t coins = ReadData("levels.json")["coinsForDouble"].Long();
+    m_scheduler.Advance(std::chrono::seconds(10));
+    const int64_t season = m_scheduler.Seconds();
+    EXPECT_EQ(m_wallet.Grant(m_player, hat)[0]["gTe"].Text(), "I");
+    EXPECT_EQ(CoinsIn(m_wallet.WithoutDoubles(m_player, hat)), coins);
+    EXPECT_EQ(CoinsIn(m_wallet.WithoutDoubles(m_player, hat, season)), 0) << "was won in this season";
+
+    EXPECT_EQ(CoinsIn(m_wallet.Grant(m_player, hat)), coins);
+    EXPECT_EQ(m_player.coins, 100 + coins);
+    EXPECT_EQ(m_wallet.Owned(m_player, "I").Write(), R"([{"gTe":"I","id":501,"quy":1}])");
+}
+
 TEST_F(WalletTest, VouchersCountDownAndExpire)
 {
     const Json voucher = m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));

@@ -107,6 +107,18 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
     EXPECT_FALSE(progress["bTs"][1]["iEe"].Bool());
 }
 
+TEST_F(BattlePassTest, PaysNoOutfitTwice)
+{
+    const auto last = [&] { return Progress()["bTs"][0]["bSs"][29]["gLt"]; };
+    for (const char* prize : {"I", "C"}) {
+        EXPECT_EQ(last()[0]["gTe"].Text(), prize);
+        Win(420);
+        EXPECT_EQ(Collect(1, 30)["sPs"][0]["gTe"].Text(), prize);
+        EXPECT_EQ(last()[0]["gTe"].Text(), prize) << "after it was collected";
+        m_server.Advance(season);
+    }
+}
+
 TEST_F(BattlePassTest, OwesTheFirstPrizeToEverybodyWhoWasThere)
 {
     EXPECT_EQ(Progress()["bBe"].Int(), 0);
