@@ -279,6 +279,7 @@ TEST_F(Store, AKillInTheDialogLeavesNothing)
 
 TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
 {
+    const int64_t coinsForDouble = server::ReadData("levels.json")["coinsForDouble"].Long(); // its outfit
     Start();
     for (int frames = 0; frames <= 4; ++frames) {
         ClosePopups();
@@ -287,7 +288,7 @@ TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
         m_game.Release();
         m_game.Run(frames * Clock::step);
         Restart();
-        ExpectCredited(150'000 * (frames + 1));
+        ExpectCredited(150'000 * (frames + 1) + coinsForDouble * frames);
         EXPECT_EQ(Vouchers(), 2 * (frames + 1)) << "killed after " << frames << " frames";
     }
 }
