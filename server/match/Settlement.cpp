@@ -32,7 +32,12 @@ Json PriceFor(World& world, const Participant& who, const TableOffer& table)
         if (who.wantsVoucher && fits && (!best || lifetime(voucher) < lifetime(best)))
             best = voucher;
     }
-    return best ? Json::Array().Add(best.Set("quy", 1)) : Wallet::Coins(table.buyIn);
+    if (!best)
+        return Wallet::Coins(table.buyIn);
+    // A voucher that ends during the search may have to be returned. No time left would mean no end.
+    if (best.Has("tLt"))
+        best.Set("tLt", std::max(best["tLt"].Long(), Wallet::graceOfSearch));
+    return Json::Array().Add(best.Set("quy", 1));
 }
 
 double MultiplierFor(const TableOffer& table, int gap)

@@ -90,13 +90,15 @@ public:
     void ReadLogin(Player& player, const Json&) override
     {
         for (const Zone& each : AllZones()) {
-            const Json& saved = Record(player)[each.id];
+            Json saved = Record(player)[each.id];
             if (!each.IsGiftPopup() || saved["shows"].Int() == 0 || saved["uses"].Int() > 0)
                 continue;
             if (const Zone zone = Adapted(player, each); zone.data) {
                 Leftovers::Keep(player, "gift", zone.GoodsAt(0));
+                // The period in which it was shown may have ended, and the next one has a gift of its own.
+                Record(player).Set(each.id, saved.Set("uses", 1));
                 Json reply;
-                CountUse(player, zone, 0, reply);
+                TellFeature(player, zone, 0, reply);
             }
         }
     }
@@ -308,6 +310,11 @@ private:
         Period period = PeriodOf(player, zone);
         ++period.uses;
         Save(player, zone, period);
+        TellFeature(player, zone, index, reply);
+    }
+
+    void TellFeature(Player& player, const Zone& zone, size_t index, Json& reply) const
+    {
         if (Service* feature = FeatureOf(zone))
             feature->OnZoneUsed(player, zone.id, index, reply);
     }

@@ -35,7 +35,12 @@ public:
                       Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddGemPage(who.player, data); }
+    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override
+    {
+        if (data["lUp"])
+            AddCoinPage(who.player, data);
+        AddGemPage(who.player, data);
+    }
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
@@ -56,7 +61,8 @@ public:
     }
 
 private:
-    // The packages hold coins for what the player owns already, so each purchase can change them.
+    // The packages hold coins for what the player owns already, so each purchase and each new level can
+    // change them.
     void AddCoinPage(const Player& player, Json& reply) const
     {
         Json page = m_data["bPe"];

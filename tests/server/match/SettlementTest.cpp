@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/World.h"
+#include "support/Prizes.h"
 #include "support/TemporaryFolder.h"
 
 #include <filesystem>
@@ -124,6 +125,23 @@ TEST_F(SettlementTest, AFittingVoucherPaysInsteadOfCoins)
     EXPECT_EQ(left["quy"].Int(), 1);
 }
 
+TEST_F(SettlementTest, TheStoreNoLongerSellsTheDeckOfANewLevel)
+{
+    const auto coinsWithDeck = [](const Json& reply) {
+        return CoinsIn(reply["ims"]["bPe"]["pks"][3]["gLt"]);
+    };
+    m_server.Access([&](World& world) {
+        Player& account = *world.players.Find(m_player.Id());
+        account.isTester = true;
+        account.level = 24;
+        account.xp = world.wallet.ExperienceOfLevel(24) - 1;
+    });
+    const int64_t before = coinsWithDeck(m_player.SignIn());
+    Start(tables::oneRound);
+    m_player.Tell("X3", "1,10");
+    EXPECT_GT(coinsWithDeck(WirePlayer::Unpack(Parsed(m_player.Next())[8])), before);
+}
+
 TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
 {
     m_player.Join(tables::toFiftyPoints);
@@ -166,6 +184,27 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
     const LocalServer restarted(optionsFor("/settled.json"));
     EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 0);
     EXPECT_TRUE(restarted.Account(withVoucher.Id()).goods.IsEmpty());
+}
+
+TEST(StakeTest, AVoucherThatEndedDuringTheSearchStillEndsWhenItComesBack)
+{
+    const TemporaryFolder folder;
+    const auto start = [&](const std::string& file) {
+        return std::make_unique<LocalServer>(LocalServer::Options{
+            .accounts = folder.path + file, .clock = Clock::Manual(), .ownThread = false});
+    };
+    const auto running = start("/running.json");
+    WirePlayer player(*running, {.coins = 0});
+    running->Grant(player.Id(), Vouchers(100, 2, R"(,"tLt":60)"));
+    running->Advance(59s);
+    player.Join(tables::oneRound, true);
+    ASSERT_NE(player.Await("C3"), "silence");
+
+    std::filesystem::copy(folder.path + "/running.json", folder.path + "/killed.json");
+    const auto restarted = start("/killed.json");
+    const Json voucher = restarted->Account(player.Id()).goods[0];
+    EXPECT_EQ(voucher["quy"].Int(), 2);
+    EXPECT_TRUE(voucher.Has("expires")) << voucher.Write();
 }
 
 TEST(StakeTest, TheEndOfAMatchTellsIfItIsNotSavedYet)

@@ -68,6 +68,20 @@ TEST_F(MarketingService, KeepsNoGiftForAPlayerWhoWasNotSentIt)
     EXPECT_EQ(keptAfterShowing(), 1U);
 }
 
+TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
+{
+    m_server.RunCampaigns({"welcome-back"});
+    Run("trackImsImpression", Json::Object({{"mDa", "welcome-back+welcome-back+0"}}));
+    m_server.Advance(7 * 24h);
+    WireClient client(m_server);
+    const Json login = client.SignIn(Json::Object({{"dId", "device"}}));
+    EXPECT_EQ(login["lOs"]["lst"].Count(), 1U);
+    EXPECT_TRUE(login["ims"]["iZMp"].Has("welcome-back"));
+    EXPECT_EQ(client.SignIn(Json::Object({{"dId", "device"}}))["lOs"]["lst"][0]["gLt"].Write(),
+              login["lOs"]["lst"][0]["gLt"].Write())
+        << "it is paid once";
+}
+
 TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
 {
     EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
