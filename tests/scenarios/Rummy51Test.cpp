@@ -230,6 +230,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Select("ACAD");
     drop("AC", m_player.PilePoint(), "Choose one card to discard");
     m_player.Lay("0HJHQH");
+    drop("5C", m_player.MeldAreaPoint(), "Hold a card until its meld rises, then drag the meld");
     drop("5C", m_player.PilePoint(), "Lay the missing points, or undo, before you discard");
     m_player.Lay("ACADAH");
     m_player.Select("0S");

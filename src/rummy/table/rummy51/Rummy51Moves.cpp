@@ -78,7 +78,8 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     if (cards.size() > 1)
         return "These cards are no meld";
     if (!IsContractMet()) {
-        const int points = Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
+        const int points =
+            m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
                    ? "Hold a card until its meld rises, then drag the meld"
                    : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
