@@ -1,6 +1,8 @@
 // Seasons begin and end while the player is in the lobby, the server is away for a moment, and the machine's
 // date is wrong.
 #include "engine/scene/World.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/startup/LooseEnds.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
@@ -88,6 +90,22 @@ TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
         EXPECT_FALSE(m_game.IsVisible("[*Please try again.]"));
         m_patient.ReachLobby();
     }
+}
+
+TEST_F(Openings, NoIntroductionLiesOverASignIn)
+{
+    const char* introduction = "*LobbyFTUE/Bubble";
+    m_game.Start({.level = 20, .seesIntroductions = true, .features = {"bingo"}});
+    m_game.Wait(introduction);
+    rummy::LooseEnds::Instance()->SignInWhenIdle(); // as after a lost answer
+    m_game.Run(0.3);
+    EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Wait("WelcomeOverlay");
+    EXPECT_FALSE(m_game.IsVisible(introduction));
+    m_patient.ReachLobby();
 }
 
 TEST_F(Openings, ANewDayBeginsInTheOpenLobby)
