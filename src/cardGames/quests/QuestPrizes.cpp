@@ -72,7 +72,8 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
     const auto answered = [this, quest, claimed](const Outcome<QuestCommands::ClaimedStages>& prizes) {
         if (!prizes) {
             LogError("Failed to claim prize");
-            if (!prizes.isReported)
+            const bool hasEnded = quest->endDate <= Clock::UnixSeconds(); // which the player reads already
+            if (!prizes.isReported && !hasEnded)
                 PopupManager::Instance()->ShowMessagePopup(
                     "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
             claimed(std::nullopt);

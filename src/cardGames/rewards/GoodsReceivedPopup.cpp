@@ -39,6 +39,7 @@ bool GoodsReceivedPopup::IsShownByMiniGame(const IMSGoodsList& goods)
 void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, bool isRecovery,
                               const Title& title)
 {
+    mustBeRead = true;
     m_credited = credited;
     if (IsGameSceneActive())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();

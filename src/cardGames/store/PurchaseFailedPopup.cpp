@@ -69,6 +69,7 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
 
 void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, bool thirdAttempt)
 {
+    mustBeRead = true;
     m_failReason = failReason;
     const auto [title, body, wayOn] = Explain(failReason.value_or(PurchaseFailReason::Unknown), thirdAttempt);
     m_title->SetText(title);

@@ -161,8 +161,10 @@ bool PopupBase::IsInFront() const
 
 void PopupBase::HideThis()
 {
-    if (m_manager && IsInFront())
-        m_manager->HidePopup();
+    if (!m_manager || !IsInFront())
+        return;
+    mustBeRead = false;
+    m_manager->HidePopup();
 }
 
 Routine PopupBase::HideWhenInFront()

@@ -64,6 +64,9 @@ public:
 
     PopupClosedDelegate closeDelegate;
     bool playIntroAnim = true;
+    // For what the player has paid for. If another popup takes this one's place before it has closed itself,
+    // it comes back afterwards, whatever the mode of the other one.
+    bool mustBeRead = false;
 
 protected:
     void OnCreated() override;

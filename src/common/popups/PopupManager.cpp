@@ -158,7 +158,7 @@ void PopupManager::ShowNextPopup()
         if (ShowPopup(request))
             return;
     }
-    if (m_waitingPopup)
+    if (IsAnyWaiting())
         return BringWaitingPopupBack();
     m_canvasGroup->SetTakesInput(false);
     m_darkBg->SetEnabled(false);
@@ -213,6 +213,11 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
 void PopupManager::BringWaitingPopupBack()
 {
     m_lastAddMode.reset();
+    if (!m_unreadPopups.empty()) {
+        const Ref<PopupBase> unread = m_unreadPopups.back();
+        m_unreadPopups.pop_back();
+        return VisuallyShowPopup(unread);
+    }
     const Ref<PopupBase> popup = std::exchange(m_waitingPopup, nullptr);
     if (!m_waitingPopupIsShownVisibly)
         return VisuallyShowPopup(popup);
@@ -268,14 +273,22 @@ void PopupManager::EndOpenPopup()
         m_waitingPopup = closed;
         m_waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
     }
-    const Ref<PopupBase> waiting = mode ? m_waitingPopup : nullptr;
+    const auto unread = std::ranges::partition(
+        leaving, [&](const auto& popup) { return !mode || !popup || !popup->mustBeRead; });
+    for (const auto& popup : unread) {
+        SetTouchable(*popup->Object(), false);
+        popup->Park();
+        m_unreadPopups.push_back(popup);
+    }
+    leaving.erase(unread.begin(), unread.end());
+    const Ref<PopupBase> waiting = mode || !m_unreadPopups.empty() ? m_waitingPopup : nullptr;
     if (waiting) {
         SetTouchable(*waiting->Object(), false);
         if (!m_waitingPopupIsShownVisibly)
             waiting->Park();
     }
 
-    if (!mode && m_waitingPopup)
+    if (!mode && IsAnyWaiting())
         BringWaitingPopupBack();
     else
         ShowNextPopup();
@@ -306,6 +319,8 @@ void PopupManager::UnloadAssets(int counter)
 void PopupManager::RemoveAllPopups()
 {
     m_popupsQueue.clear();
+    for (const auto& popup : std::exchange(m_unreadPopups, {}))
+        Discard(popup);
     if (m_openPopup)
         m_openPopup->Close();
 }
@@ -360,7 +375,7 @@ bool PopupManager::IsActive(std::string_view view) const
     const auto isOf = [view](const Ref<PopupBase>& popup) {
         return popup && popup->Object()->Name() == view;
     };
-    return isOf(m_openPopup) || isOf(m_waitingPopup) ||
+    return isOf(m_openPopup) || isOf(m_waitingPopup) || std::ranges::any_of(m_unreadPopups, isOf) ||
            std::ranges::any_of(m_popupsQueue,
                                [view](const auto& request) { return request.popupPrefab->Name() == view; });
 }

@@ -177,6 +177,7 @@ private:
     void ShowNextPopup();
     bool ShowPopup(const PopupData& request);
     void VisuallyShowPopup(const Ref<PopupBase>& popup);
+    bool IsAnyWaiting() const { return m_waitingPopup || !m_unreadPopups.empty(); }
     void BringWaitingPopupBack();
     void ComeToFront(const Ref<PopupBase>& popup);
     void EndOpenPopup();
@@ -194,8 +195,9 @@ private:
     std::deque<PopupData> m_popupsQueue;
     Ref<PopupBase> m_waitingPopup;
     bool m_waitingPopupIsShownVisibly = false;
-    std::optional<AddMode> m_lastAddMode; // of the request that makes the open popup give way
-    bool m_closedBefore = false;          // the open popup was on its way out when that request came
+    std::vector<Ref<PopupBase>> m_unreadPopups; // come back before the waiting one
+    std::optional<AddMode> m_lastAddMode;       // of the request that makes the open popup give way
+    bool m_closedBefore = false;                // the open popup was on its way out when that request came
     bool m_isFilling = false;
     bool m_isInUse = false; // from the first popup to the last; the open one may vanish on its own
     bool m_unloadOnClose = false;

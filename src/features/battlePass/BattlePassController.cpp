@@ -94,10 +94,7 @@ Task<> BattlePassController::LoadPictures()
 
 void BattlePassController::OnPlanEnded()
 {
-    if (IsOpen()) {
-        ExitFeature();
-        Host().popup->ShowMessagePopup(planEndedMessage);
-    }
+    CloseAtSeasonEnd(planEndedMessage);
     OnPlanChanged.Raise();
     AskForNextPlan();
 }

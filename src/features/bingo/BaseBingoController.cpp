@@ -75,10 +75,7 @@ void BaseBingoController::SetProgress(const BingoProgressModel& progress)
 Task<> BaseBingoController::OnPlanEnded()
 {
     m_hasProgress = false;
-    if (IsOpen()) {
-        ExitFeature();
-        Host().popup->ShowMessagePopup(planEndedMessage);
-    }
+    CloseAtSeasonEnd(planEndedMessage);
     OnPlanChanged.Raise();
     OnPlanTimerEnd.Raise();
     const auto isAtRest = [this] { return IsInteractable(); };

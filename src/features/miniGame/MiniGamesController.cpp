@@ -106,11 +106,7 @@ Task<> MiniGamesController::LoadLobbyIcon()
 void MiniGamesController::OnPlanEnded()
 {
     m_model.activePlan.reset();
-    if (IsOpen()) {
-        const bool keepsPrizes = m_model.HasPrizesToKeep();
-        ExitFeature();
-        Host().popup->ShowMessagePopup(keepsPrizes ? prizesKeptMessage : expirationMessage);
-    }
+    CloseAtSeasonEnd(m_model.HasPrizesToKeep() ? prizesKeptMessage : expirationMessage);
     OnPlanChanged.Raise();
 }
 

@@ -68,10 +68,7 @@ Task<> TollgroveMonopolyController::OnPlanEnded()
     co_await Until(isAtRest);
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
-    if (IsOpen()) {
-        ExitFeature();
-        Host().popup->ShowMessagePopup(planEndedMessage);
-    }
+    CloseAtSeasonEnd(planEndedMessage);
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();

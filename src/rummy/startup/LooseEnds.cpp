@@ -26,8 +26,8 @@ constexpr double longestMatchWithoutPlayer = 150;
 
 bool IsLobbyIdle()
 {
-    return !IsAtTable() && !Scenes().isLoading && !Popups().IsPopupShown() &&
-           !OverlaysManager::Instance()->IsOverlayShown() &&
+    const bool isCovered = OverlaysManager::Instance()->Object()->ChildCount() > 0; // also by an introduction
+    return !IsAtTable() && !Scenes().isLoading && !Popups().IsPopupShown() && !isCovered &&
            !CashierController::Instance()->IsPurchaseLocked();
 }
 

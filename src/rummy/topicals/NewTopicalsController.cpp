@@ -345,7 +345,7 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         }
         isCurrentlyCollecting = false;
         LogError("Failed to claim prize");
-        if (!chest.isReported)
+        if (!chest.isReported && IsActive()) // or else the player reads that the harvest is over
             PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
                                                        AddMode::ShowAndKeep, true, {}, {}, 0,
                                                        "Something went wrong");

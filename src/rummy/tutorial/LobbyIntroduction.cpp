@@ -1,6 +1,7 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
@@ -23,6 +24,10 @@ void LobbyIntroduction::OnCreated()
 {
     AndroidBackButtonListener::Instance()->Capture(this, [this] { Close(); });
     PopupManager::Instance()->OnPopupShown.Add(this, [this] { Close(); }); // which would lie below the tip
+    OverlaysManager::Instance()->OnOverlayShown.Add(this, [this](bool isShown) {
+        if (isShown) // such as the start screen, when the player signs in again
+            Remove();
+    });
 }
 
 // The lobby can be used again before the last of it has faded out.

@@ -17,7 +17,7 @@ using namespace common;
 
 namespace popupManagerTest {
 
-// Popups are named by letters, and each step states what is on the screen after it.
+// Popups are named by letters, and each step states what is on the screen after it. "M" must be read.
 class QueueTest : public PopupTest {
 protected:
     static TemplatePointer Popup() { return Write("<object><Canvas/><CanvasGroup/><SimplePopup/></object>"); }
@@ -38,7 +38,10 @@ protected:
                                        if (!whenClosed.empty())
                                            Act(whenClosed);
                                    }),
-                                   false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
+                                   false, [name](const Ref<SceneObject>& popup) {
+                                       popup->SetName(name);
+                                       popup->Get<SimplePopup>()->mustBeRead = name == "M";
+                                   });
     }
 
     void Act(const std::string& text)
@@ -230,6 +233,42 @@ const std::vector<Sequence> sequences{
       {"close", "C"},
       {"wait", ""}},
      "ABC"},
+    {"ReplacedUnread",
+     {{"M", "M"},
+      {"B remove", "M"},
+      {"wait", "B(M)"},
+      {"C later", "B(M)"},
+      {"back", "B(M)"},
+      {"wait", "M"},
+      {"back", "M"},
+      {"wait", "C"}},
+     "MBM"},
+    {"ReplacedUnreadOverAKeptOne",
+     {{"A", "A"},
+      {"M keep", "A"},
+      {"wait", "(A)M"},
+      {"C keep", "(A)M"},
+      {"wait", "(A)C(M)"},
+      {"back", "(A)C(M)"},
+      {"wait", "(A)M"},
+      {"back", "(A)M"},
+      {"wait", "A"}},
+     "AMCM"},
+    {"KeptUnread",
+     {{"M", "M"},
+      {"B keep", "M"},
+      {"wait", "(M)B"},
+      {"C remove", "(M)B"},
+      {"wait", "C(M)"},
+      {"back", "C(M)"},
+      {"wait", "M"},
+      {"back", "M"},
+      {"wait", ""}},
+     "MBCM"},
+    {"ReplacedWhenRead", {{"M", "M"}, {"back", "M"}, {"B remove", "M"}, {"wait", "B"}}, "M"},
+    {"UnreadAndTakenAway",
+     {{"M", "M"}, {"B remove", "M"}, {"wait", "B(M)"}, {"clear", "B"}, {"wait", ""}},
+     "MB"},
     {"ClosedTwice", {{"A", "A"}, {"close", "A"}, {"blink", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
     {"BackKeyTwice", {{"A", "A"}, {"B later", "A"}, {"back", "A"}, {"back", "A"}, {"wait", "B"}}, "A"},
     {"BackKeyOnlyClosesTheFront",

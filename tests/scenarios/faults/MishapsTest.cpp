@@ -354,6 +354,28 @@ TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
     m_game.Wait("GoodsReceivedPopup");
 }
 
+TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
+{
+    StartInLobby({.level = 20, .features = {"battlePass"}});
+    m_server.Inject({.where = "/api/purchase", .delay = 35s});
+    m_server.Inject({.where = "/api/purchase", .delay = 5s});
+    for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Run(1);
+    m_game.Key(Key::Back); // while the player waits, it closes nothing
+    m_game.Run(30);
+    EXPECT_TRUE(m_game.IsVisible("IMSCashierPopup"));
+    m_game.Key(Key::Back);
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .delay = 6s});
+    m_game.Click("LeftPanel/BattlePassButton");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Wait("BattlePassPopupView");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_patient.ReachLobby();
+}
+
 TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
 {
     StartInLobby();

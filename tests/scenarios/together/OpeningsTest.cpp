@@ -1,11 +1,14 @@
 // Seasons begin and end while the player is in the lobby, the server is away for a moment, and the machine's
 // date is wrong.
 #include "engine/scene/World.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/startup/LooseEnds.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 #include "support/Scenario.h"
 
+using namespace std::chrono_literals;
 using engine::Clock;
 using engine::data::Json;
 
@@ -52,6 +55,57 @@ TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
         m_game.Wait(button, 1);
         EXPECT_FALSE(m_game.IsVisible(closed));
     }
+}
+
+TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
+{
+    struct Case {
+        const char* data;
+        const char* button;
+        const char* collect;
+        const char* request;
+    };
+    m_game.ExpectError("Failed to claim prize");
+    Start({"battlePass", "topicals"});
+    for (const auto& [data, button, collect, request] :
+         {Case{"battlePass", "LeftPanel/BattlePassButton", "Step1/Free/Collect",
+               "/services/battlepass/collectStagePrizes"},
+          Case{"topicals", "Buttons/Topical", "Chest/Collect",
+               "/services/topicalactivity/collectStagePrizes"}}) {
+        SCOPED_TRACE(data);
+        const server::Seasons seasons(server::ReadData(std::string(data) + ".json"));
+        const int64_t now = Clock::UnixSeconds();
+        const server::Season present = seasons.At(now);
+        m_game.Stop();
+        m_game.Skip(double(present.end - now) - 60);
+        m_game.Restart();
+        m_patient.ReachLobby();
+        m_game.Click(button);
+        m_game.Wait(collect);
+        m_game.Run(double(present.end - Clock::UnixSeconds()) - 2);
+        m_server.Inject({.where = request, .delay = 4s});
+        m_game.Click(collect);
+        m_game.Wait("MessagePopup");
+        m_game.Run(4);
+        EXPECT_FALSE(m_game.IsVisible("[*Please try again.]"));
+        m_patient.ReachLobby();
+    }
+}
+
+TEST_F(Openings, NoIntroductionLiesOverASignIn)
+{
+    const char* introduction = "*LobbyFTUE/Bubble";
+    m_game.Start({.level = 20, .seesIntroductions = true, .features = {"bingo"}});
+    m_game.Wait(introduction);
+    rummy::LooseEnds::Instance()->SignInWhenIdle(); // as after a lost answer
+    m_game.Run(0.3);
+    EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Wait("WelcomeOverlay");
+    EXPECT_FALSE(m_game.IsVisible(introduction));
+    m_patient.ReachLobby();
 }
 
 TEST_F(Openings, ANewDayBeginsInTheOpenLobby)

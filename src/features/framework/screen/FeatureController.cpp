@@ -248,6 +248,15 @@ void FeatureController::ExitFeature()
     m_popup->Close();
 }
 
+void FeatureController::CloseAtSeasonEnd(const std::string& message)
+{
+    if (!m_isOpen)
+        return;
+    m_isPlayerTold = true;
+    ExitFeature();
+    Host().popup->ShowMessagePopup(message);
+}
+
 void FeatureController::LeadToTables()
 {
     ExitFeature();

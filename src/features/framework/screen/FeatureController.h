@@ -127,6 +127,10 @@ protected:
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
 
+    // Closes an open screen because the season has ended, and says so. An action that the end has overtaken
+    // then fails without a message of its own.
+    void CloseAtSeasonEnd(const std::string& message);
+
     // Informs the host and the views. The player reads the first error of what keeps him waiting, which is
     // while the feature is locked.
     virtual void OnErrorReceived(const std::string& command, const std::string& error);
