@@ -93,7 +93,7 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     m_server.PrepareMatch({.waitsForPerson = true});
     m_game.Run(3);
     AskForTable(regularTable);
-    m_game.Wait("DisconnectPopup", "No connection", 35);
+    m_game.Wait("DisconnectPopup", "No opponent", 35);
     EXPECT_FALSE(rummy::GameServer().connected);
 }
 

@@ -435,6 +435,14 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     m_game.Wait("MessagePopup", "*away for an hour*");
 }
 
+TEST_F(Lobby, ASignInThatTakesLongSaysThatItWaits)
+{
+    m_server.Inject({.where = login, .delay = 20s});
+    m_game.Start();
+    m_game.Wait("Loading/Waiting", 15);
+    WaitForLobby();
+}
+
 TEST_F(Lobby, LoginsDoNotOverlap)
 {
     m_server.Inject({.where = login, .delay = 5s});

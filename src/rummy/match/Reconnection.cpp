@@ -390,16 +390,23 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
         !Search().HasSearchingPopup()) // the popup has its own time-out
         return Search().HandleSearchConnectionLost();
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.
-    if (!IsAtTable() || Ending().Result())
+    // While its results are shown, a rematch may begin without the player.
+    if (!IsAtTable() || (Ending().Result() && !Ending().IsRematchOpen()))
         return;
+    if (!Ending().Result())
+        ShowDisconnected();
+    m_nextAttempt.Stop();
+    if (!stillTrying)
+        m_nextAttempt = ReconnectLater();
+}
+
+void Reconnection::ShowDisconnected()
+{
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
         Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
                                          Callback<>(this, &Reconnection::LeaveForNewLogin));
     skippingToEnd = false;
-    m_nextAttempt.Stop();
-    if (!stillTrying)
-        m_nextAttempt = ReconnectLater();
 }
 
 // The player's time runs on, so the game does not wait for a click.

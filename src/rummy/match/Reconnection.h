@@ -63,6 +63,7 @@ protected:
 
 private:
     void HandleDisconnectionEvent(bool stillTrying);
+    void ShowDisconnected();
     Routine ReconnectLater();
     void OnMessageFailed(const MMessage& message);
     Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);

@@ -7,6 +7,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/net/SocketClient.h"
 #include "engine/scene/World.h"
+#include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -41,7 +42,12 @@ void LooseEnds::OnFirstFrame()
     LobbyController::Instance()->OnLogin.Add(this, [this] {
         m_signIn.Stop();
         m_endOfMatch.Stop();
+        m_isOutcomeUnknown = false;
+        const auto known = std::exchange(m_lastKnown, std::nullopt);
+        const Balance present = PresentBalance();
+        m_hasLateChanges = known && known->player == present.player && *known != present;
     });
+    LobbyLife::LobbyEntered.Add(this, &LooseEnds::TellOfLateChanges);
 }
 
 // --- a match that was left
@@ -111,6 +117,7 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
 void LooseEnds::OnOutcomeUnknown(const std::string& command)
 {
     Log("The outcome of '" + command + "' is unknown");
+    m_isOutcomeUnknown = true;
     SignInWhenIdle();
 }
 
@@ -142,7 +149,27 @@ Routine LooseEnds::SignInAgain()
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");
+    if (m_isOutcomeUnknown)
+        m_lastKnown = PresentBalance();
     LobbyController::Instance()->ShowWelcomeOverlay();
+}
+
+LooseEnds::Balance LooseEnds::PresentBalance()
+{
+    const auto user = SignedInPlayer();
+    return {user->userId, user->GetCoins(), user->GetGemBalance()};
+}
+
+// The player has read that the server did not answer.
+void LooseEnds::TellOfLateChanges()
+{
+    if (!std::exchange(m_hasLateChanges, false))
+        return;
+    const Balance balance = PresentBalance();
+    Popups().ShowMessagePopup(
+        Format("The server has done what you asked for last.\nYou now have {0} and {1}.",
+               wording::Coins(balance.coins), wording::Count(balance.gems, "gem")),
+        AddMode::ShowAndKeep);
 }
 
 }

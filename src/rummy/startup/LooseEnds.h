@@ -24,16 +24,28 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    struct Balance {
+        int player;
+        int64_t coins;
+        int64_t gems;
+        bool operator==(const Balance&) const = default;
+    };
+    static Balance PresentBalance();
+
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
     Routine SignInAgain();
+    void TellOfLateChanges();
     Routine SignInAfterMatch();
 
     Routine m_quit;
     Routine m_signIn;
     Routine m_endOfMatch;
     std::string m_lostGame;
+    bool m_isOutcomeUnknown = false;
+    std::optional<Balance> m_lastKnown; // before the login that settles an unknown outcome
+    bool m_hasLateChanges = false;
 };
 
 }

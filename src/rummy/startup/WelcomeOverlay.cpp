@@ -20,12 +20,13 @@ namespace {
 
 constexpr float loaderProgress = 0.5F; // where the loader scene has left the bar
 constexpr double longestStay = 60;
+constexpr double longestSilence = 8;
 
 }
 
 REGISTER_COMPONENT(WelcomeOverlay, m_loader, m_bgImage, m_signInContainer, m_twoButtons, m_threeButtons,
-                   m_loaderProgressCanvas, OnGuestLogin, OnFacebookLogin, OnAppleLogin, OnGoogleLogin,
-                   OnSupportClick)
+                   m_loaderProgressCanvas, m_caption, m_waiting, OnGuestLogin, OnFacebookLogin, OnAppleLogin,
+                   OnGoogleLogin, OnSupportClick)
 
 void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
@@ -46,10 +47,23 @@ void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed
 void WelcomeOverlay::UpdateProgress(float progress, Callback<> onLoaderDone)
 {
     m_loader->UpdateWithAnim(progress);
+    m_waitingNotice = TellOfWaiting();
     m_onLoaderDone = std::move(onLoaderDone);
     // The bar reports only once, and a second login may have replaced the action that was waiting for it.
     if (m_isFull)
         OnLoaderDone();
+}
+
+// A request may take long before it counts as failed.
+Routine WelcomeOverlay::TellOfWaiting()
+{
+    const auto show = [this](bool isWaiting) {
+        m_caption->SetActive(!isWaiting);
+        m_waiting->SetActive(isWaiting);
+    };
+    show(false);
+    co_await RealSeconds(longestSilence);
+    show(true);
 }
 
 void WelcomeOverlay::OnLoaderDone()

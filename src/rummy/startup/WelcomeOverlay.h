@@ -37,6 +37,7 @@ private:
     void OnSignInEnded(bool success);
     void OnLoaderDone();
     Routine SignInAsGuestLater();
+    Routine TellOfWaiting();
     Routine WatchClose();
     void OnBackFromBackground(bool sessionTimeout, TimeSpan away);
 
@@ -46,10 +47,13 @@ private:
     Ref<SceneObject> m_twoButtons;
     Ref<SceneObject> m_threeButtons;
     Ref<ui::CanvasGroup> m_loaderProgressCanvas;
+    Ref<SceneObject> m_caption;
+    Ref<SceneObject> m_waiting; // takes the caption's place
 
     Callback<> m_onLoaderDone;
     bool m_isFull = false;
     Routine m_logInAsGuestTimer;
+    Routine m_waitingNotice;
     Routine m_closeWatchdog;
 };
 

@@ -55,7 +55,7 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         {Reason::SGDPartialMaintenance, "Something went wrong", "Sign in", "login "},
         {Reason::SessionTimeOut, "Playing elsewhere", "Reconnect", "login "},
         {Reason::SocketDisconnected, "No connection", "Reconnect", ""},
-        {Reason::SocketDisconnectedWhileSearchingGame, "No connection", "Reconnect", "login "},
+        {Reason::SocketDisconnectedWhileSearchingGame, "No opponent", "Back to the lobby", "login "},
         {Reason::S2SErrorDisconnected, "Something went wrong", "Sign in", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {

@@ -156,6 +156,29 @@ TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
     }
 }
 
+TEST_F(Mishaps, ARematchThatBeganDuringALongOutageIsFoundAgain)
+{
+    StartInLobby();
+    m_patient.SitDown(110);
+    m_patient.FinishMatch();
+    m_patient.ReachResults();
+    const int first = m_player.Match().id;
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Bubble", "OK!");
+    // Longer than a series of attempts to connect.
+    m_server.SetFaultPolicy([end = Clock::RealNow() + 35](auto, auto) -> std::optional<server::Fault> {
+        const double left = end - Clock::RealNow();
+        if (left <= 0)
+            return std::nullopt;
+        return server::Fault{.delay = std::chrono::milliseconds(std::llround(left * 1000))};
+    });
+    m_game.WaitGone("Results", 60);
+    m_player.WaitForTurn();
+    EXPECT_NE(m_player.Match().id, first);
+    m_patient.wantsToQuit = true;
+    ExpectSoundLobby();
+}
+
 TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
 {
     StartInLobby();

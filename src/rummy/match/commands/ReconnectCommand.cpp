@@ -150,9 +150,11 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     Log("Reconnect Command received --- ");
     if (!IsAtTable())
         return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
-    // A rematch has begun without the player. The login finds it, and brings the player to a fresh table.
+    // A rematch has begun without the player, and may have ended. The login finds it and brings the player to
+    // a fresh table, or tells how it has ended.
     if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
-        GameState(message.GetInt(Phase)) != GameState::GameOver)
+        (GameState(message.GetInt(Phase)) != GameState::GameOver ||
+         message.GetString(GameId) != Models().lastGameID))
         return Reconnecting().LeaveForNewLogin();
     Ending().CloseRematch();
     if (Ending().Result()) // the match's end has overtaken this answer
