@@ -236,14 +236,16 @@ TEST_F(Rewards, TheHeaderHasTheBuyInBackWhenTheWinningsHaveArrived)
 
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
 {
-    Start({.level = 13, .features = {"miniGame"}});
+    Start({.level = 13, .features = {"miniGame"}, .campaigns = {"videos"}});
     ApproachNextLevel();
     Join(plainTable);
     EndMatch(true, 30);
     m_game.Wait("LevelUp/Badge", "14");
-    m_game.Wait("LevelUp/Opened", "*Night Climb*");
     m_game.Run(1.4);
     m_game.Screenshot("level");
+    m_game.Wait("LevelUp/Watch"); // the offer of a video leaves the rest in sight
+    m_game.Screenshot("offer");
+    m_game.Wait("LevelUp/Opened", "*Night Climb*", 0.1);
     EXPECT_TRUE(m_game.IsVisible("LevelUp/Goods"));
 }
 

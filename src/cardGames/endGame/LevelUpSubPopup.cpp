@@ -82,8 +82,6 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
-    engine::Destroy(m_goods);
-    m_opened->Object()->SetActive(false);
     Overlay()->DisableSkipButton();
 }
 
