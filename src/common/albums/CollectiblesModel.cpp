@@ -21,8 +21,8 @@ void CollectiblesModel::OnPackOpened(CollectiblesAlbumModel& album, const Collec
     if (album.sets.size() != opened.setStates.size())
         LogError("OnPackOpened --> pack sets and model sets have different counts");
     for (const auto& [setId, state] : opened.setStates)
-        if (const auto set = album.GetSet(setId)) // A set that was complete before has no prize left.
-            set->state = state == "C" && set->state != "I" ? "A" : state;
+        if (const auto set = album.GetSet(setId)) // "C" is also the state of a set whose prize was collected.
+            set->state = state == "C" && set->state == "A" ? "A" : state;
     album.state = opened.albumState;
 
     for (const CollectiblesDrawingData& drawn : opened.collectiblesDrawingsData) {

@@ -74,16 +74,20 @@ TEST_F(CollectiblesModelTest, AnOpenedPackChangesItsAlbum)
 {
     const auto album = Album(1);
     album->collectedNumberOfCards = 4;
-    album->sets = {Set(1, "I", {{1, 0}, {1, 1}}, 100), Set(2, "C", {{1, 1}}, 100), Set(3, "I", {{1, 0}})};
+    album->sets = {Set(1, "I", {{1, 0}, {1, 1}}, 100), Set(2, "C", {{1, 1}}, 100), Set(3, "I", {{1, 0}}),
+                   Set(4, "A", {{1, 1}}, 100)};
     CollectiblesOpenPackModel opened;
     opened.disposedStars = 7;
     opened.albumState = "I";
-    opened.setStates = {{1, "C"}, {2, "C"}, {3, "I"}, {9, "C"}};
+    opened.setStates = {{1, "C"}, {2, "C"}, {3, "I"}, {4, "C"}, {9, "C"}};
     opened.collectiblesDrawingsData = {{1, 1}, {2, 1}, {1, 3}, {5, 1}, {1, 9}}; // the last two are unknown
     CollectiblesModel::OnPackOpened(*album, opened);
     EXPECT_EQ(album->disposedStars, 7);
     EXPECT_EQ(album->collectedNumberOfCards, 4) << "the reply has no number";
-    EXPECT_EQ(album->sets[0].state + album->sets[1].state + album->sets[2].state, "CAI");
+    std::string states;
+    for (const CollectiblesSetModel& set : album->sets)
+        states += set.state;
+    EXPECT_EQ(states, "CCIA") << "A prize waits until it is collected.";
     EXPECT_TRUE(album->sets[0].setCards[0].isNew);
     EXPECT_EQ(album->sets[0].setCards[1].counter, 2);
     EXPECT_FALSE(album->sets[0].setCards[1].isNew);
