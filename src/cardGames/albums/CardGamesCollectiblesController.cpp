@@ -147,7 +147,8 @@ void CardGamesCollectiblesController::OnPlayerChanged()
     m_boosters.clear();
     m_opening.Stop();
     m_end.Stop();
-    m_hasEnteredLobby = m_isTimesUpDue = false;
+    m_hasEnteredLobby = false;
+    m_ended = nullptr;
     OnAlbumBoosterArrived.Raise();
     OnCollectibleLobbyDataArrived.Raise();
 }
@@ -255,9 +256,10 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
 {
     if (!m_hasEnteredLobby || IsGameSceneActive())
         return;
-    if (std::exchange(m_isTimesUpDue, false))
-        ShowTimesUp();
     const auto album = GetCurrentAlbum();
+    const auto ended = std::exchange(m_ended, nullptr);
+    if (ended && (!album || album->id != ended->id))
+        ShowTimesUp();
     const auto popups = CardGamesPopupManager::Instance();
     if (!album || album->IsAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
         popups->IsActive("CollectiblesUnlockedPopup"))
@@ -271,13 +273,16 @@ Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
     const auto album = GetCurrentAlbum();
     if (!album || !album->HasBegun())
         co_return;
-    co_await RealSeconds(double(std::max<int64_t>(0, album->endDate - DateUtils::UnixTimestamp()) + 1));
+    // If the device's date is ahead, the server still names an album that seems to have ended.
+    constexpr double untilNextQuestion = 60;
+    const int64_t left = album->endDate - DateUtils::UnixTimestamp();
+    co_await RealSeconds(left >= 0 ? double(left + 1) : untilNextQuestion);
     if (GetCurrentAlbum() != album)
         co_return;
     const auto view = ShownView();
     if (view && view->CheckForEndOfAlbum())
         co_return;
-    m_isTimesUpDue = true;
+    m_ended = album;
     AlbumEnded();
 }
 

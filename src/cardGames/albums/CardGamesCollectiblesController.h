@@ -112,7 +112,7 @@ private:
     StartingPage m_startingPage = StartingPage::Main;
     bool m_isListOutdated = true; // after a login or a failure
     bool m_shouldRefreshAlbumData = true;
-    bool m_isTimesUpDue = false;
+    AlbumPointer m_ended;           // until the player has been told
     bool m_hasEnteredLobby = false; // the welcome overlay has gone
     bool m_refreshBoosterRequested = false;
     Routine m_opening;

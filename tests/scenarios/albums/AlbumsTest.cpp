@@ -4,11 +4,13 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/core/Clock.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace {
 
@@ -581,6 +583,20 @@ TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
         m_game.WaitGone("Message");
         Open();
     }
+}
+
+TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
+{
+    Start({.level = 15});
+    engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 365 * 24 * 3'600'000LL);
+    rummy::LobbyController::Instance()->ShowWelcomeOverlay();
+    WaitForLobby();
+    m_server.TakeReceived();
+    m_game.Run(100);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EXPECT_LE(std::ranges::count(m_server.TakeReceived(), "/services/collectibles/getAlbumsList",
+                                 &server::LocalServer::Received::path),
+              2);
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
