@@ -20,7 +20,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     m_challengeHeader->Object()->SetActive(!m_isDaily && !IsAMission());
     m_finalChallengeHeader->Object()->SetActive(IsAMission());
     for (const auto& header : {m_challengeHeader, m_finalChallengeHeader})
-        header->SetText(Format(header->Pattern(), MissionName::OfRunning().value_or("the mission")));
+        header->SetText(Format(header->Pattern(), MissionName::OfRunning().value_or("The mission")));
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
     if (m_isDaily)

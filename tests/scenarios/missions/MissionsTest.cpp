@@ -371,7 +371,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("table");
     m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
-    CollectPrize("*One stage*");
+    CollectPrize("*one stage*");
     WaitForControl();
     m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
     Save("results");
@@ -413,7 +413,7 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
         m_game.Run(3);
         EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
         if (start == 0)
-            CollectPrize("*One stage*");
+            CollectPrize("*one stage*");
         m_game.Run(1);
     }
     ExpectBalancesOfServer();
@@ -424,19 +424,19 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
     SetProgress(5, 3, 5);
-    CollectPrize("*One stage*");
-    CollectPrize("*One stage*");
+    CollectPrize("*one stage*");
+    CollectPrize("*one stage*");
     if (m_game.IsVisible("Ramble"))
         m_game.Click("Ramble/actionBtn");
     WinAtHighTable();
     m_game.Click("Results/Skip", 60);
-    CollectPrize("*One stage*");
-    m_game.Wait("AdHocMissionClaimPopup", "*finished Fell Ramble*");
+    CollectPrize("*one stage*");
+    m_game.Wait("AdHocMissionClaimPopup", "*every stage*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
     m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
-    CollectPrize("*finished Fell Ramble*");
+    CollectPrize("*every stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();
@@ -474,7 +474,7 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     m_game.Wait("GoodsReceivedPopup");
     Save("prize-for-gems");
     m_game.Click("GoodsReceivedPopup/OK");
-    CollectPrize("*One stage*");
+    CollectPrize("*one stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }

@@ -15,16 +15,17 @@ struct Reminder {
     const char* titleEnding;
     const char* body;
 };
+// One is chosen at random, so each must be true at any time.
 constexpr Reminder reminders[] = {
     {", the cards are dealt", "A seat is free at the inn."},
-    {", your seat is free", "Somebody is waiting for an opponent."},
-    {", the lamps are lit", "The evening has just begun."},
+    {", your seat is free", "Take it whenever you like."},
+    {", the lamps are lit", "There is always a light at the inn."},
     {", there is a table for you", "One match before supper?"},
-    {", your daily bonus is here", "Every day in a row pays more."},
-    {", it is your turn", "The stock is full, and the fire is warm."},
+    {", see you tomorrow?", "Every day in a row pays more."},
+    {", the fire is warm", "The stock is full, and the cards are cut."},
     {", the inn is open", "Come in and take a seat."},
     {", a match?", "The cards are shuffled."},
-    {", new missions hang on the board", "They bring coins and crowns."},
+    {", have you seen the board?", "New missions hang there every day."},
     {", how about gin?", "The first round is quickly played."},
 };
 
