@@ -336,10 +336,21 @@ private:
                (flags != player.records.end() && flags->second[introduction].Int() != 0);
     }
 
+    // The tailor has nothing to sell to a player who owns all of it.
+    bool IsAllOwned(const Player& player, const Zone& zone) const
+    {
+        const auto isOwned = [&](const Json& entry) {
+            const Json& goods = entry["gLt"];
+            return goods.Count() == 1 &&
+                   m_world.wallet.WithoutDoubles(player, goods)[0]["gTe"].Text() != goods[0]["gTe"].Text();
+        };
+        return !zone.Content().IsEmpty() && std::ranges::all_of(zone.Content(), isOwned);
+    }
+
     bool IsOffered(Player& player, const Zone& zone, int64_t now) const
     {
         const Json& campaign = m_world.campaigns.All().at(zone.campaign);
-        if (!zone.data || !Reaches(player, zone.campaign, now))
+        if (!zone.data || IsAllOwned(player, zone) || !Reaches(player, zone.campaign, now))
             return false;
         if (zone.IsAdBreak() && SecondsUntil(Record(player)["withoutAdsUntil"], secondsWithoutAds) > 0)
             return false;

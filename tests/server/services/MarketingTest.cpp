@@ -82,6 +82,16 @@ TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
         << "it is paid once";
 }
 
+TEST_F(MarketingService, OffersOutfitsUntilThePlayerOwnsAllOfThem)
+{
+    m_server.RunCampaigns({"tailor"});
+    for (const Json& entry : ReadData("campaigns/tailor.json")["zones"]["tailor"]["dCt"]["cot"]) {
+        EXPECT_TRUE(Offers()["iZMp"].Has("tailor"));
+        m_server.Grant(m_player, entry["gLt"]);
+    }
+    EXPECT_FALSE(Offers()["iZMp"].Has("tailor"));
+}
+
 TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
 {
     EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
