@@ -68,7 +68,7 @@ TEST_F(LooseEnds, WhatARequestWithoutAnAnswerHasBroughtIsTold)
         foundation::RequestSignature::OutcomeUnknown.Raise("claimPrize");
         m_game.Wait("WelcomeOverlay");
         WaitForLobby();
-        m_game.Run(2);
+        Save(Format("prize-{0}", prize), 2);
         EXPECT_EQ(m_game.IsVisible("MessagePopup/[*You now have*75,000*]"), prize > 0);
         m_patient.ReachLobby();
         m_patient.CheckLobby();
