@@ -373,6 +373,7 @@ void Match::AnswerRematch(Seat seat, const Message& message)
 {
     if (!IsOver() || (m_records[seat].wantsRematch == true && message[1].Number() == 1))
         return;
+    m_records[seat].awards.clear(); // Whoever answers has seen the results, and would count them again.
     Participant& who = m_state.seats[seat];
     who.wantsVoucher = message[2].Number() == 1;
     const bool accepts = message[1].Number() == 1 && m_records[seat].wantsRematch != false &&

@@ -11,6 +11,8 @@
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
+#include "server/features/Seasons.h"
 
 namespace {
 
@@ -597,6 +599,21 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
     EXPECT_LE(std::ranges::count(m_server.TakeReceived(), "/services/collectibles/getAlbumsList",
                                  &server::LocalServer::Received::path),
               2);
+}
+
+TEST_F(Albums, AnEndIsToldOnce)
+{
+    Start({.level = 15});
+    const server::Seasons seasons(server::ReadData("albums.json"));
+    const int64_t now = engine::Clock::UnixSeconds();
+    m_game.Stop();
+    m_game.Skip(double(seasons.At(now).end - now) - 60);
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*", 70);
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Run(100);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
