@@ -1,6 +1,7 @@
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/rewards/PurchaseWatch.h"
 #include "common/base/Log.h"
@@ -41,7 +42,8 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
 {
     mustBeRead = true;
     m_credited = credited;
-    if (IsGameSceneActive())
+    // The results go on when the popups that they have queued are closed.
+    if (IsGameSceneActive() && !OverlaysManager::Instance()->IsOverlayShown())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
     Shown.Raise();
     PlaySoundFor(*goods);

@@ -385,6 +385,27 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Screenshot("progress");
 }
 
+TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble);
+    m_game.Click("Ramble/actionBtn");
+    SetProgress(5, 1, 4);
+    m_player.Join(highTable, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    EndMatch();
+    m_game.Click("Results/SkipButton");
+    m_game.Click("BuyCoins");
+    m_game.WaitUntil(
+        [] { return common::PopupManager::Instance()->IsActive("missions/AdHocMissionClaimPopup"); },
+        "the prize, which waits for the store to close");
+    m_game.Click("CashierItem1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
+    CollectPrize("*one stage*");
+    WaitForControl();
+}
+
 TEST_F(Missions, OfPlayersCarryTheirNameBeforeTheyOpen)
 {
     Start({.level = 20});
