@@ -7,6 +7,7 @@
 #include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/rules/GinVariant.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
@@ -146,7 +147,8 @@ void PatientPlayer::Pursue(const std::function<bool()>& isReached, const std::st
 
 void PatientPlayer::AskFor(int table)
 {
-    if (const auto match = Models().GetSingleRummyMatch(std::to_string(table)))
+    const auto match = Models().GetSingleRummyMatch(std::to_string(table));
+    if (match && IsPlayable(match->variant)) // The lobby shows no others.
         LobbyController::Instance()->ConnectToTable(match);
 }
 
