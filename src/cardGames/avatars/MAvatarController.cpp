@@ -113,10 +113,8 @@ MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& d
 
 std::string MAvatarController::NameIn(const Json& data)
 {
-    std::string name(engine::text::CutToUtf16(CensorshipEngine::Masked(data["n"].Text()), longestName));
-    std::ranges::replace_if(
-        name, [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
-    return name;
+    const std::string name = engine::text::OneLine(CensorshipEngine::Masked(data["n"].Text()));
+    return std::string(engine::text::CutToUtf16(name, longestName));
 }
 
 Json MAvatarController::TranslateSerializedFromOldToNew(const Json& data)

@@ -48,9 +48,12 @@ EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const Sid
 
 void EndGameAwards::SubtractBuyIn(int64_t buyIn)
 {
-    if (IsWon(endAs))
-        coinsPayout -= buyIn;
-    (IsWon(endAs) ? buyInReturned : buyInLost) = buyIn;
+    if (!IsWon(endAs)) {
+        buyInLost = buyIn;
+        return;
+    }
+    coinsPayout -= buyIn;
+    buyInReturned = buyIn;
 }
 
 }

@@ -78,7 +78,7 @@ void PopupManager::ShadeScreen()
 {
     const bool isLast = m_openPopup->IsClosing() && m_popupsQueue.empty();
     const float darkness = m_openPopup->GetBGDarkness();
-    FadeTowards(m_darkBg, isLast && !m_waitingPopup ? 0 : darkness);
+    FadeTowards(m_darkBg, isLast && !IsAnyWaiting() ? 0 : darkness);
     const bool isBetween = m_waitingPopup && m_waitingPopupIsShownVisibly;
     m_shade->Object()->SetActive(isBetween);
     if (isBetween)

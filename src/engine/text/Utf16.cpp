@@ -4,6 +4,7 @@
 
 #include <bit>
 #include <cstdint>
+#include <utility>
 
 namespace engine::text {
 
@@ -89,6 +90,22 @@ void AppendLetter(std::string& text, char32_t letter)
     text += char(0xFF00 >> (following + 1) | letter >> 6 * following);
     for (int i = following; i-- > 0;)
         text += char(0x80 | (letter >> 6 * i & 0x3F));
+}
+
+std::string OneLine(std::string_view text)
+{
+    std::string line;
+    bool isBroken = false;
+    for (const char32_t letter : Letters(text)) {
+        if (letter < U' ' || letter == 0x7F) {
+            isBroken = true;
+            continue;
+        }
+        if (std::exchange(isBroken, false) && !line.empty())
+            line += ' ';
+        AppendLetter(line, letter);
+    }
+    return line;
 }
 
 }

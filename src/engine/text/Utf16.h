@@ -24,5 +24,8 @@ std::string_view CutToUtf16(std::string_view text, size_t units);
 std::string_view Slice(std::string_view text, int start, int end);
 
 void AppendLetter(std::string& text, char32_t letter);
+// Returns text from outside as one line of valid UTF-8. Control characters between two words, such as a line
+// break, become one space.
+std::string OneLine(std::string_view text);
 
 }

@@ -38,24 +38,6 @@ size_t PlaceOfLetter(std::string_view text, size_t index)
     return at;
 }
 
-// Pasted text can have several lines, and bytes that are no letters. A line break or a tab between two words
-// becomes a space.
-std::string OneLine(std::string_view text)
-{
-    std::string line;
-    bool isBroken = false;
-    for (const char32_t letter : text::Letters(text)) {
-        if (letter < U' ' || letter == 0x7F) {
-            isBroken = true;
-            continue;
-        }
-        if (std::exchange(isBroken, false) && !line.empty())
-            line += ' ';
-        text::AppendLetter(line, letter);
-    }
-    return line;
-}
-
 }
 
 REGISTER_COMPONENT(InputField, m_text, m_limit, m_rightToLeft, m_label, m_placeholder, m_caret, m_highlight,
@@ -303,7 +285,7 @@ void InputField::MoveCaret(size_t place, bool keepAnchor)
 // Replaces the selection, as far as the limit allows.
 void InputField::Insert(std::string_view letters)
 {
-    std::string added = OneLine(letters);
+    std::string added = text::OneLine(letters); // Pasted text can have several.
     std::string text = m_text;
     text.erase(SelectionBegin(), SelectionEnd() - SelectionBegin());
     if (m_limit > 0) {
