@@ -176,8 +176,9 @@ void PatientPlayer::Act()
         m_looksAtPopup = 0;
     if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading)
         return;
-    // Both can be left open over a table, and would take the clicks that are meant for its cards.
-    if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea"))
+    // These can be left open over a table, and would take the clicks that are meant for its cards.
+    if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea") ||
+        TryClick("InGameDecksButton/Menu/Blocker"))
         return;
     const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
     if (isQuitting && (TryClick("QuestionPopup/[Leave]") || TryClick("QuitPopup/Quit")))
