@@ -20,7 +20,7 @@ REGISTER_COMPONENT(TestersMenu, m_list, m_player, m_features, m_featureButton, T
 void TestersMenu::Toggle()
 {
     m_list->SetActive(!m_list->IsActive());
-    if (const auto player = SignedInPlayer()) // "Log in as..." asks for this id.
+    if (const auto player = SignedInPlayer()) // "Sign in as…" asks for this id.
         m_player->SetText(Format("Player {0}", player->userId));
     if (m_features->ChildCount() == 0)
         AddFeatures();

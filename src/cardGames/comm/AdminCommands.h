@@ -5,8 +5,7 @@
 namespace cardGames {
 
 // The commands with which testers change their own account; the server checks that they are testers. All go
-// through CommManagerJava::SendAdminRequest, except the last two, which may run concurrently. Those that
-// change a feature are in its folder.
+// through CommManagerJava::SendAdminRequest. Those that change a feature are in its folder.
 class AdminCommands {
     using Request = RequestSignature;
 
@@ -36,8 +35,6 @@ public:
     static Request RemoveAvatarItem(int itemId) { return OfAccount("removeAvatarItem", {{"iId", itemId}}); }
     static Request GetAdsRemovalData() { return OfAccount("getAdsRemovalData"); }
     static Request RemoveAds() { return OfAccount("resetAds"); }
-
-    // --- without waiting
     static Request ResetGinGames() { return OfAccount("resetGinGames"); }
     static Request ResetContractGames() { return OfAccount("resetContractGames"); }
 };

@@ -32,7 +32,7 @@ std::string TextOf(int reason)
     static const std::map<int, std::string> texts{
         {SessionTimeOut, "Session Time Out"}, {800, "Authentication Failed"},
         {801, "Authentication Failed"},       {900, "Command Validation Error"},
-        {TooFewCoins, "Insuficient Funds"},   {5001, "UnKnown Flow"},
+        {TooFewCoins, "Insufficient Funds"},  {5001, "Unknown Flow"},
         {5002, "Re Login Required"}};
     const auto found = texts.find(reason);
     return found == texts.end() ? "Please check your Internet Connection" : found->second;

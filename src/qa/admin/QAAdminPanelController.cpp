@@ -179,7 +179,7 @@ void QAAdminPanelController::TakeAdsRemovalData(bool success, const Json& reply)
 {
     if (!success)
         LogError("Failed to get the ads removal data");
-    OnAdsReqComplete.Raise(success ? DescribeAds(reply) : "Status: Unabel to get ad removal data");
+    OnAdsReqComplete.Raise(success ? DescribeAds(reply) : "Status: Unable to get ad removal data");
 }
 
 void QAAdminPanelController::RemoveAds()
@@ -192,7 +192,7 @@ void QAAdminPanelController::TakeRemovedAds(bool success, const Json&)
     if (!success)
         LogError("Failed to remove ads");
     OnAdsReqComplete.Raise(success ? "Status: Ads removed successfully"
-                                   : "Status: Unabel to get ad removal data");
+                                   : "Status: Unable to get ad removal data");
 }
 
 // --- albums
@@ -374,7 +374,7 @@ void QAAdminPanelController::RefreshPiggy()
     if (PiggyController::Instance()->Bank())
         PiggyController::Instance()->RefreshPiggy();
     else
-        LogError("cannot refresh piggy if you're not eligble in the first place!");
+        LogError("cannot refresh piggy if you're not eligible in the first place!");
     PopupManager::Instance()->HidePopup();
 }
 
