@@ -164,7 +164,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     m_endedMatch = Game().currentTable->gameId;
     m_isResultPresented = false;
     Game().stage = MatchStage::None;
-    Popups().RemoveAllPopups();
+    Popups().MakeWayForMatch();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
         Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;

@@ -302,6 +302,22 @@ TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
     ExpectSoundLobby();
 }
 
+TEST_F(Mishaps, AReceiptOutlastsTheMatch)
+{
+    StartInLobby({.isTester = true, .campaigns = {"table-offer"}});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Wait("GoodsReceivedPopup");
+    Game().SendDebugEndRoundWithGapCommand(true, 30);
+    m_game.Wait("Results");
+    m_game.Run(2);
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Click("Controls/Lobby", 30);
+    ExpectSoundLobby();
+}
+
 TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});

@@ -184,7 +184,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
-        Popups().RemoveAllPopups();
+        Popups().MakeWayForMatch();
     }
     AnnounceRound(deal);
     if (isRematch)
