@@ -3,10 +3,8 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
-#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
-#include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -131,11 +129,6 @@ void RummyPopupManager::LeaveForAnotherDevice()
     Log("Disconnected due to Hybrid Login");
     SessionKeeper::Instance()->LeaveForNewLogin();
     HidePopup();
-}
-
-void RummyPopupManager::MakeWayForMatch()
-{
-    RemovePopups<GoodsReceivedPopup, PurchaseFailedPopup>();
 }
 
 void RummyPopupManager::OnLogin()

@@ -22,9 +22,6 @@ public:
     void ShowDailyPopupFromCm();
     void TestShowForceDisconnectedPopup() { ShowForceDisconnectedPopup(Reason::SocketDisconnected); }
 
-    // Removes all but what tells of a purchase, because the match shows its results or the next deal.
-    void MakeWayForMatch();
-
     // --- lost sessions
     void ShowForceDisconnectedPopup(Reason reason);
     void ShowConnectedOnAnotherDevicePopup();

@@ -302,17 +302,17 @@ TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
     ExpectSoundLobby();
 }
 
-TEST_F(Mishaps, AReceiptOutlastsTheMatch)
+TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheMatch)
 {
-    StartInLobby({.isTester = true, .campaigns = {"table-offer"}});
-    m_player.Join(110, {.firstMover = North});
-    m_player.WaitForTurn();
+    StartInLobby({.campaigns = {"table-offer"}});
+    const server::FixedCards botKnocks{
+        .west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "7S"};
+    m_player.Join(110, {.firstMover = server::West, .deals = {botKnocks}});
     for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
         m_game.Click(path);
     m_game.Wait("GoodsReceivedPopup");
-    Game().SendDebugEndRoundWithGapCommand(true, 30);
-    m_game.Wait("Results");
-    m_game.Run(2);
+    m_game.Wait("OverlayEndRound", 20);
+    m_game.Wait("Results", 20);
     m_game.Click("GoodsReceivedPopup/OK");
     m_game.Click("Controls/Lobby", 30);
     ExpectSoundLobby();
