@@ -443,10 +443,12 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     m_game.IgnoreErrors("code=C3");
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
+    const auto hidePlayer = [](std::string seats) { return seats.replace(seats.find("{1001,"), 6, "{7,"); };
     const std::vector<server::Fault> cases[] = {
-        {{.where = ">C2", .change = shareSeat}},  {{.where = ">C3", .copies = 0}},
-        {{.where = ">C3", .change = hideUpCard}}, {{.where = ">C3", .isOvertaken = true}},
-        {{.where = ">C2", .copies = 0}},          {{.where = ">C2", .isOvertaken = true}},
+        {{.where = ">C2", .change = hidePlayer}}, {{.where = ">C2", .change = shareSeat}},
+        {{.where = ">C3", .copies = 0}},          {{.where = ">C3", .change = hideUpCard}},
+        {{.where = ">C3", .isOvertaken = true}},  {{.where = ">C2", .copies = 0}},
+        {{.where = ">C2", .isOvertaken = true}},
     };
     for (const auto& faults : cases) {
         SCOPED_TRACE(&faults - cases);
