@@ -122,16 +122,18 @@ Json Wallet::Grant(Player& player, const Json& goods) const
 Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t ownedBefore) const
 {
     Json suitable = Json::Array();
+    int64_t coins = 0;
     for (const Json& entry : goods) {
         const bool isDouble = IsLook(entry) && std::ranges::any_of(player.goods, [&](const Json& owned) {
                                   return AreSameGood(owned, entry) && owned["since"].Long() < ownedBefore;
                               });
         if (isDouble)
-            suitable = Sum(suitable, Coins(m_levels["coinsForDouble"].Long()));
+            coins += m_levels["coinsForDouble"].Long();
         else
             suitable.Add(entry);
     }
-    return suitable;
+    // The client shows one amount of coins.
+    return coins > 0 ? Sum(suitable, Coins(coins)) : suitable;
 }
 
 Json Wallet::Describe(Json entry) const

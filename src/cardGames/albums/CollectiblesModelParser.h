@@ -19,6 +19,10 @@ public:
 
     static Albums ParseReactivationAlbums(const Json& reply);
     static Albums ParseCollectiblesActiveAlbums(const Json& reply);
+    static Albums ParseCollectiblesAlbumsArchiveData(const Json& reply)
+    {
+        return ParseCollectiblesActiveAlbums(reply);
+    }
     static void ParseCollectiblesAlbumData(const Json& reply, Album& album);
 
     // Values that the reply does not repeat are taken from the request.

@@ -39,6 +39,7 @@ void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
 {
     ResetPhases();
     showRematchAnswers = false;
+    isWaitingForRematch = true;
 }
 
 void EndGameController::ResetPhases()
@@ -232,6 +233,7 @@ void EndGameController::ForceDecline()
 
 void EndGameController::GiveVerdict(bool accepted)
 {
+    isWaitingForRematch = false;
     SetRematchPending(false);
     OnRematchVerdict.Raise(accepted);
 }

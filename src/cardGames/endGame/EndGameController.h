@@ -82,6 +82,7 @@ public:
     Event<bool> OnRematchVerdict;
 
     PlayMode playMode = PlayMode::Normal;
+    bool isWaitingForRematch = false; // no verdict has come yet
     bool showRematchAnswers = false;
     bool rematchEnabled = true;
 

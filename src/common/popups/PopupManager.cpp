@@ -142,8 +142,8 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
     m_lastAddMode = mode;
     if (mode == AddMode::ShowAndKeepVisible && !m_waitingPopup && m_openPopup && !m_openPopup->IsClosing())
         PutCurrentPopupInBackground();
-    else
-        HidePopup();
+    else if (m_openPopup)
+        m_openPopup->Close();
 }
 
 // --- showing
@@ -227,9 +227,10 @@ void PopupManager::BringWaitingPopupBack()
 
 // --- closing
 
+// A popup that must be read gives way to another one, but only the player closes it.
 void PopupManager::HidePopup()
 {
-    if (!m_openPopup || m_openPopup->IsClosing())
+    if (!m_openPopup || m_openPopup->IsClosing() || m_openPopup->mustBeRead)
         return;
     Log("PopupManager - Closing Popup: " + m_openPopup->Object()->Name());
     m_openPopup->Close();

@@ -14,6 +14,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
@@ -164,7 +165,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     m_endedMatch = Game().currentTable->gameId;
     m_isResultPresented = false;
     Game().stage = MatchStage::None;
-    Popups().RemoveAllPopups();
+    Popups().RemovePopups<GoodsReceivedPopup>();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
         Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;

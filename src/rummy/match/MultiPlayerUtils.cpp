@@ -109,10 +109,10 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const 
         else
             opponents.push_back(&seat);
     }
-    for (const CompositeParam* seat : opponents)
-        SeatOpponent(*table, *seat);
     if (!table->GetPlayer(0))
         throw Error("the player has no seat at the table");
+    for (const CompositeParam* seat : opponents)
+        SeatOpponent(*table, *seat);
     if (!opponents.empty() && !table->GetPlayer(1))
         throw Error("the opponent has no seat at the table");
     table->gameId = gameId;

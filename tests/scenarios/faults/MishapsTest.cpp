@@ -302,6 +302,22 @@ TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
     ExpectSoundLobby();
 }
 
+TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheMatch)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    const server::FixedCards botKnocks{
+        .west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "7S"};
+    m_player.Join(110, {.firstMover = server::West, .deals = {botKnocks}});
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Wait("OverlayEndRound", 20);
+    m_game.Wait("Results", 20);
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Click("Controls/Lobby", 30);
+    ExpectSoundLobby();
+}
+
 TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});
@@ -427,10 +443,12 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     m_game.IgnoreErrors("code=C3");
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
+    const auto hidePlayer = [](std::string seats) { return seats.replace(seats.find("{1001,"), 6, "{7,"); };
     const std::vector<server::Fault> cases[] = {
-        {{.where = ">C2", .change = shareSeat}},  {{.where = ">C3", .copies = 0}},
-        {{.where = ">C3", .change = hideUpCard}}, {{.where = ">C3", .isOvertaken = true}},
-        {{.where = ">C2", .copies = 0}},          {{.where = ">C2", .isOvertaken = true}},
+        {{.where = ">C2", .change = hidePlayer}}, {{.where = ">C2", .change = shareSeat}},
+        {{.where = ">C3", .copies = 0}},          {{.where = ">C3", .change = hideUpCard}},
+        {{.where = ">C3", .isOvertaken = true}},  {{.where = ">C2", .copies = 0}},
+        {{.where = ">C2", .isOvertaken = true}},
     };
     for (const auto& faults : cases) {
         SCOPED_TRACE(&faults - cases);

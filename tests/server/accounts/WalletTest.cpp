@@ -71,6 +71,9 @@ TEST_F(WalletTest, PaysCoinsForWhatNobodyNeedsTwice)
     EXPECT_EQ(CoinsIn(m_wallet.Grant(m_player, hat)), coins);
     EXPECT_EQ(m_player.coins, 100 + coins);
     EXPECT_EQ(m_wallet.Owned(m_player, "I").Write(), R"([{"gTe":"I","id":501,"quy":1}])");
+
+    const Json hatAndCoins = Wallet::Sum(hat, Wallet::Coins(500));
+    EXPECT_EQ(m_wallet.Grant(m_player, hatAndCoins).Write(), Wallet::Coins(coins + 500).Write());
 }
 
 TEST_F(WalletTest, VouchersCountDownAndExpire)

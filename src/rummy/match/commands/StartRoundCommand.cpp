@@ -12,6 +12,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
@@ -184,7 +185,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
-        Popups().RemoveAllPopups();
+        Popups().RemovePopups<GoodsReceivedPopup>();
     }
     AnnounceRound(deal);
     if (isRematch)
