@@ -43,6 +43,12 @@ void RummyPopupManager::ShowDailyPopupFromCm()
     Show<DailyBonusPopup>(AddMode::DontShowIfPopupShown);
 }
 
+void RummyPopupManager::HideForTable()
+{
+    if (const auto& popup = GetOpenPopup(); popup && !popup->mustBeRead)
+        HidePopup();
+}
+
 // --- lost sessions
 
 namespace {

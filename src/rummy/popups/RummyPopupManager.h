@@ -14,6 +14,9 @@ public:
 
     static Ref<RummyPopupManager> Instance() { return PopupManager::Instance().As<RummyPopupManager>(); }
 
+    // Closes the open popup because the table has something to show. One that must be read stays.
+    void HideForTable();
+
     // --- for buttons and clips, which pass no arguments
     void ShowCashierIMSPopup();
     void ShowCashierIMSPopupGems();

@@ -4,7 +4,6 @@
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/widgets/PanelSlider.h"
 #include "rummy/match/GameController.h"
@@ -13,6 +12,7 @@
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
+#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -78,7 +78,7 @@ void TableView::ShowMatch(bool refreshEverything)
 
 void TableView::ResetTable(bool refreshEverything)
 {
-    PopupManager::Instance()->HidePopup();
+    RummyPopupManager::Instance()->HideForTable();
     ShowMatch(refreshEverything);
     const auto hand = AnimationView()->handView;
     hand->TopSortingOrder();
@@ -142,8 +142,8 @@ void TableView::RefreshViews()
     Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState,
                m_table->State()));
 
-    if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
-        popups->HidePopup();
+    if (const auto popups = RummyPopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
+        popups->HideForTable();
     if (refreshEverything)
         LoadWorldGraphics();
     AnimationView()->HideAndDestroyToRefresh(refreshEverything);

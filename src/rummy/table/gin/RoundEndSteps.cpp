@@ -64,7 +64,7 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
 {
     Log("OnOpponentKnock", Module::Game);
     MatchLife::Knocked(false);
-    Popups().HidePopup();
+    Popups().HideForTable();
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
     data.oppoDeadwood = leftovers;
     data.oppoMelds = melds;
