@@ -246,12 +246,13 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     ExpectCredited(0);
 }
 
-TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversIt)
+TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)
 {
     Start();
     m_server.Inject({.where = purchasePath, .delay = 3s});
     Choose(2);
     EXPECT_FALSE(m_game.IsVisible("Waiting/Spinner"));
+    m_game.Run(40);
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("Waiting/Spinner");
 }

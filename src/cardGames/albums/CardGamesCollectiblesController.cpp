@@ -489,6 +489,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
     answer(
         std::make_shared<BalanceHold>(Balances::Credit(*prize->goods, {.coins = prize->coinBalanceAfter})));
     PrizeCollected.Raise(setId.has_value(), setId.value_or(album->id));
+    OnCollectibleLobbyDataArrived.Raise(); // The player may be back in the lobby.
 }
 
 Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)

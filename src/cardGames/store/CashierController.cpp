@@ -33,8 +33,10 @@ bool IsBannedFromPurchases(const CommonUser& user)
 
 void CashierController::OnCreated()
 {
-    PurchaseController::Instance()->OnPurchaseCompletedCallback.Add(this,
-                                                                    &CashierController::OnPurchaseCompleted);
+    const auto purchases = PurchaseController::Instance();
+    purchases->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
+    // The payment may have taken longer than the waiting indication lasts.
+    purchases->PaymentMade.Add(this, &CashierController::LetPlayerWait);
 }
 
 void CashierController::BuyPackage(const std::string& packageId,
@@ -42,9 +44,9 @@ void CashierController::BuyPackage(const std::string& packageId,
                                    AddMode purchasePopupAddMode)
 {
     Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
-    const auto popups = CardGamesPopupManager::Instance();
     if (IsBannedFromPurchases(*ModelManager::Instance()->user)) {
-        popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, CommonUser::AccountStatus::BanFromPurchase);
+        PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {},
+                                                     CommonUser::AccountStatus::BanFromPurchase);
         return PurchaseCanceled(packageId);
     }
     if (m_purchaseLocked)
@@ -53,7 +55,7 @@ void CashierController::BuyPackage(const std::string& packageId,
     m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode};
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
-    popups->ShowWaitingIndication(true, longestWaitingIndication);
+    LetPlayerWait();
     const std::string& metadata = purchaseTrackingData.imsMetaData;
     AnalyticsController::Instance()->LogEvent(
         "Purchase_start",
@@ -72,6 +74,11 @@ void CashierController::ShowGoodsOfPendingPurchase()
 {
     m_last.showPurchasePopup = true;
     m_last.addMode = AddMode::DontShowIfPopupShown;
+}
+
+void CashierController::LetPlayerWait()
+{
+    CardGamesPopupManager::Instance()->ShowWaitingIndication(true, longestWaitingIndication);
 }
 
 // --- the answer

@@ -51,6 +51,7 @@ private:
         AddMode addMode = AddMode::ShowAndKeep;
     };
 
+    void LetPlayerWait();
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);

@@ -294,6 +294,7 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     const bool isAwaited = isNew && m_started && m_started->productId == productId;
     if (isAwaited) {
         record.purchase = *std::exchange(m_started, std::nullopt);
+        PaymentMade.Raise();
     } else if (isNew) {
         // Without a stored package the server goes by the product.
         record.purchase = {StateController::Instance()->GetPurchasedPackageByExtId(productId), productId};

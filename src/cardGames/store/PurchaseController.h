@@ -31,6 +31,9 @@ class PurchaseController final : public Component, public SingleInstance<Purchas
 public:
     // Raised exactly once for each MakePurchase, and for each purchase that is recovered.
     Event<const PurchaseResult&> OnPurchaseCompletedCallback;
+    // The platform has completed the purchase that MakePurchase has begun, and the server has yet to credit
+    // it.
+    Event<> PaymentMade;
 
     // --- products
     void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing

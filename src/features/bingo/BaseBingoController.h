@@ -128,6 +128,7 @@ private:
     Task<> ShowCompletedTier();
     Task<> ShowCollectedTier(BingoCollectionModel collection);
     Task<> ShowCollectedPlan(TollgroveGoodsList goods);
+    void CreditAfterClosing(const TollgroveGoodsList& goods);
     void AfterFailedCollection();
     Task<> LoadNewProgress();
     void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;

@@ -155,7 +155,7 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
     if (m_lounge)
         Play(ShowCollectedTier({tierIndex, collection->goods}));
     else
-        Host().goods->OnGoodsClaimed(collection->goods, nullptr, false);
+        CreditAfterClosing(collection->goods);
 }
 
 Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
@@ -190,13 +190,19 @@ Task<> BaseBingoController::CollectPlan()
     if (m_lounge)
         Play(ShowCollectedPlan(collection->goods));
     else
-        Host().goods->OnGoodsClaimed(collection->goods, nullptr, false);
+        CreditAfterClosing(collection->goods);
 }
 
 Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
 {
     co_await m_lounge->planCollection->CollectionRoutine(goods);
     co_await LoadNewProgress();
+}
+
+void BaseBingoController::CreditAfterClosing(const TollgroveGoodsList& goods)
+{
+    Host().goods->OnGoodsClaimed(goods, nullptr, false);
+    OnPlanChanged.Raise();
 }
 
 // The answer may have been lost, and the prize paid. It must not be offered for ever then.

@@ -46,6 +46,7 @@ void BingoService::Open()
         m_controller = std::make_unique<RummyBingoController>(
             CommManagerJava::Instance()->GetRestClient().APIServerUrl());
         m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller->OnClosePrompt.Add(this, [this] { OnData.Raise(); }); // a prize may still be flying
         m_controller->OnBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->RefreshPlan();

@@ -50,6 +50,8 @@ void ContestPanelController::OnGameStarted(const ContestPointer& contest, int su
         active.startGamePoints = player ? player->points : 0;
     }
     m_contestPanelView->SetData(contest, true, subVariant);
+    if (contest) // A rematch may have interrupted the ranking.
+        m_contestPanelView->SelectPageToShow();
     m_contestPanelView->ShowOpenButton();
 }
 

@@ -524,6 +524,18 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     m_game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 
+TEST_F(Albums, APrizeThatArrivesAfterTheAlbumHasClosedNoLongerMarksTheButton)
+{
+    StartWithCards([](Json& record) { SetCards(record, "1111111111" + std::string(150, '0'), 'C'); });
+    Open();
+    m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(1)});
+    CollectSetPrize();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    m_game.Wait("Footer/AlbumButton/Prize", 0.5);
+    m_game.WaitGone("Footer/AlbumButton/Prize", 2);
+}
+
 TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
 {
     StartWithCards([](Json& record) {

@@ -180,9 +180,10 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     EXPECT_FALSE(m_game.IsVisible("BingoLobbyFTUE"));
 }
 
-TEST_F(Bingo, ACardThatWaitsMarksTheButton)
+TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
 {
     Start();
+    SkipExplanations();
     const auto takeBalls = [this] {
         m_server.Change(app::Driver::playerId,
                         [](server::Player& account) { account.goods = Json::Array(); });
@@ -191,8 +192,20 @@ TEST_F(Bingo, ACardThatWaitsMarksTheButton)
     EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/Badge"));
     std::vector<int> tiles(25);
     std::iota(tiles.begin(), tiles.end(), 0);
-    ComeBackAfter(0, [&] { ChangeCard(0, [&](Json& card) { card.Set("dTs", tiles); }); });
-    m_game.Wait("Buttons/Bingo/Badge", "1");
+    // The player leaves while the prize flies, or before it has arrived.
+    for (const int delay : {0, 1}) {
+        ComeBackAfter(0, [&] { ChangeCard(delay, [&](Json& card) { card.Set("dTs", tiles); }); });
+        m_game.Wait("Buttons/Bingo/Badge", "1");
+        Open();
+        m_server.Inject(
+            {.where = "/services/bingo/collectTierJackpot", .delay = std::chrono::seconds(delay)});
+        m_game.Click(engine::data::Format("Cards/Card[{0}]/Collect/Button", delay));
+        m_game.Run(0.3);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("BingoPopup");
+        m_game.WaitGone("Buttons/Bingo/Prize", 2);
+        EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/Badge"));
+    }
 }
 
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)

@@ -202,6 +202,20 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     BackToLobby();
 }
 
+TEST_F(Contests, ARematchThatInterruptsTheRankingShowsOnePage)
+{
+    Start();
+    Join(ginTable);
+    EndMatch();
+    WaitForControl();
+    m_game.Wait(panel + "/Points");
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results");
+    Save("rematch", 0.5);
+    EXPECT_TRUE(m_game.IsVisible(panel + "/Ranking/Rows/Me"));
+    EXPECT_FALSE(m_game.IsVisible(panel + "/Intro"));
+}
+
 TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
 {
     constexpr int64_t forALoss = 2500;

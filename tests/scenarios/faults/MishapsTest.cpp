@@ -318,6 +318,20 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheMatch)
     ExpectSoundLobby();
 }
 
+TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    m_player.Join(131, {.firstMover = North, .deals = {{.west = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
+    m_player.Pass();
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
+    m_player.WaitForNextRound();
+    m_game.Click("GoodsReceivedPopup/OK");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+}
+
 TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});
