@@ -107,6 +107,7 @@ void Match::TakeStakes()
             continue;
         const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
         player->lastMatch = m_state.id;
+        m_state.coinsAtStart[seat] = player->coins;
         const ExtraLoss penalty = ExtraLossOf(m_world, m_state, seat, true);
         m_records[seat].gamesPlayed = player->ginGames + player->contractGames;
         Json& data = m_records[seat].startData;

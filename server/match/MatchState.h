@@ -48,8 +48,9 @@ struct MatchState {
     Ending ending = Ending::Played;
 
     std::chrono::seconds turnTime{};
-    std::array<Duration, 2> timeBanks{}; // spent when a turn takes longer than the turn time
-    int lesson = 0;                      // as in the setup
+    std::array<Duration, 2> timeBanks{};   // spent when a turn takes longer than the turn time
+    std::array<int64_t, 2> coinsAtStart{}; // after the buy-ins
+    int lesson = 0;                        // as in the setup
 
     bool IsOver() const { return winner || ending == Ending::CalledOff; }
     Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }

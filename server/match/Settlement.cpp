@@ -132,10 +132,11 @@ ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool is
         extra.coins = std::min(table.cap, table.coinsPerPoint * (isForfeit ? table.quitPoints : gap));
         extra.isCapped = extra.coins == table.cap;
     }
-    if (const Player* player = world.players.Find(match.seats[loser].player);
-        player && player->coins < extra.coins) {
-        extra.coins = player->coins;
-        extra.isCapped = true;
+    // Coins that the player buys or wins meanwhile are not at stake.
+    if (const Player* player = world.players.Find(match.seats[loser].player)) {
+        const int64_t most = std::min(player->coins, match.coinsAtStart[loser]);
+        extra.isCapped |= most < extra.coins;
+        extra.coins = std::min(most, extra.coins);
     }
     return extra;
 }

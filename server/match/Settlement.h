@@ -21,7 +21,7 @@ void RefundOpenStakes(World& world); // of all players, after the server was kil
 struct ExtraLoss {
     int64_t coins = 0;
     double multiplier = 1;
-    bool isCapped = false; // by the table or by the loser's balance
+    bool isCapped = false; // by the table or by the loser's balance, now or at the start
 };
 ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool isForfeit);
 

@@ -200,6 +200,26 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
     m_game.Wait("Contract", "33/51");
 }
 
+TEST_F(Rummy51, ARunMayLieInAnyOrderInTheHand)
+{
+    StartInLobby();
+    server::MatchSetup setup = opponentOpens;
+    setup.deals[0].stock = "4C9H";
+    m_player.Join(twoRounds, setup);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    for (const char* card : {"0H", "JH", "QH", "9H"}) {
+        m_player.Tap(m_player.PointOn(card));
+        m_game.Run(0.6);
+    }
+    EXPECT_EQ(m_player.Selected(), "0HJHQH9H");
+    EXPECT_EQ(m_game.Text("Contract"), "Selected\n39");
+    m_player.Tap(m_player.MeldAreaPoint());
+    m_game.Wait("Contract", "39/51");
+    EXPECT_TRUE(m_player.Melds().starts_with("9H0HJHQH |"));
+    m_player.ExpectScreenEqualsServer();
+}
+
 TEST(Rummy51Selection, HasAValue)
 {
     const std::pair<const char*, const char*> cases[] = {

@@ -129,6 +129,20 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     EXPECT_EQ(Account().coins, 11'750);
 }
 
+TEST_F(PlatformSocial, TheNextGiftsComeAtThePlayersMidnight)
+{
+    StartInLobby({.testAccounts = true}); // at noon, UTC
+    const auto giftAt = [](int localHour) {
+        engine::Clock::SetLocalOffset((localHour - 12) * 3600);
+        std::string id;
+        FacebookController::Instance()->GetUserAppRequests(
+            nullptr, [&](const auto& gifts) { id = gifts->front()->requestId; });
+        return id;
+    };
+    EXPECT_EQ(giftAt(1), giftAt(23));
+    EXPECT_NE(giftAt(23), giftAt(25));
+}
+
 TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
 {
     SignIn();

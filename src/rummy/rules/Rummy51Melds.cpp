@@ -105,6 +105,21 @@ bool Rummy51Melds::IsMeldValid(Meld& meld)
     return true;
 }
 
+std::optional<Meld> Rummy51Melds::FormMeld(const CardsList& cards)
+{
+    if (cards.size() < Meld::minMatchedSize)
+        return std::nullopt;
+    for (const CardsList& order : {cards, CardsList(cards.rbegin(), cards.rend())})
+        if (Meld meld(order, Meld::RUN); IsMeldValid(meld))
+            return meld;
+    std::vector<Meld> melds = GetAllMeldsInHand(cards);
+    if (melds.empty() || melds.front().size() < cards.size())
+        return std::nullopt;
+    melds.erase(melds.begin() + 1, melds.end());
+    DealOutJokers(cards.CardsBySuit(Card::Joker), melds);
+    return melds.front();
+}
+
 bool Rummy51Melds::IsSet(const CardsList& cards)
 {
     if (cards.size() < Meld::minMatchedSize || cards.size() > Meld::maxSetSize)
@@ -181,9 +196,9 @@ int Rummy51Melds::FindMeldScore(CardsList cards, Meld::MeldType type)
     if (type == Meld::SET)
         return int(cards.size()) * GetCardValue(naturals[0], GameType::Contract);
 
-    // The player may have picked it from its high end.
-    if (CardsList reversed(cards.rbegin(), cards.rend()); IsRun(reversed))
-        cards = std::move(reversed);
+    // The player may have picked the cards in another order.
+    if (const auto meld = FormMeld(cards))
+        cards = *meld;
     ReplaceJokers(cards, naturals[0], cards.IndexOf(naturals[0]));
     const bool beginsWithAce = cards[0].rank == Card::Ace;
     return CalcDeadwood(cards, GameType::Contract) - (beginsWithAce ? 10 : 0);

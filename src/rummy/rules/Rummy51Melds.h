@@ -33,6 +33,9 @@ public:
     // Returns whether the cards may be laid on the table in this order. For a set, this also sets the meld's
     // type.
     static bool IsMeldValid(Meld& meld);
+    // Returns the meld that the cards form, or nothing. Their own order decides what a joker stands for,
+    // unless they are no meld in it, read from either end.
+    static std::optional<Meld> FormMeld(const CardsList& cards);
     static bool IsSet(const CardsList& cards);
     static bool IsRun(const CardsList& cards);
     static bool IsPartOfValidMeld(Card card1, Card card2);

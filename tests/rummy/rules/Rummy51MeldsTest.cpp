@@ -82,6 +82,19 @@ TEST(Rummy51Melds, JudgesMelds)
     }
 }
 
+TEST(Rummy51Melds, FormsAMeldOfCardsInAnyOrder)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"5H6H*J", "5H6H*J"}, {"*J5H6H", "*J5H6H"}, {"7H6H5H", "5H6H7H"}, {"0CJCQC9C", "9C0CJCQC"},
+        {"2C4C*J", "2C*J4C"}, {"QHAHKH", "QHKHAH"}, {"3HAH2H", "AH2H3H"}, {"8H$J5H*J", "5H$J*J8H"},
+        {"7H*J7S", "7H*J7S"}, {"5H6H8H", ""},       {"5H6H7H9C", ""},     {"5H6H", ""},
+    };
+    for (const auto& [cards, meld] : cases) {
+        const auto formed = Rummy51Melds::FormMeld(CardsList(cards));
+        EXPECT_EQ(formed ? formed->ToString() : "", meld) << cards;
+    }
+}
+
 TEST(Rummy51Melds, TellsWhetherTwoCardsGoTogether)
 {
     const std::pair<const char*, bool> cases[] = {

@@ -77,6 +77,22 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
     }
 }
 
+TEST_F(SettlementTest, CoinsThatArriveDuringAMatchAreNotAtStake)
+{
+    for (const auto& [table, buyIn] : {std::pair(tables::coinsForPoints, 750), {tables::stars, 1500}}) {
+        WirePlayer winner(m_server, account);
+        WirePlayer loser(m_server, {.level = 20, .coins = buyIn + 100});
+        m_server.PrepareMatch({.firstMover = North, .scores = {200, 0}});
+        winner.Join(table);
+        loser.Join(table);
+        loser.Await("C3");
+        m_server.Grant(loser.Id(), Wallet::Coins(25'000));
+        loser.Tell("C7");
+        EXPECT_EQ(Coins(loser), 25'000);
+        EXPECT_EQ(Coins(winner), startCoins + buyIn + 100);
+    }
+}
+
 TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 {
     int xpOfNextLevel = 0;

@@ -45,18 +45,19 @@ FacebookController::Friends MakeFriends(const std::string& kind, int count)
     return friends;
 }
 
-// Two friends send a gift every day.
+// Two friends send a gift every day, which changes at the player's midnight, as it does for the server.
 FacebookController::Requests CannedGifts()
 {
+    const int day = DateTime::LocalNow().SinceUnixEpoch().Days();
     FacebookController::Requests gifts;
     for (const auto& sender : MakeFriends("friend", 2))
-        gifts.push_back(std::make_shared<FBRequestData>(FBRequestData{
-            .senderId = sender->userId,
-            .senderName = sender->FullName(),
-            .data = Json::Object({{"type", FBRequestData::giftType}}),
-            .message = sender->firstName + " has sent you free coins.",
-            .createTime = DateTime::LocalNow(),
-            .requestId = Format("gift-of-{0}-{1}", sender->userId, Clock::UnixSeconds() / 86400)}));
+        gifts.push_back(std::make_shared<FBRequestData>(
+            FBRequestData{.senderId = sender->userId,
+                          .senderName = sender->FullName(),
+                          .data = Json::Object({{"type", FBRequestData::giftType}}),
+                          .message = sender->firstName + " has sent you free coins.",
+                          .createTime = DateTime::LocalNow(),
+                          .requestId = Format("gift-of-{0}-{1}", sender->userId, day)}));
     return gifts;
 }
 

@@ -42,9 +42,7 @@ std::optional<Meld> Rummy51MeldManager::ValidateSelectedCardsForMeld(const Cards
 
 std::optional<Meld> Rummy51MeldManager::IsCurrentSelectedCardsFormMeld(const CardViews& cardViews)
 {
-    const CardsList cards = GetCardListFromCurrentlySelectedView(cardViews);
-    const auto meld = ValidateSelectedCardsForMeld(cards);
-    return meld ? meld : ValidateSelectedCardsForMeld({cards.rbegin(), cards.rend()});
+    return Rummy51Melds::FormMeld(GetCardListFromCurrentlySelectedView(cardViews));
 }
 
 std::optional<Meld> Rummy51MeldManager::MeldCreatedFromAddingOnLeft(const CardsList& cards, const Meld& meld)
@@ -105,8 +103,7 @@ std::string Rummy51MeldManager::AddMeldOnTable(CardViews cardViews, bool isPlaye
     const auto meld = IsCurrentSelectedCardsFormMeld(cardViews);
     if (!meld)
         return {};
-    if (meld->front() != cardViews.front()->cardModel)
-        std::ranges::reverse(cardViews);
+    std::ranges::sort(cardViews, {}, [&](const auto& card) { return meld->IndexOf(card->cardModel); });
     DisableAllHighlights();
     std::string id = Model().AddMeld(*meld);
     m_area->CreateMeld(cardViews, id, meld->type, isPlayer, atOnce);

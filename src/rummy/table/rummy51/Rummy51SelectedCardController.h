@@ -20,7 +20,7 @@ public:
     void Forget(const Ref<CardView>& card);
 
     static bool IsMeldOrPotentialMeld(const CardViews& cards);
-    static bool IsCardsAreAMeld(const CardViews& cards); // read from either end
+    static bool IsCardsAreAMeld(const CardViews& cards);
     // What the cards would count towards the contract; "--" for jokers alone.
     static std::string ValueOf(const CardsList& cards);
 
