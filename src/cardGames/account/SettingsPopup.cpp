@@ -70,6 +70,15 @@ void SettingsPopup::OnFirstFrame()
     }
 }
 
+// The key for full screen also works while the settings are open.
+void SettingsPopup::OnFrame()
+{
+    const bool wasOn = m_fullScreenToggle->IsOn();
+    const bool isOn = engine::render::IsFullScreen(wasOn);
+    if (isOn != wasOn)
+        m_fullScreenToggle->SetSilently(isOn);
+}
+
 void SettingsPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);

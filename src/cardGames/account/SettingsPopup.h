@@ -50,6 +50,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnFrame() override;
 
     Ref<FacebookButton> m_facebookButton;
     Ref<GoogleButton> m_googleButton;

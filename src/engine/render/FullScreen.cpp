@@ -16,10 +16,10 @@ SDL_Window* WindowInUse()
 
 }
 
-bool IsFullScreen()
+bool IsFullScreen(bool otherwise)
 {
     SDL_Window* window = WindowInUse();
-    return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0;
+    return window ? (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) != 0 : otherwise;
 }
 
 void SetFullScreen(bool isFullScreen)

@@ -2,8 +2,9 @@
 
 namespace engine::render {
 
-// Whether the window in use fills the display. Without a display these do nothing.
-bool IsFullScreen();
-void SetFullScreen(bool isFullScreen);
+// Whether the window in use fills the display. Returns `otherwise` if none is in use: the player is in
+// another program, or there is no display.
+bool IsFullScreen(bool otherwise = false);
+void SetFullScreen(bool isFullScreen); // does nothing without a window in use
 
 }

@@ -5,6 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Clock.h"
+#include "engine/scene/Screen.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
@@ -155,6 +156,8 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
     m_game.Click("Sets/Set2");
     m_game.Wait("Set/Title", "Fell Birds");
     Save("set");
+    const auto area = [this](const char* path) { return engine::Screen::BoundsOf(*m_game.Find(path)); };
+    EXPECT_LT(area("Offer/AlbumPack/Pack").Top(), area("Set/Next").y) << "the pack on sale hides the arrow";
     m_game.Click("Set/Next");
     m_game.Wait("Set/Title", "Hill Farm");
     m_game.Run(1);

@@ -224,6 +224,7 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     OpenBox(coins);
     m_game.Run(1.5);
     m_game.Screenshot("jackpot");
+    EXPECT_FALSE(m_game.IsVisible("Narrator/Bubble")) << "the narrator has left";
     m_game.Wait("Collecting/Collect");
     Save("at-the-top");
     ComeBack(0);

@@ -46,15 +46,21 @@ void MiniGameDialogueView::OnAssistantChanged()
     m_timer.Stop();
     m_timerText->Object()->SetActive(false);
 
-    // The end of a climb has a panel of its own.
-    const bool isThere = m_model->IsPending() || m_model->IsIn(MiniGameModel::minigameStateInProgress);
-    motion::Fade(m_assistantContainer, isThere ? 1 : 0, fadeTime);
+    motion::Fade(m_assistantContainer, IsThere() ? 1 : 0, fadeTime);
     if (m_model->IsPending())
         NextMessage();
 }
 
+// The end of a climb has a panel of its own, which also shows the last sentence.
+bool MiniGameDialogueView::IsThere() const
+{
+    return m_model->IsPending() || m_model->IsIn(MiniGameModel::minigameStateInProgress);
+}
+
 void MiniGameDialogueView::NextMessage()
 {
+    if (!IsThere())
+        return;
     // A sentence without a text is skipped, because no tap could lead on from it.
     bool isSaid = false;
     while (!m_assistantQueue.empty() && !isSaid) {

@@ -19,6 +19,7 @@ private:
     void OnModelSet() override;
     void OnEnabled() override;
     void OnAssistantChanged();
+    bool IsThere() const;
     void NextMessage();
     bool Say(const MiniGameAssistant& sentence); // returns false if it has no text
     void ShowStart();
