@@ -621,6 +621,32 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
     }
 }
 
+TEST_F(Rewards, AStreakEndsAtMidnightWhileItsPopupIsOpen)
+{
+    Start();
+    constexpr int64_t day = 24 * 3600;
+    for (const bool isPressedInTime : {false, true}) {
+        SCOPED_TRACE(isPressedInTime);
+        const int64_t midnight = (Clock::UnixSeconds() / day + 1) * day;
+        ChangeRecord("bonuses", [&](server::Json& record) {
+            record.Set("nextDay", 4).Set("nextDaily", midnight - day).Remove("used");
+        });
+        ComeBackAfter(double(midnight - Clock::UnixSeconds()) - 30);
+        if (!m_game.IsVisible("DailyBonusPopup"))
+            m_game.Click("Bonuses/DailyBonus/Collect");
+        m_game.Wait("DailyBonusPopup/Collect");
+        m_game.Run(double(midnight - Clock::UnixSeconds()) + (isPressedInTime ? -2 : 10));
+        m_server.Inject({.where = "/api/claimBonus", .delay = isPressedInTime ? 5s : 0s});
+        Save(isPressedInTime ? "last-day" : "first-day", 0);
+        m_game.Click("DailyBonusPopup/Collect");
+        m_game.Wait("DailyBonusPopup/Prize/Day", "1 day in a row");
+        m_game.Wait("DailyBonusPopup/Prize/Day/Amount", "*500");
+        m_game.Wait("DailyBonusPopup/InviteFriends");
+        Save(isPressedInTime ? "late" : "collected");
+        m_game.Click("DailyBonusPopup/CloseButton");
+    }
+}
+
 TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
 {
     Start();

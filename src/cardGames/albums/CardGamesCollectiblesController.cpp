@@ -159,13 +159,16 @@ template <class Result>
 Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
 {
     const auto player = SignedInPlayer();
+    const auto album = GetCurrentAlbum();
+    const bool wasRunning = album && !album->IsAlbumEnded();
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(
         query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
     Outcome<Result> outcome = co_await answered;
     if (player != SignedInPlayer())
         co_return Outcome<Result>();
-    if (!outcome && !outcome.isReported && !message.empty())
+    const bool hasEnded = wasRunning && album->IsAlbumEnded(); // which the player reads already
+    if (!outcome && !outcome.isReported && !hasEnded && !message.empty())
         PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
     co_return outcome;
 }

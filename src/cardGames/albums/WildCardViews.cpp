@@ -4,6 +4,7 @@
 #include "cardGames/albums/CollectiblesButtons.h"
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
+#include "common/popups/PopupManager.h"
 #include "engine/ui/Badge.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
@@ -157,6 +158,12 @@ void CardGamesWildCardSwapPopup::OnConfirmSwap()
     if (m_isSwapping || !view->WildCard() || view->CheckForEndOfAlbum())
         return;
     AlbumSounds::wildcardSwapClick();
+    if (view->WildCard()->IsExpired()) {
+        Object()->SetActive(false);
+        view->CloseWildcardAlbumView();
+        return PopupManager::Instance()->ShowMessagePopup("This wild card has expired.",
+                                                          PopupManager::AddMode::ShowAndKeepVisible);
+    }
     m_isSwapping = true;
     m_confirmButton->SetInteractable(false);
     m_exitButton->SetInteractable(false);

@@ -15,6 +15,7 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
+#include "foundation/DateUtils.h"
 
 namespace cardGames {
 
@@ -240,7 +241,8 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
     };
     BonusController::Instance()->ClaimPrize(
         MissionCommands::ClaimSingleChallenge(mission->missionId, std::to_string(challenge->order)),
-        PopupManager::AddMode::ShowAndKeep, {this, answered});
+        PopupManager::AddMode::ShowAndKeep, {this, answered},
+        Clock::UnixSeconds() + DateUtils::TotalSeconds(mission->endDate));
 }
 
 // --- progress

@@ -121,10 +121,10 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
 }
 
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
-                                 BonusClaimedDelegate claimed)
+                                 BonusClaimedDelegate claimed, int64_t end)
 {
-    Send(prize, [this, failure, claimed](const BonusOutcome& outcome) {
-        if (!outcome && !outcome.isReported)
+    Send(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
+        if (!outcome && !outcome.isReported && Clock::UnixSeconds() < end)
             ShowFailure(outcome, false, failure);
         claimed(outcome.value_or(nullptr));
     });

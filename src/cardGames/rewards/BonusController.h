@@ -3,6 +3,8 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "common/popups/PopupManager.h"
 
+#include <limits>
+
 namespace common {
 class IMSInteractionZone;
 }
@@ -42,9 +44,11 @@ public:
     void ClaimQuietly(const Claim& claim, BonusOutcomeDelegate claimed);
     void ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed, int actionParamIndex);
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
-    // For the prizes of features. After a failure the player reads a message, which opens in that mode.
+    // For the prizes of features. After a failure the player reads a message, which opens in that mode. A
+    // claim that is overtaken by the feature's end, in Unix seconds, fails without one, because the prize
+    // then comes as a leftover.
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
-                    BonusClaimedDelegate claimed);
+                    BonusClaimedDelegate claimed, int64_t end = std::numeric_limits<int64_t>::max());
 
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached

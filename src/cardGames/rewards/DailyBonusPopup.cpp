@@ -99,7 +99,16 @@ void DailyBonusPopup::Show(PopupManager* manager)
     FindVideoBonus();
     m_bonus = std::dynamic_pointer_cast<DailyBonus>(FindBonus(BonusTypes::Daily));
     if (m_bonus)
-        LayOutStreak();
+        LayOutStreak(m_bonus->nextStep);
+}
+
+void DailyBonusPopup::BeginNewDay()
+{
+    const auto bonus = std::dynamic_pointer_cast<DailyBonus>(FindBonus(BonusTypes::Daily));
+    if (m_isCollecting || !bonus)
+        return;
+    m_bonus = bonus;
+    ChangeDay(m_bonus->nextStep);
 }
 
 void DailyBonusPopup::FindVideoBonus()
@@ -114,11 +123,11 @@ void DailyBonusPopup::FindVideoBonus()
         m_videoCoins = video->imsGoodsList->CoinsValue();
 }
 
-void DailyBonusPopup::LayOutStreak()
+void DailyBonusPopup::LayOutStreak(int currentDay)
 {
     const std::vector<int32_t>& streak = m_bonus->consecutiveDaysFactor;
     m_dayCount = int(streak.size());
-    m_currentDay = std::max(1, std::min(m_bonus->nextStep, m_dayCount));
+    m_currentDay = std::max(1, std::min(currentDay, m_dayCount));
     m_dayCoins = streak.empty() ? 0 : streak[size_t(m_currentDay - 1)];
 
     for (size_t day = 0; day < m_dailyObjects.size(); ++day) {
@@ -129,6 +138,15 @@ void DailyBonusPopup::LayOutStreak()
     }
     m_dailySack->SetSprite(m_dailyPrizeSack[std::min(size_t(m_currentDay), m_dailyPrizeSack.size()) - 1]);
     m_dailyText->SetActive(m_currentDay == m_dayCount);
+}
+
+void DailyBonusPopup::ChangeDay(int currentDay)
+{
+    if (Today())
+        Today()->HighlightPanel(false);
+    LayOutStreak(currentDay);
+    if (m_isClickable && Today())
+        Today()->HighlightPanel(true);
 }
 
 Ref<DailyBonusDayPanel> DailyBonusPopup::Today() const
@@ -168,6 +186,9 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
     }
     m_totalAwardedCoins = awarded->goodsList->CoinsValue();
     m_credited = awarded->credited;
+    const bool hasBegunAnew = awarded->nextStep == 2; // if midnight has come before the request
+    if (hasBegunAnew && m_bonus && m_currentDay != 1)
+        ChangeDay(1);
     GenerateWinnerReport(awarded->goodsIndex);
 }
 

@@ -39,9 +39,12 @@ public:
     void OnBack() override;
     void OnInvite();
     void OnShowVideo();
+    // Shows the present streak, which ends at midnight if the day's bonus has not been collected.
+    void BeginNewDay();
 
 private:
-    void LayOutStreak();
+    void LayOutStreak(int currentDay);
+    void ChangeDay(int currentDay); // once the streak is in sight
     void FindVideoBonus();
     void BonusClaimed(std::shared_ptr<BonusAwarded> awarded);
     void GenerateWinnerReport(int winner);

@@ -139,7 +139,8 @@ void IMSGiftCalendarPopup::CollectStage(int index)
     // After a failure the calendar comes back.
     BonusController::Instance()->ClaimPrize(
         CardGamesCommands::ClaimIMSBonus(values[size_t(index)].get(), m_iZone->metadata),
-        PopupManager::AddMode::ShowAndKeep, {this, &IMSGiftCalendarPopup::OnClaimed});
+        PopupManager::AddMode::ShowAndKeep, {this, &IMSGiftCalendarPopup::OnClaimed},
+        m_giftCalendarModel.End());
 }
 
 // The calendar comes back when the gift has been shown.

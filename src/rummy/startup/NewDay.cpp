@@ -4,10 +4,12 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/MainCommands.h"
 #include "common/marketing/MarketingCommands.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
 
@@ -77,6 +79,8 @@ void NewDay::RenewBonuses()
             return;
         ModelManager::Instance()->bonuses = *bonuses;
         LobbyViews::ShowBonuses();
+        if (const auto open = PopupManager::Instance()->GetOpenPopup().As<DailyBonusPopup>())
+            open->BeginNewDay();
     };
     CommManager::Instance()->SendRequest(BonusCommands::GetBonuses().Then(this, answered));
 }

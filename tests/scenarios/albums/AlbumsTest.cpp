@@ -438,6 +438,25 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     Save("expired");
 }
 
+TEST_F(Albums, AWildCardExpiresWhileThePlayerChoosesItsCard)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    ComeBackAfter(72 * hour - 60);
+    Open();
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Click("Sets/Set13");
+    m_game.Click("Cards/Card6/Swap");
+    m_game.Wait("Swap/Question/Name");
+    m_game.Run(60);
+    m_game.Click("Swap/Question/Confirm");
+    m_game.Wait("MessagePopup", "This wild card has expired.");
+    Save("expired");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("WildHeader");
+    m_game.Wait("Sill/PacksButton");
+}
+
 TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });

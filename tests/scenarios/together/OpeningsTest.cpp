@@ -5,7 +5,9 @@
 #include "rummy/startup/LooseEnds.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/Files.h"
+#include "server/World.h"
 #include "server/features/Seasons.h"
+#include "server/services/Service.h"
 #include "support/Scenario.h"
 
 using namespace std::chrono_literals;
@@ -57,37 +59,68 @@ TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
     }
 }
 
+// The server refuses it, and the prize comes as a leftover.
 TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
 {
     struct Case {
-        const char* data;
+        const char* feature;
+        Json season;
         const char* button;
         const char* collect;
         const char* request;
+        std::function<void(server::World&, server::Player&)> prepare{};
+    };
+    const auto completeATask = [](server::World& world, server::Player& player) {
+        world.makesTesters = true;
+        world.api.Run("/api/cheatMission", player, Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    };
+    const auto completeASet = [](server::World&, server::Player& player) {
+        Json& record = player.records["albums"];
+        const Json album = Json(record["albums"][size_t(0)])
+                               .Set("cards", std::string(10, '1') + std::string(150, '0'))
+                               .Set("sets", "C" + std::string(15, 'I'));
+        record.Set("albums", Json::Array({album}));
+    };
+    const auto buyTheCalendar = [](server::World&, server::Player& player) {
+        player.records["calendar"].Set("bought", Clock::UnixSeconds() - 3600).Set("claimed", Json::Array());
+    };
+    const Case cases[] = {
+        {"missions", server::ReadData("missions.json")["missions"]["daily"], "Buttons/Missions",
+         "DailyMissionPopup/[Collect]", "/api/claimChallengePrize", completeATask},
+        {"giftCalendar", server::ReadData("giftCalendar.json"), "GiftCalendarBanner/ActionButton",
+         "Day[Day 1]/Claim", "/api/claimDynamicBonus", buyTheCalendar},
+        {"battlePass", server::ReadData("battlePass.json"), "LeftPanel/BattlePassButton",
+         "Step1/Free/Collect", "/services/battlepass/collectStagePrizes"},
+        {"topicals", server::ReadData("topicals.json"), "Buttons/Topical", "Chest/Collect",
+         "/services/topicalactivity/collectStagePrizes"},
+        {"albums", server::ReadData("albums.json"), "Buttons/AlbumButton", "Award/Collect",
+         "/services/collectibles/claimSetGoods", completeASet},
     };
     m_game.ExpectError("Failed to claim prize");
-    Start({"battlePass", "topicals"});
-    for (const auto& [data, button, collect, request] :
-         {Case{"battlePass", "LeftPanel/BattlePassButton", "Step1/Free/Collect",
-               "/services/battlepass/collectStagePrizes"},
-          Case{"topicals", "Buttons/Topical", "Chest/Collect",
-               "/services/topicalactivity/collectStagePrizes"}}) {
-        SCOPED_TRACE(data);
-        const server::Seasons seasons(server::ReadData(std::string(data) + ".json"));
+    Start({"missions", "giftCalendar", "battlePass", "topicals", "albums"});
+    for (const auto& [feature, season, button, collect, request, prepare] : cases) {
+        SCOPED_TRACE(feature);
         const int64_t now = Clock::UnixSeconds();
-        const server::Season present = seasons.At(now);
+        const int64_t end = server::Seasons(season).At(now).end;
         m_game.Stop();
-        m_game.Skip(double(present.end - now) - 60);
+        m_game.Skip(double(end - now) - 60);
+        if (prepare)
+            m_server.Access([&](server::World& world) {
+                server::Player& player = *world.players.Find(app::Driver::playerId);
+                for (const auto& service : world.services)
+                    service->EnterSeasons(player);
+                prepare(world, player);
+            });
         m_game.Restart();
         m_patient.ReachLobby();
         m_game.Click(button);
         m_game.Wait(collect);
-        m_game.Run(double(present.end - Clock::UnixSeconds()) - 2);
+        m_game.Run(double(end - Clock::UnixSeconds()) - 2);
         m_server.Inject({.where = request, .delay = 4s});
         m_game.Click(collect);
-        m_game.Wait("MessagePopup");
-        m_game.Run(4);
-        EXPECT_FALSE(m_game.IsVisible("[*Please try again.]"));
+        m_game.Run(8);
+        EXPECT_FALSE(m_game.IsVisible("[*try again*]"));
+        EXPECT_FALSE(m_game.IsVisible("[*no longer be collected*]"));
         m_patient.ReachLobby();
     }
 }
