@@ -137,7 +137,7 @@ TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
     ExpectCredited(secondPackage);
 }
 
-TEST_F(Store, SaysThatAPurchaseIsRestoredAlsoIfItBringsNoGoods)
+TEST_F(Store, TellsOfARecoveredPurchaseAlsoIfItBringsNoGoods)
 {
     Start();
     m_server.Inject({.where = "/api/purchase", .times = 3, .cut = true});
@@ -152,7 +152,7 @@ TEST_F(Store, SaysThatAPurchaseIsRestoredAlsoIfItBringsNoGoods)
     m_server.ClearFaults();
     m_server.Inject({.where = "/api/purchase", .change = takeGoods});
     m_game.Restart();
-    m_game.Wait("MessagePopup", "Your purchase has been restored*");
+    m_game.Wait("MessagePopup", "Your purchase is here.*");
 }
 
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)

@@ -39,6 +39,15 @@ void CashierController::OnCreated()
     purchases->PaymentMade.Add(this, &CashierController::LetPlayerWait);
 }
 
+void CashierController::OnFirstFrame()
+{
+    // Whoever leaves during a long wait leaves the view that meant to show the goods, too.
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] {
+        if (m_isAwaitingAnswer)
+            ShowGoodsOfPendingPurchase();
+    });
+}
+
 void CashierController::BuyPackage(const std::string& packageId,
                                    const PurchaseTrackingData& purchaseTrackingData, bool showPurchasePopup,
                                    AddMode purchasePopupAddMode)
@@ -134,9 +143,9 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (result.recovery && result.goods->IsEmpty()) // a season's pass, for example
-        return popups->ShowMessagePopup("Your purchase has been restored.\nYou find it where you bought it.",
-                                        mode, true, {this, &CashierController::PurchaseAnswerPopupClosed});
+    if (result.goods->IsEmpty()) // a season's pass, for example
+        return popups->ShowMessagePopup("Your purchase is here.\nYou find it where you bought it.", mode,
+                                        true, {this, &CashierController::PurchaseAnswerPopupClosed});
     const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
                              {this, &CashierController::PurchaseAnswerPopupClosed});

@@ -42,6 +42,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
     struct Request {

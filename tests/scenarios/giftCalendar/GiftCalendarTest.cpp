@@ -73,6 +73,19 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
     m_game.WaitUntil([&] { return Account().gems == gems + m_gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
 }
 
+TEST_F(GiftCalendar, IsAnnouncedIfThePlayerHasLeftBeforeItWasPaidFor)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    for (const int seconds : {35, 5}) // for both attempts
+        m_server.Inject({.where = "/api/purchase", .delay = std::chrono::seconds(seconds)});
+    Open();
+    m_game.Click("Calendar/Activate");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(31);
+    m_game.Key(Key::Back);
+    m_game.Wait("MessagePopup", "Your purchase is here.*");
+}
+
 TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});

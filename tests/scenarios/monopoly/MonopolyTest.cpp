@@ -432,6 +432,24 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     Save("back", 1);
 }
 
+TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
+{
+    Start({.level = 18, .gems = 20});
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_game.Click("ViewExchange/Item_3/Button");
+    for (const int seconds : {35, 5}) // for both attempts
+        m_server.Inject({.where = "/api/purchase", .delay = std::chrono::seconds(seconds)});
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(31);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+    m_game.Wait("GoodsReceivedPopup");
+}
+
 TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
