@@ -5,6 +5,7 @@
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
+#include "foundation/GrowingPause.h"
 
 namespace features::race {
 
@@ -126,8 +127,9 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
     ClearTableConfigs();
     OnPlanChanged.Raise();
     co_await engine::RealSeconds(pauseBeforeRequest);
-    if (IsOpen())
-        GetPlanProgress(false);
+    GrowingPause pause(5, 60);
+    while (IsOpen() && !co_await GetPlanProgress(false)) // The player waits for the result.
+        co_await engine::RealSeconds(pause.Next());
 }
 
 Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()

@@ -77,7 +77,7 @@ void GiftCalendarView::CountDownTo(int64_t end)
     m_planTimerHolder->SetActive(isPlanTimer && !m_calendar.IsFinished());
     m_countdown = DateUtils::CountDownTo(*this, end, m_planTimerText, "", [this, isPlanTimer] {
         if (isPlanTimer)
-            m_popup->OnClose();
+            m_popup->OnPlanEnded();
         else
             UpdateView(m_calendar);
     });

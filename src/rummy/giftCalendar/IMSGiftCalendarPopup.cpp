@@ -73,6 +73,13 @@ void IMSGiftCalendarPopup::ShowInfo()
                                                   PopupManager::AddMode::ShowAndKeep);
 }
 
+// The server still accepts a purchase that is under way, and the calendar then opens.
+void IMSGiftCalendarPopup::OnPlanEnded()
+{
+    if (!m_purchase)
+        HideWhenInFront();
+}
+
 // --- buying it
 
 std::string IMSGiftCalendarPopup::GetPurchaseText() const
@@ -116,6 +123,8 @@ void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)
         return;
     m_purchase.reset();
     LogWarning("Gift calendar purchase cancelled | " + package);
+    if (m_giftCalendarModel.End() <= Clock::UnixSeconds())
+        OnPlanEnded();
 }
 
 // --- collecting

@@ -22,6 +22,7 @@ public:
     std::string GetPurchaseText() const;
     GoodsPointer GetGoodsForStage(int index) const;
     void ShowInfo();
+    void OnPlanEnded(); // the sale, or the calendar that was bought
 
 protected:
     void OnFirstFrame() override;

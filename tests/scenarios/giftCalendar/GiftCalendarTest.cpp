@@ -20,6 +20,16 @@ protected:
         m_game.Click("TestStoreDialog/Buy");
         m_game.WaitGone("Calendar/Activate");
     }
+    static double SecondsUntilSaleEnds()
+    {
+        const server::Json data = server::ReadData("giftCalendar.json");
+        const server::Seasons seasons(data);
+        const int64_t now = engine::Clock::UnixSeconds();
+        const int64_t length = data["saleHours"].Long() * int64_t(hour);
+        const server::Season season = seasons.At(now);
+        const bool isOver = season.start + length <= now;
+        return double((isOver ? seasons.Number(season.id + 1) : season).start + length - now);
+    }
     // The notifications that the device will still show.
     static int64_t Reminders()
     {
@@ -104,12 +114,28 @@ TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
 TEST_F(GiftCalendar, LeavesTheOpenLobbyWhenItsSaleEnds)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
-    const server::Json data = server::ReadData("giftCalendar.json");
-    const int64_t now = engine::Clock::UnixSeconds();
-    const int64_t end = server::Seasons(data).At(now).start + data["saleHours"].Long() * int64_t(hour);
-    ComeBackAfter(double(end - now) - 30);
+    ComeBackAfter(SecondsUntilSaleEnds() - 30);
     m_game.Wait("GiftCalendarBanner");
     m_game.WaitGone("GiftCalendarBanner", 40);
+}
+
+TEST_F(GiftCalendar, OpensForABuyerWhoPaysWhenTheSaleHasJustEnded)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const auto decideAfterTheEnd = [this](const char* choice) {
+        ComeBackAfter(SecondsUntilSaleEnds() - 30);
+        Open();
+        m_game.Click("Calendar/Activate");
+        m_game.Run(SecondsUntilSaleEnds() + 5);
+        m_game.Click(choice);
+    };
+    decideAfterTheEnd("TestStoreDialog/Cancel");
+    m_game.Click("PurchaseFailedPopup/Buttons/OK");
+    m_game.WaitGone("IMSGiftCalendarPopup");
+
+    decideAfterTheEnd("TestStoreDialog/Buy");
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Wait("GeneralBonusPopup");
 }
 
 TEST_F(GiftCalendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)

@@ -200,6 +200,24 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     EXPECT_EQ(Account().coins, after);
 }
 
+TEST_F(Race, ShowsTheResultWhenTheServerIsBack)
+{
+    m_game.ExpectError("HTTP status 500");
+    m_game.ExpectError("response is null");
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("end", UnixTime() + 5);
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(2.5);
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Race");
+    FailRequest("race", "getUserPlanProgress");
+    m_game.Wait("RacePopup/Loss", 60);
+    m_game.Click("RacePopup/CloseButton");
+    m_game.WaitGone("RacePopup");
+    m_game.Run(10);
+}
+
 TEST_F(Race, ShowsTheResultOnlyWhenItIsKnown)
 {
     Start();
