@@ -16,6 +16,7 @@
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/lobby/FtueManager.h"
+#include "rummy/match/GameController.h"
 
 namespace rummy {
 
@@ -158,7 +159,7 @@ Task<> RummyBattlePassController::CelebratePurchase()
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
-    if (!IsGameSceneActive())
+    if (const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded(); !isPlaying)
         OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);
 }
 

@@ -32,6 +32,8 @@ void TopicalsInGameView::OnCreated()
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &TopicalsInGameView::CloseIfOpen);
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
+    if (Topicals())
+        Topicals()->OnTopicalProgressUpdated.Add(this, &TopicalsInGameView::ShowUnclaimedCounter);
 }
 
 void TopicalsInGameView::OnDisabled()

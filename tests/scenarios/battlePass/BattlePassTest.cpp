@@ -307,6 +307,14 @@ TEST_F(BattlePass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
     m_game.Click("BattlePassPopupView/CloseButton");
     m_game.WaitGone("BattlePassPopupView");
     Save("results-again");
+
+    m_game.Click("Strip/BattlePass");
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PassUnlockedPopup");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup")) << "the bought pass is still offered";
+    Save("bought-over-results");
 }
 
 TEST_F(BattlePass, AMissionBringsCrownsAndThenShowsTheNewStep)

@@ -140,10 +140,14 @@ TEST_F(Topicals, TheStarsBringTheirPointsInTheResults)
     Save("results");
     m_game.Click("TopicalPanel");
     m_game.Wait(popup);
+    m_game.Click("Chest[0]/Collect");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.WaitGone("TopicalRewardOverlay");
     m_game.Click("RummyTopicalsPopupV2/CloseButton");
     m_game.WaitGone(popup);
+    m_game.Wait("TopicalPanel/Badge", "1", 5);
     BackToLobby();
-    m_game.Wait("Buttons/Topical/Badge", "2");
+    m_game.Wait("Buttons/Topical/Badge", "1");
 }
 
 TEST_F(Topicals, CanEndDuringAMatch)
