@@ -1,7 +1,9 @@
 // The strip beside the game, with the places that the features' own descriptions give them.
+#include "support/GinPlayer.h"
 #include "support/Scenario.h"
 
 #include "cardGames/match/EndOfMatch.h"
+#include "engine/scene/Screen.h"
 #include "qa/kit/KitPanel.h"
 
 namespace {
@@ -46,6 +48,16 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
         EXPECT_EQ(shown(), live) << "in the results";
     }
     strip->Object()->Destroy();
+}
+
+TEST_F(Strip, IsClearOfTheHelpForBeginners)
+{
+    StartInLobby({.level = 6, .games = 4, .features = {"missions"}});
+    GinPlayer player(m_game);
+    player.Join(420, {.firstMover = server::North});
+    player.WaitForTurn();
+    const auto help = engine::Screen::BoundsOf(*m_game.Find("Header/HowToPlay"));
+    EXPECT_LT(help.Top(), engine::Screen::BoundsOf(*m_game.Find("Strip/Missions")).y);
 }
 
 }
