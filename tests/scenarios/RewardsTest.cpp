@@ -237,10 +237,13 @@ TEST_F(Rewards, TheHeaderHasTheBuyInBackWhenTheWinningsHaveArrived)
 TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
 {
     Start({.level = 13, .features = {"miniGame"}, .campaigns = {"videos"}});
-    ApproachNextLevel();
+    m_server.Access([](server::World& world) { // one match away from two levels
+        server::Player& account = *world.players.Find(app::Driver::playerId);
+        account.xp = world.wallet.ExperienceOfLevel(13) + world.wallet.ExperienceOfLevel(14) - 1;
+    });
     Join(plainTable);
     EndMatch(true, 30);
-    m_game.Wait("LevelUp/Badge", "14");
+    m_game.Wait("LevelUp/Badge", "15");
     m_game.Run(1.4);
     m_game.Screenshot("level");
     m_game.Wait("LevelUp/Watch"); // the offer of a video leaves the rest in sight

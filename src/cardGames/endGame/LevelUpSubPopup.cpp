@@ -24,15 +24,17 @@ Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
     return Object()->GetAbove<ModularEndGameOverlay>();
 }
 
-void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
+void LevelUpSubPopup::Setup(const LevelData& data)
 {
-    m_level->SetText(std::to_string(level));
+    m_level->SetText(std::to_string(data.level));
     std::vector<std::string> opened;
     for (const auto& feature : Feature::All())
-        if (feature->MinLevel() == level && !feature->About().title.empty())
+        if (feature->MinLevel() > data.levelBefore && feature->MinLevel() <= data.level &&
+            !feature->About().title.empty())
             opened.push_back(feature->About().title);
     m_opened->Object()->SetActive(!opened.empty());
     m_opened->SetText(Format(m_opened->Text(), engine::data::Join(opened, ", ")));
+    const auto& reward = data.levelBonus;
     m_reward->Object()->SetActive(reward != nullptr);
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");

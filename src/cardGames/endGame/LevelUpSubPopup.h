@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/endGame/EndGameController.h"
-#include "common/rewards/Bonus.h"
+#include "common/models/LevelData.h"
 
 namespace cardGames {
 
@@ -16,7 +16,7 @@ class LevelUpSubPopup : public Component, public ISkippablePhase {
 public:
     static constexpr const char* levelUpVideoBonusBannerLocation = "V3";
 
-    void Setup(int level, const BonusAwarded* reward);
+    void Setup(const LevelData& data);
     void Disable() { Object()->SetActive(false); }
     void Play() override;
     void Skip() override;

@@ -178,7 +178,7 @@ void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
         AddEmptyPhase();
         return;
     }
-    m_outcome->levelUpSubPopup->Setup(levelUp->level, levelUp->levelBonus.get());
+    m_outcome->levelUpSubPopup->Setup(*levelUp);
     AddPhase(m_outcome->levelUpSubPopup);
 
     MAvatarController::Instance()->UserLeveledUp(

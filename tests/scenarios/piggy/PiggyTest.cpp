@@ -55,6 +55,16 @@ TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
     BackToLobby(); // A second announcement would be in the way.
 }
 
+TEST_F(Piggy, SharesTheHeaderWithAnOfferThatCountsDown)
+{
+    StartInLobby({.level = 9, .features = {"piggy"}, .campaigns = {"starter-purse"}});
+    m_game.Wait("StarterPurse/TimerText");
+    EXPECT_TRUE(m_game.CanClick(pig) && m_game.CanClick("StarterPurse/ActionButton"));
+    Save("with-an-offer");
+    m_game.Skip(48 * hour);
+    m_game.Wait("Header/Wordmark");
+}
+
 TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
 {
     Start();
