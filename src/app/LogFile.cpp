@@ -36,6 +36,7 @@ void LogFile::Write(Level level, const std::string& text)
 
 void LogFile::Append(const std::string& line)
 {
+    m_file.clear(); // The disk may have been full.
     if (m_file.tellp() >= m_sizeLimit)
         BeginFile();
     m_file << line << std::flush; // the last lines before a crash matter most

@@ -2,6 +2,9 @@
 
 #include "support/TemporaryFolder.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <sstream>
 
 namespace app {
@@ -29,6 +32,22 @@ TEST_F(LogFileTest, HoldsEverythingAtOnceWhileTheTerminalStaysQuiet)
     console::Warn("late");
     EXPECT_EQ(Read("log.txt"), "note: echo\nwarning: late\n");
     EXPECT_EQ(m_terminal.str(), "warning: late\n");
+}
+
+TEST_F(LogFileTest, GoesOnWhenAFullDiskHasRoomAgain)
+{
+    const LogFile log(m_folder.path, m_terminal, console::Level::Error);
+    console::Note("before");
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const auto earlierHandler = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{Read("log.txt").size(), limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    console::Note("meanwhile");
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, earlierHandler);
+    console::Note("after");
+    EXPECT_TRUE(Read("log.txt").ends_with("note: after\n"));
 }
 
 TEST_F(LogFileTest, KeepsThePreviousRunAndStaysWithinItsLimit)

@@ -15,6 +15,7 @@
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
+#include "server/net/RestApi.h"
 
 using namespace cardGames;
 using namespace std::chrono_literals;
@@ -134,6 +135,28 @@ TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
     m_game.Click("PurchaseFailedPopup/[Try again]");
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("GoodsReceivedPopup");
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, ExplainsEachClaimThatTheServerCannotSaveAlsoAfterAPurchase)
+{
+    Start();
+    const auto refuse = [this](const char* command, int times) {
+        const Json refusal = Json::Object({{command, server::Refusal(server::Refused::CannotSave)}});
+        m_server.Inject({.where = Format("/api/{0}", command), .times = times, .reply = refusal.Write()});
+    };
+    refuse("purchase", 1);
+    refuse("claimBonus", 2);
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PurchaseFailedPopup", "The purchase is not complete yet*");
+    ClosePopups();
+    for (int claim = 0; claim < 2; ++claim) {
+        m_game.Click("Bonuses/DailyBonus/Collect");
+        m_game.Click("DailyBonusPopup/Collect");
+        m_game.Wait("MessagePopup", "The server can't save your game*");
+        ClosePopups();
+    }
     ExpectCredited(secondPackage);
 }
 

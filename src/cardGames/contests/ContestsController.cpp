@@ -18,6 +18,7 @@
 #include "common/platform/notifications/OneSignalNotificator.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/LateWrites.h"
 #include "engine/data/Random.h"
 
 namespace cardGames {
@@ -226,7 +227,9 @@ void ContestsController::RequestPaytable(int id)
         m_requestedPaytables.erase(id);
         if (!reply || reply->contestPaytable.id != id)
             return;
-        engine::data::WriteFile(PaytableFile(id), reply->paytableJson.Write());
+        engine::data::WriteLater([file = PaytableFile(id), text = reply->paytableJson.Write()] {
+            engine::data::WriteFile(file, text);
+        });
         const auto paytable = std::make_shared<ContestPaytable>(reply->contestPaytable);
         for (const auto& contest : contests.AllContests())
             if (contest->CoinsPaytableId() == id)

@@ -98,7 +98,12 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return EndSession({});
     if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
         m_lastCommunication = Clock::RealNow();
-        const Response result = HandleSuccessfulRequest(ParseResponseData(*request, response));
+        const Json reply = ParseResponseData(*request, response);
+        // A purchase is paid already. It is sent again by itself, and its own popup explains that.
+        const bool isUnsavedPurchase =
+            reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
+        const Response result =
+            isUnsavedPurchase ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
         if (isUnreadable && request->OnlyReads() && Repeat(request))
             return {};

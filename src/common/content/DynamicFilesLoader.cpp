@@ -5,6 +5,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Format.h"
+#include "engine/data/LateWrites.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
 
@@ -36,7 +37,7 @@ void DynamicFilesLoader::Load(Collection& collection)
         const std::string copy = "lists/" + collection.file;
         const auto kept = success ? std::nullopt : engine::data::ReadFile(copy);
         if (success)
-            engine::data::WriteFile(copy, list.Write());
+            engine::data::WriteLater([copy, text = list.Write()] { engine::data::WriteFile(copy, text); });
         if (success || kept)
             OnListLoaded(collection, kept ? Json::TryParse(*kept) : list);
         else

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(RummyServerNotices)
 
 namespace {
 
-constexpr double betweenSaveNotices = 300;
+constexpr double sameMoment = 1; // in which a server may refuse several requests
 
 }
 
@@ -35,7 +35,7 @@ void RummyServerNotices::ShowCannotSave()
 {
     if (Clock::RealNow() < m_nextSaveNotice)
         return;
-    m_nextSaveNotice = Clock::RealNow() + betweenSaveNotices;
+    m_nextSaveNotice = Clock::RealNow() + sameMoment;
     RummyPopupManager::Instance()->ShowMessagePopup(cannotSave, ShowAndKeepVisible);
 }
 

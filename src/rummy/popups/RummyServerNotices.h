@@ -31,7 +31,7 @@ private:
     void ShowCannotSave();
     void ShowInsufficientFundsPopup();
 
-    double m_nextSaveNotice = 0; // Purchases are tried again by themselves.
+    double m_nextSaveNotice = 0;
     int64_t m_missingCoins = 0;
 };
 

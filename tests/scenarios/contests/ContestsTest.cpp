@@ -408,6 +408,17 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
 }
 
+TEST_F(Contests, HavePrizesAlsoIfTheirTableCannotBeKept)
+{
+    Start();
+    m_game.Stop();
+    engine::data::DeleteFile("paytables");
+    engine::data::WriteFile("paytables/paytableData_1.json/in the way", ""); // in place of a full disk
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_TRUE(Running().front()->FindActivePaytable());
+}
+
 TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
 {
     Start();
