@@ -151,13 +151,14 @@ Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Jso
     if (player.IsDeleted())
         return Refusal();
 
-    const Player before = player;
+    const std::map<int, Player> before = m_world.players.All(); // A friend's code changes the friend, too.
     const Json answer = Run(request.path, player, body);
-    if (PossessionsOf(player) == PossessionsOf(before))
+    if (PossessionsOf(player) == PossessionsOf(before.at(player.id)))
         return answer;
     // Nobody is told of goods that a restart would take away again.
     if (!m_world.SaveAccounts()) {
-        player = before;
+        for (const auto& [id, account] : before)
+            *m_world.players.Find(id) = account;
         return Refusal(Refused::CannotSave);
     }
     m_repetitions.Remember(attempt, answer, now);

@@ -210,7 +210,12 @@ void BundleLoader::Open(Download& download, const std::string& archive)
             m_loaded[download->file] = answer.bundle;
         else
             data::DeleteFile(download->file);
-        if (!download->loads.empty()) // They may have been stopped meanwhile.
+        if (download->loads.empty()) // They may have been stopped meanwhile.
+            return;
+        const bool isFromCache = !download->call && IsOnNetwork(download->address);
+        if (!answer.bundle && isFromCache)
+            Fetch(download); // The file was damaged.
+        else
             Answer(*download, answer);
     };
     const bool isDownload = download.call != nullptr;

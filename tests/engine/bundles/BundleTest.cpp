@@ -180,6 +180,23 @@ TEST_F(BundleLoaderTest, DropsABundleFromTheCacheWhenAnEntryProvesDamaged)
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
 }
 
+TEST_F(BundleLoaderTest, FetchesABundleAgainWhoseFileInTheCacheIsDamaged)
+{
+    const std::string address = m_server.Address("/cut.bundle");
+    Load(address);
+    m_world.Step();
+    Serve(m_archive);
+    Wait(1);
+    for (const auto& file : data::ListFiles("bundles"))
+        data::WriteFile(file.path, m_archive.substr(0, 40));
+
+    Load(address);
+    m_world.Step();
+    Serve(m_archive);
+    EXPECT_TRUE(Wait(1)[0].bundle);
+    EXPECT_TRUE(BundleLoader::IsCached(address, BundleVersion("1")));
+}
+
 TEST_F(BundleLoaderTest, ReportsWhatCannotBeLoaded)
 {
     const std::string address = m_server.Address("/bad.bundle");

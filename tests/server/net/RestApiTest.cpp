@@ -233,15 +233,24 @@ TEST(AccountsTest, GoodsThatCannotBeSavedAreRefused)
     LocalServer server({.accounts = data + "/accounts.json"});
     WireClient client(server);
     client.SignIn(Object({{"dId", "phone"}}));
+    WireClient inviter(server);
+    const Json code = inviter.SignIn(Object({{"dId", "tablet"}}))["plr"]["iNTn"];
     const auto claim = [&] { return client.Ask("/api/claimBonus", Object({{"bTe", 1}})); };
+    const auto enterCode = [&] {
+        return client.Ask("/api/claimBonus", Object({{"bTe", 25}, {"iCe", code}}));
+    };
 
     std::filesystem::rename(data, folder.path + "/lost"); // No file can be written now.
     EXPECT_EQ(Error(claim()), 5003);
+    EXPECT_EQ(Error(enterCode()), 5003);
     EXPECT_EQ(server.Account(client.player).coins, Player().coins);
     EXPECT_EQ(client.Ask("/api/playerProfile", Object())["sts"].Text(), success);
 
     std::filesystem::rename(folder.path + "/lost", data);
     EXPECT_EQ(claim()["sts"].Text(), success) << "the bonus has not been used up";
+    EXPECT_EQ(enterCode()["sts"].Text(), success);
+    EXPECT_EQ(server.Account(inviter.player).records["bonuses"]["joined"].Count(), 1u)
+        << "the inviter is paid once";
 }
 
 TEST(AccountsTest, OutliveTheServer)
