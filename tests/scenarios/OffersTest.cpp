@@ -263,6 +263,22 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
     EXPECT_EQ(Account().coins, startingCoins - 3000);
 }
 
+TEST_F(Marketing, TheVariantRoomKeepsNoCategoryWhoseCampaignHasEnded)
+{
+    StartInLobby({.campaigns = {"variant-room"}});
+    m_game.Click("VariantRoomBanner/ActionButton");
+    m_game.Wait("OklahomaTables");
+    const auto withdraw = [](const char* zones) {
+        IMSController::Instance()->ParseIMSData(Json::Object({{"rIZs", Json::Parse(zones)}}), false);
+    };
+    withdraw(R"(["oklahoma-category"])");
+    m_game.Wait("JokersTables");
+    EXPECT_FALSE(m_game.IsVisible("Categories/oklahoma-category"));
+    withdraw(R"(["jokers-category"])");
+    m_game.Wait("AutoMessagePopup", "There are no special tables*");
+    m_game.WaitGone("VariantRoomPopup");
+}
+
 // --- the raffle
 
 TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
