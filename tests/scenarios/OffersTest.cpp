@@ -431,6 +431,17 @@ TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)
     EXPECT_EQ(PopupManager::Instance()->ActivePopupCount(), 1);
 }
 
+TEST_F(Marketing, TheWheelComesAlsoWhenItsCampaignHasEndedUnderTheOpenOffer)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    m_game.Wait("LuckyPurse/Button_1");
+    m_server.RunCampaigns({"none"});
+    Pay(m_game, "LuckyPurse/Button_1");
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Wait("Summary/Win");
+    EXPECT_GE(Account().coins, startingCoins + 2 * luckyPurse);
+}
+
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
