@@ -473,6 +473,12 @@ private:
         zones = kept;
     }
 
+    // An offer that promised it may have been open when its campaign ended, so it comes even then.
+    static bool Follows(const Json& zone, const Occasion& purchase)
+    {
+        return zone["follows"] && zone["follows"].Text() == purchase.boughtPackage;
+    }
+
     // Adds the whole present state of the running campaigns to the reply's "ims".
     void AddOffers(Player& player, Json& reply, const Occasion& occasion = {})
     {
@@ -480,17 +486,18 @@ private:
         std::vector<Zone> all;
         for (const Zone& each : AllZones()) {
             const Zone& zone = all.emplace_back(Adapted(player, each));
-            const Json& follows = zone.data["follows"];
-            if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone, Now()))
+            if (zone.data["follows"] ? Follows(zone.data, occasion) : IsOffered(player, zone, Now()))
                 offered.Set(zone.id, Json::Object({{"lon", zone.data["lon"]}, {"orr", zone.data["orr"]}}));
         }
         if (offered)
             LeaveOneBannerAtEachPlace(offered);
         for (const auto& [name, campaign] : m_world.campaigns.All()) {
-            if (!m_world.campaigns.IsRunning(name, Now()))
+            const bool isBought = std::ranges::any_of(
+                campaign["zones"].Members(), [&](const auto& zone) { return Follows(zone.value, occasion); });
+            if (!isBought && !m_world.campaigns.IsRunning(name, Now()))
                 continue;
             for (const auto& [id, decisions] : campaign["events"].Members())
-                AddEvent(events, id, Reaches(player, name, Now()) ? decisions : Json(), offered);
+                AddEvent(events, id, isBought || Reaches(player, name, Now()) ? decisions : Json(), offered);
             if (const Json& decisions = campaign["pulledEvents"][occasion.pulledEvent])
                 AddEvent(events, occasion.pulledEvent, decisions, offered);
         }

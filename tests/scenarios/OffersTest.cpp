@@ -263,6 +263,22 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
     EXPECT_EQ(Account().coins, startingCoins - 3000);
 }
 
+TEST_F(Marketing, TheVariantRoomKeepsNoCategoryWhoseCampaignHasEnded)
+{
+    StartInLobby({.campaigns = {"variant-room"}});
+    m_game.Click("VariantRoomBanner/ActionButton");
+    m_game.Wait("OklahomaTables");
+    const auto withdraw = [](const char* zones) {
+        IMSController::Instance()->ParseIMSData(Json::Object({{"rIZs", Json::Parse(zones)}}), false);
+    };
+    withdraw(R"(["oklahoma-category"])");
+    m_game.Wait("JokersTables");
+    EXPECT_FALSE(m_game.IsVisible("Categories/oklahoma-category"));
+    withdraw(R"(["jokers-category"])");
+    m_game.Wait("AutoMessagePopup", "There are no special tables*");
+    m_game.WaitGone("VariantRoomPopup");
+}
+
 // --- the raffle
 
 TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
@@ -413,6 +429,17 @@ TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)
     Pay(m_game, "CashierItem1/Button");
     m_game.Wait("GoodsReceivedPopup", "*20,000");
     EXPECT_EQ(PopupManager::Instance()->ActivePopupCount(), 1);
+}
+
+TEST_F(Marketing, TheWheelComesAlsoWhenItsCampaignHasEndedUnderTheOpenOffer)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    m_game.Wait("LuckyPurse/Button_1");
+    m_server.RunCampaigns({"none"});
+    Pay(m_game, "LuckyPurse/Button_1");
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Wait("Summary/Win");
+    EXPECT_GE(Account().coins, startingCoins + 2 * luckyPurse);
 }
 
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)

@@ -23,6 +23,17 @@ void RummyVariantRoomPopup::Init()
 
     m_noDataArrivedMessage->SetActive(zones.empty());
     m_arrowDown->SetActive(CanScroll());
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &RummyVariantRoomPopup::ReopenIfOutdated);
+}
+
+// The banner of a category whose campaign has ended is empty. The room opens again with those that are left.
+void RummyVariantRoomPopup::ReopenIfOutdated()
+{
+    const auto isOffered = [zones = BannersAt(location)](const Ref<SceneObject>& category) {
+        return std::ranges::count(zones, category->Name(), &IMSInteractionZone::id) > 0;
+    };
+    if (IsInFront() && !IsClosing() && !std::ranges::all_of(m_scrollRect->Content()->Children(), isOffered))
+        Open(PopupManager::AddMode::ShowAndRemove);
 }
 
 void RummyVariantRoomPopup::OnFirstFrame()

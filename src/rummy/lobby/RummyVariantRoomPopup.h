@@ -22,6 +22,7 @@ protected:
     void OnLateFrame() override;
 
 private:
+    void ReopenIfOutdated();
     Ref<VariantCategoryItem> AddItem();
     bool CanScroll() const;
 

@@ -54,13 +54,19 @@ public:
         if (!picker)
             return;
         picker->AddWonPickers(message.GetInt(0));
-        if (const auto counter = CounterOfMine())
-            counter->UpdateUnclaimedCounter();
     }
     QueueTypes QueueType() const override { return QueueTypes::Game; }
 };
 const MatchCommand<PickerEndGameCommand> pickerEndGame("P5");
 
+}
+
+// The hammers of the match, or those of a prize, may arrive while the results are shown.
+void PickerInGameView::OnCreated()
+{
+    InGameView::OnCreated();
+    if (const auto picker = RummyPickerController::Instance())
+        picker->OnData.Add(this, &PickerInGameView::UpdateUnclaimedCounter);
 }
 
 // The first message of the match brings the threshold, and shows the counter then.

@@ -13,6 +13,7 @@ public:
     void OnCometAnimationEnded(); // for the clip of the flight
 
 protected:
+    void OnCreated() override;
     int GetItemBalance() const override;
     int GetNumberOfAwarded() const override;
     int GetInGameItemThreshold() const override;

@@ -10,6 +10,7 @@
 #include "common/comm/MainCommands.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/popups/PopupManager.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
 
@@ -62,6 +63,8 @@ void NewDay::RenewOffers()
 {
     const auto answered = [this](const std::optional<Json>&) {
         PurchaseController::Instance()->UpdatePurchaser();
+        if (const auto rooms = LobbyMainPanelView::Instance())
+            rooms->UpdatePromoRooms();
         RenewBonuses();
     };
     CommManager::Instance()->SendRequest(

@@ -6,7 +6,9 @@
 #include "support/ViewFrom.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
 #include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/match/Reconnection.h"
 
@@ -201,9 +203,15 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     EndMatch();
     WaitForControl();
     Save("results");
+    const int earned = m_data["welcomeHammers"].Int() + m_data["match"]["movesPerAward"].Int();
+    EXPECT_EQ(HammersOfServer(), earned);
+    m_game.Wait("PickerCounter/Badge/Text", std::to_string(earned));
+    const Json prize = Json::Array({Json::Parse(hammers)}); // of another feature, collected here
+    m_server.Grant(app::Driver::playerId, prize);
+    cardGames::Balances::Credit(*common::ModelParser::ParseGoodsList(prize));
+    m_game.Wait("PickerCounter/Badge/Text", std::to_string(earned + prize[0]["quy"].Int()));
     BackToLobby();
     m_game.Run(2);
-    EXPECT_EQ(HammersOfServer(), m_data["welcomeHammers"].Int() + m_data["match"]["movesPerAward"].Int());
     ExpectStateOfServer();
 }
 

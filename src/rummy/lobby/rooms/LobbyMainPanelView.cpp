@@ -37,6 +37,18 @@ void LobbyMainPanelView::OnCreated()
 
 void LobbyMainPanelView::PopulateRooms()
 {
+    PopulateRooms("");
+}
+
+void LobbyMainPanelView::UpdatePromoRooms()
+{
+    const auto shown = size_t(m_swipe->CurrentWorld());
+    if (shown < m_worldViews.size() && !ArePromoRoomsUpToDate(*RummyModelManager::Instance()))
+        PopulateRooms(m_worldViews[shown]->GetWorld()->id);
+}
+
+void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)
+{
     const auto model = RummyModelManager::Instance();
     const auto last = std::ranges::find(m_worldViews, model->worldIndexForLastMatch,
                                         [](const auto& view) { return view->GetWorld()->index; });
@@ -58,7 +70,8 @@ void LobbyMainPanelView::PopulateRooms()
         m_worldViews.push_back(view->Make<WorldView>(m_worldsHolder));
         m_worldViews.back()->SetWorld(std::static_pointer_cast<RummyWorld>(world));
     }
-    m_swipe->InitSwipe(m_worldViews, ScreenOf(model->calculatedWorldID));
+    const auto opened = roomToOpen.empty() ? nullptr : model->GetWorldById(roomToOpen);
+    m_swipe->InitSwipe(m_worldViews, ScreenOf(opened ? opened->index : model->calculatedWorldID));
 
     // The server's tab holds for the first build only. Later ones open the tab that the player chose.
     model->initialTabID = -1;

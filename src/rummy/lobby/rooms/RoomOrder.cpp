@@ -11,6 +11,8 @@ namespace {
 using WorldPointer = std::shared_ptr<World>;
 using Zone = MarketingData::ZonePointer;
 
+const std::string promoLocations[] = {"R1", "R2"};
+
 Zone FirstBannerAt(const std::string& location)
 {
     const auto zones = BannersAt(location);
@@ -71,11 +73,11 @@ int CreatePromoRooms(RummyModelManager& model)
 
     WorldPointer first, second;
     bool firstIsAfter = true;
-    if (const Zone zone = FirstBannerAt("R1")) {
+    if (const Zone zone = FirstBannerAt(promoLocations[0])) {
         firstIsAfter = goesAfterInitial(zone);
         first = InsertNewPromoWorld(worlds, initial, zone, firstIsAfter);
     }
-    if (const Zone zone = FirstBannerAt("R2")) {
+    if (const Zone zone = FirstBannerAt(promoLocations[1])) {
         second = first && firstIsAfter == WantsRightSide(zone)
                      ? InsertNewPromoWorld(worlds, first, zone, true)
                      : InsertNewPromoWorld(worlds, initial, zone, goesAfterInitial(zone));
@@ -92,6 +94,15 @@ int CreatePromoRooms(RummyModelManager& model)
     LowerInitialWorld(model);
     const WorldPointer opened = model.GetWorldById(model.initialWorldId);
     return opened ? opened->index : 1;
+}
+
+bool ArePromoRoomsUpToDate(const RummyModelManager& model)
+{
+    return std::ranges::all_of(promoLocations, [&](const std::string& location) {
+        const auto world = model.GetWorldById(location);
+        const Zone zone = FirstBannerAt(location);
+        return world && zone ? world->promoIZone->id == zone->id : !world && !zone;
+    });
 }
 
 bool AreAllTablesLocked(const RummyModelManager& model, const std::string& worldId)
