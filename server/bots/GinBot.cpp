@@ -13,6 +13,7 @@ namespace {
 using Selection = MeldSearch::Selection;
 
 constexpr int pointsOfRound = 25; // what its winner can expect
+constexpr int pointsOfKnock = 7;  // what a knock brings in most cases, however late
 
 // The best way to keep all cards but one, or all of a hand that need not discard.
 struct Split {
@@ -51,13 +52,13 @@ bool IsEarly(const SeatView& view)
 }
 
 // A better hand is worth waiting for only early in a round that won't decide the match. In the last round,
-// however, a player who is far behind needs one.
+// however, a knock that brings too few points loses the match, and gin usually brings enough.
 bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
 {
     const Standing& match = view.standing;
     if (deadwood == 0 || deadwood > view.knockLimit)
         return deadwood == 0;
-    if (match.isLastRound && match.pointsToWin > pointsOfRound)
+    if (match.isLastRound && match.pointsToWin > pointsOfKnock)
         return false;
     const bool isDecisive = std::min(match.pointsToWin, match.opponentsPointsToWin) <= pointsOfRound;
     return isDecisive || deadwood <= manner.safeKnock || !IsEarly(view);

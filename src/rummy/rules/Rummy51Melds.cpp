@@ -29,11 +29,23 @@ void DealOutJokers(CardsList jokers, std::vector<Meld>& melds)
     }
 }
 
+Rummy51Melds::OptimumMelds ChooseMelds(const CardsList& hand, bool runOverSets, bool isDiscarding)
+{
+    const MeldSearch search{.game = GameType::Contract, .isDiscarding = isDiscarding, .anyJokerWillDo = true};
+    auto [melds, deadwood] = search.Choose(hand, Rummy51Melds::GetAllMeldsInHand(hand, runOverSets));
+    DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
+    return {std::move(melds), std::min(deadwood, Rummy51Melds::maxDeadwoodValue)};
+}
+
 }
 
 CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding)
 {
     std::vector<Meld> melds = GetOptimumMelds(hand).myOptimumMelds;
+    // Melds that leave a single card win the round, even if two other cards would count less.
+    if (isDiscarding)
+        if (OptimumMelds hunt = ChooseMelds(hand, false, true); hunt.myDeadwood == 0)
+            melds = std::move(hunt.myOptimumMelds);
     CardsList leftovers = hand;
     for (const Meld& meld : melds)
         leftovers.RemoveSomeCards(meld);
@@ -53,10 +65,7 @@ CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
 
 Rummy51Melds::OptimumMelds Rummy51Melds::GetOptimumMelds(const CardsList& hand, bool runOverSets)
 {
-    const MeldSearch search{.game = GameType::Contract, .anyJokerWillDo = true};
-    auto [melds, deadwood] = search.Choose(hand, GetAllMeldsInHand(hand, runOverSets));
-    DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
-    return {std::move(melds), std::min(deadwood, maxDeadwoodValue)};
+    return ChooseMelds(hand, runOverSets, false);
 }
 
 std::vector<Meld> Rummy51Melds::GetAllMeldsInHand(const CardsList& hand, bool runOverSets)

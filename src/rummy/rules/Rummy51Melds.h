@@ -20,7 +20,7 @@ public:
     static constexpr int maxDeadwoodValue = 130;
 
     // The cards of the best melds, and then the others by rank. A player who is discarding keeps one card out
-    // of the melds.
+    // of the melds, and gets those that win the round if there are any.
     static CardsList ArrangeOptimalHand(const CardsList& hand, bool isDiscarding);
     // The melds that leave the least deadwood in a hand.
     static OptimumMelds GetOptimumMelds(const CardsList& hand, bool runOverSets = false);

@@ -155,6 +155,8 @@ TEST(Rummy51Melds, LaysOutTheBestMeldsAndThenTheOthersByRank)
         {"KHAS5C7H5H6HKC", false, "5H6H7H5CKCKHAS"},
         {"9C5H6H8H7H9D9S", false, "5H6H7H8H9C9D9S"},
         {"9C5H6H8H7H9D9S", true, "5H6H7H9C9D9S8H"}, // one card is left to discard
+        {"AC2C3C4C5C2D2S", false, "AC2C3C4C5C2D2S"},
+        {"AC2C3C4C5C2D2S", true, "2C2D2S3C4C5CAC"}, // the ace counts more than both twos, but this wins
     };
     for (const auto& [hand, isDiscarding, order] : cases)
         EXPECT_EQ(Rummy51Melds::ArrangeOptimalHand(CardsList(hand), isDiscarding).ToString(), order) << hand;

@@ -42,7 +42,8 @@ TEST(BotTest, WaitsForABetterHandOnlyWhileTheScoreAllowsIt)
         {{.pointsToWin = 50, .opponentsPointsToWin = 60}, MoveKind::Discard},
         {{.pointsToWin = 1, .opponentsPointsToWin = 40}, MoveKind::Knock},
         {{.pointsToWin = 40, .opponentsPointsToWin = 5}, MoveKind::Knock},
-        {{.pointsToWin = 40, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Discard},
+        {{.pointsToWin = 5, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Knock},
+        {{.pointsToWin = 15, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Discard},
     };
     for (const auto& [standing, move] : cases)
         EXPECT_EQ(ChooseBotMove(round, patient, standing).kind, move) << standing.pointsToWin;
