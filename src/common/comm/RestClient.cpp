@@ -99,11 +99,11 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
         m_lastCommunication = Clock::RealNow();
         const Json reply = ParseResponseData(*request, response);
-        // A purchase is paid already. It is sent again by itself, and its own popup explains that.
-        const bool isUnsavedPurchase =
-            reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
+        // Only the player's own claims are explained here. The game repeats the rest by itself, and a
+        // purchase has a popup of its own.
+        const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
         const Response result =
-            isUnsavedPurchase ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(reply);
+            isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
         if (isUnreadable && request->OnlyReads() && Repeat(request))
             return {};

@@ -167,6 +167,26 @@ TEST_F(Openings, ANewDayBeginsInTheOpenLobby)
         m_game.Wait(daily, 5);
 }
 
+// The game repeats its question by itself, and a message each time would only be in the way.
+TEST_F(Openings, ASeasonThatTheServerCannotSaveYetBeginsWithoutAMessage)
+{
+    m_game.ExpectError("error status 5003");
+    const server::Seasons seasons(server::ReadData("bingo.json"));
+    Start({"bingo"});
+    const int64_t now = Clock::UnixSeconds();
+    m_game.Stop();
+    m_game.Skip(double(seasons.Number(seasons.At(now).id + 1).start - now) - 30);
+    m_game.Restart();
+    m_patient.ReachLobby();
+    const Json refusal = Json::Object({{"getActivePlan", server::Refusal(server::Refused::CannotSave)}});
+    m_server.Inject({.where = "/services/bingo/getActivePlan", .times = 3, .reply = refusal.Write()});
+    for (int second = 0; second < 60; ++second) {
+        m_game.Run(1);
+        ASSERT_FALSE(m_game.IsVisible("MessagePopup"));
+    }
+    m_game.WaitGone("Buttons/Bingo/ComingSoon");
+}
+
 // The shelf shows the feature although its service was away at the sign-in.
 TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
 {

@@ -60,8 +60,6 @@ Response Judge(const std::string& command, const HttpResponse& response)
     const RequestEnd end = foundation::JudgeReply(payload);
     if (end == RequestEnd::ServerError)
         TollgroveLogger::WarnFormat("The server refuses '{0}' with error {1}", command, payload["eNr"].Int());
-    if (payload["eNr"].Int() == serverError::cannotSave)
-        foundation::ServerCannotSave.Raise();
     return {end, payload};
 }
 

@@ -313,9 +313,12 @@ Task<Response> FeatureController::Ask(RequestSignature request)
         notice.emplace(this);
     Response response = co_await answer;
     m_unansweredActions -= isAction;
+    // What the game asks by itself is repeated until the disk has space, and needs no message each time.
+    const bool isRepeated =
+        response.Reason() == serverError::cannotSave && request.OnlyReads() && IsInteractable();
     if (response.end == RequestEnd::TakenOver)
         response.isReported = Host().comms->OnServerError(serverError::duplicateLogin);
-    else if (response.end == RequestEnd::ServerError)
+    else if (response.end == RequestEnd::ServerError && !isRepeated)
         response.isReported = Host().comms->OnServerError(response.reply["eNr"].Int());
     co_return response;
 }
