@@ -39,7 +39,8 @@ std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& ta
     const char* key = KeyOf(table.isRummy51);
     const int had = GamesOf(player, table.isRummy51) - RecordOf(player, recordName)[key].Int();
     const Json& game = Data()[key][size_t(had)];
-    const bool isSkipped = RecordOf(player, "clientCache")["LessonsSkipped"].Int() != 0;
+    const char* skippedFlag = table.isRummy51 ? "Rummy51LessonsSkipped" : "LessonsSkipped";
+    const bool isSkipped = RecordOf(player, "clientCache")[skippedFlag].Int() != 0;
     const bool isPlain = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
     if (!game || isSkipped || !isPlain || table.buyIn > Data()["highestBuyIn"].Long())
         return std::nullopt;

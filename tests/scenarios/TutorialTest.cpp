@@ -282,6 +282,19 @@ TEST_F(Tutorial, TheFirstGameOfRummy51EndsWithAHandThatCanOpen)
     m_game.WaitGone("OpeningTip", 1);
 }
 
+TEST_F(Tutorial, WhoSkipsGinIsStillTaughtRummy51)
+{
+    StartAsNewPlayer();
+    WaitForHint("TakeFive");
+    m_game.Click("TutorialOverlay/Skip");
+    m_game.Key(engine::render::Key::Back);
+    m_game.Click("QuestionPopup/No");
+    m_game.Click("Controls/Lobby");
+    WaitForLobby();
+    Join("4");
+    WaitForHint("TakeQueen");
+}
+
 TEST_F(Tutorial, TheQueenOfRummy51CanBeDraggedIntoTheHand)
 {
     JoinTheFirstGameOfRummy51();

@@ -16,6 +16,18 @@ namespace rummy {
 
 namespace {
 
+// Returns the game of the last match, or after a start the one that the player has played more often.
+GameType FavouriteGame()
+{
+    const auto models = RummyModelManager::Instance();
+    if (models->activeRummyMatch)
+        return models->activeRummyMatch->gameType;
+    const auto user = models->GetUser();
+    const bool isRummy51 = user && user->GetGamesPlayedInThisApp(GameType::Contract) >
+                                       user->GetGamesPlayedInThisApp(GameType::Gin);
+    return isRummy51 ? GameType::Contract : GameType::Gin;
+}
+
 // Tables that the player can pay come before those that are only open, and these before locked ones.
 int AccessTo(const RummySitAndGoMatch& offer)
 {
@@ -76,8 +88,9 @@ void CountingTables::Describe(const Tables& counting, const Tables& all)
         return table.offer->buyIn >= m_least && (games.size() > 1 || games.contains(GameTitle(*table.offer)));
     };
     m_isWholeGame = std::ranges::count_if(all, belongs) == ptrdiff_t(counting.size());
-    if (games.size() == 1)
-        m_game = *games.begin();
+    const bool isGin = std::ranges::all_of(
+        counting, [](const LobbyTable& table) { return table.offer->gameType == GameType::Gin; });
+    m_game = games.size() == 1 ? *games.begin() : isGin ? "gin" : "";
 }
 
 void CountingTables::ChoosePage(const Tables& counting)
@@ -112,10 +125,12 @@ void CountingTables::ChoosePage(const Tables& counting)
 void CountingTables::ChooseOffer(const Tables& counting)
 {
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
+    const GameType game = FavouriteGame();
     const auto rank = [&](const LobbyTable& table) {
         const bool isLast = last && last->id == table.offer->id;
+        const bool isOtherGame = table.offer->gameType != game;
         const bool isOnPage = table.room == m_room && table.page == m_page;
-        return std::tuple(-AccessTo(*table.offer), !isLast, !isOnPage, table.offer->buyIn);
+        return std::tuple(-AccessTo(*table.offer), !isLast, isOtherGame, !isOnPage, table.offer->buyIn);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)
@@ -126,10 +141,8 @@ std::string CountingTables::Text() const
 {
     if (IsEmpty())
         return {};
-    const std::string kind = !m_isWholeGame   ? "marked tables"
-                             : m_game.empty() ? "tables"
-                                              : m_game + " tables";
-    return Format("Counts at {0} from {1} on", kind, wording::ShortAmount(m_least));
+    const std::string kind = (m_isWholeGame ? "" : "marked ") + (m_game.empty() ? "" : m_game + " ");
+    return Format("Counts at {0}tables from {1} on", kind, wording::ShortAmount(m_least));
 }
 
 bool CountingTables::Show() const

@@ -28,15 +28,16 @@ public:
     static CountingTables Where(const Predicate& counts);
 
     bool IsEmpty() const { return m_least == 0; }
-    // Returns an empty text if there is no such table. It names the game if only one counts, and the marks if
-    // some dearer tables don't count.
+    // Returns an empty text if there is no such table. It names the variant if only one counts, gin if
+    // Rummy 51 doesn't, and the marks if some dearer tables don't count.
     std::string Text() const;
     // Shows the page with the most of them that the player can join and pay. The player gets into the room
     // with the most, unless the one on show has at least half as many. Returns false outside the lobby, or if
     // there is none.
     bool Show() const;
     // The table at which Play() seats the player: that of the last match if it counts, or else the cheapest
-    // one on the page that Show() opens. Null if all of them are locked.
+    // one of the game that the player plays, if possible on the page that Show() opens. Null if all of them
+    // are locked.
     const std::shared_ptr<RummySitAndGoMatch>& Offer() const { return m_offer; }
     void Play() const; // shows the tables if none can be joined
 
@@ -50,7 +51,7 @@ private:
     void ChooseOffer(const Tables& counting);
 
     int64_t m_least = 0;        // buy-in, or 0 if there is no table
-    std::string m_game;         // empty if several games count
+    std::string m_game;         // empty if both games count
     bool m_isWholeGame = false; // all tables of these games from the least buy-in on
     int m_room = 0;
     std::string m_page;

@@ -19,7 +19,11 @@ using Visibility = TutorialOverlay::TableVisibility;
 
 namespace {
 
-constexpr auto lessonsSkippedFlag = "LessonsSkipped"; // the server reads it, too
+// Skipping a lesson of gin says nothing about Rummy 51. The server reads both flags, too.
+const char* LessonsSkippedFlag()
+{
+    return Models().CurrentGameType() == GameType::Gin ? "LessonsSkipped" : "Rummy51LessonsSkipped";
+}
 
 // Returns nullopt for the kinds that keep the mask of the step before.
 std::optional<Visibility> MaskFor(TableStates kind)
@@ -87,12 +91,12 @@ bool TutorialController::AreLessonsWanted(const RummyTable& table)
 {
     const auto opponent = table.GetPlayer(GameController::opponent);
     return opponent && opponent->playerState == PlayerState::Bot &&
-           ServerPlayerStateController::Instance()->GetInt(lessonsSkippedFlag, 0) == 0;
+           ServerPlayerStateController::Instance()->GetInt(LessonsSkippedFlag(), 0) == 0;
 }
 
 void TutorialController::SkipFurtherLessons()
 {
-    ServerPlayerStateController::Instance()->Set(lessonsSkippedFlag, 1);
+    ServerPlayerStateController::Instance()->Set(LessonsSkippedFlag(), 1);
 }
 
 void TutorialController::ListenToTableEvents()

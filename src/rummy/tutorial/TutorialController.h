@@ -20,7 +20,8 @@ public:
     static Ref<TutorialController> Start(std::vector<TutorialStep> tutorialSteps,
                                          const Ref<TutorialOverlay>& overlay, bool showSkipTutorial);
 
-    // Two people who sit down together play at once, and so does a player who has skipped a lesson.
+    // Two people who sit down together play at once, and so does a player who has skipped a lesson of
+    // the same game.
     static bool AreLessonsWanted(const RummyTable& table);
     static void SkipFurtherLessons();
 

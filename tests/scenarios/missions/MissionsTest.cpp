@@ -159,6 +159,18 @@ TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
     m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
 }
 
+TEST_F(Missions, SeatAPlayerOfRummy51AtRummy51)
+{
+    Start({.level = 12, .coins = 100'000});
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.contractGames = account.ginGames + 1; });
+    ComeBackAfter(0);
+    m_game.Click("Buttons/Missions");
+    m_game.Click("DailyMissionPopup/[Play for*]");
+    m_game.Wait("DailyMissionInGameView");
+    EXPECT_EQ(rummy::RummyModelManager::Instance()->CurrentGameType(), rummy::GameType::Contract);
+}
+
 TEST_F(Missions, GoOnWithTheNextOneFromTheResults)
 {
     Start();

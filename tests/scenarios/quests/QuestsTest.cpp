@@ -99,6 +99,7 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
     OpenQuest();
     m_game.Wait("Stage1/Panels", Text(m_prizes[0]));
     Save("start");
+    EXPECT_EQ(m_game.Text("CountingTables/Text"), "Counts at marked gin tables from 500 on");
     m_game.Click("QuestionMark");
     m_game.Wait("QuestBoostInfoPopup");
     Save("info");
