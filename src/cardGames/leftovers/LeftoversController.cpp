@@ -72,11 +72,12 @@ void LeftoversController::OnPopupClosed()
 void LeftoversController::Claim(const std::vector<Leftover>& shown,
                                 const Callback<std::optional<BalanceHold>>& done)
 {
-    const auto answered = [this, shown, done](const Outcome<LeftoversCommands::Claim>& claim) {
-        // After a failure, the next sign-in brings them again.
-        std::erase_if(m_leftovers.entries, [&](const Leftover& entry) {
-            return std::ranges::count(shown, entry.id, &Leftover::id) > 0;
-        });
+    // The popup may be replaced before the answer, and must not offer them again. After a failure, the next
+    // sign-in brings them back.
+    std::erase_if(m_leftovers.entries, [&](const Leftover& entry) {
+        return std::ranges::count(shown, entry.id, &Leftover::id) > 0;
+    });
+    const auto answered = [done](const Outcome<LeftoversCommands::Claim>& claim) {
         if (claim)
             return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
         done(std::nullopt);

@@ -61,6 +61,8 @@ void SetUserQuestTags(const Quest& quest)
 void QuestsController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &QuestsController::ForgetQuests);
+    // The session may have ended before the results have shown what the match has won.
+    LobbyLife::LoginAnswered.Add(this, [this](const Json&) { ClearEndGameExtraData(); });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
         if (SignedInLevel() >= OpeningLevel())
             batch.push_back(AskForQuests());

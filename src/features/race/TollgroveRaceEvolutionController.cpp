@@ -294,7 +294,7 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
             co_return;
         isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
         DropPlan();
-        const auto collection = GetSubView<RaceEvolutionCollectionView>(true);
+        const auto collection = IsOpen() ? GetSubView<RaceEvolutionCollectionView>(true) : nullptr;
         co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize);
     }
     if (isFirst)

@@ -26,5 +26,9 @@ const RegisteredCoinPath albumGift({.name = "AlbumGift",
                                     .act = Clicks({"AlbumButton", "Award/Collect", "GiftBox", "Panel/Gift1"}),
                                     .prepare = FillTheAlbum,
                                     .features = {"albums"}});
+const RegisteredCoinPath albumPack({.name = "AlbumPack",
+                                    .step = "/services/collectibles/openPack",
+                                    .act = Clicks({"AlbumButton", "PacksButton", "Piles/Pack1"}),
+                                    .features = {"albums"}});
 
 }

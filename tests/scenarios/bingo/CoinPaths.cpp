@@ -3,7 +3,7 @@
 namespace {
 
 // One card is complete, and its season too if the grand prize waits.
-auto PrepareBingo(const char* state)
+auto PrepareBingo(const char* state, int rowsOfCard = 1)
 {
     return [=](server::LocalServer& server) {
         server.Change(app::Driver::playerId, [=](server::Player& account) {
@@ -13,7 +13,7 @@ auto PrepareBingo(const char* state)
             server::Json numbers = server::Json::Array();
             for (int number = 1; number <= 25; ++number)
                 numbers.Add(number);
-            card.Set("tTs", numbers).Set("collected", std::string_view(state) == "C");
+            card.Set("nRBs", rowsOfCard).Set("tTs", numbers).Set("collected", std::string_view(state) == "C");
             account.records["bingo"]
                 .Set("cards", server::Json::Array({card}))
                 .Set("minis", server::Json::Array())
@@ -33,5 +33,11 @@ const RegisteredCoinPath bingoJackpot({.name = "BingoJackpot",
                                        .act = Clicks({"Buttons/Bingo", "PlanCollection/Panel/Collect"}),
                                        .prepare = PrepareBingo("C"),
                                        .features = {"bingo"}});
+const RegisteredCoinPath
+    bingoBooster({.name = "BingoBooster",
+                  .step = "/api/imsExchange",
+                  .act = Clicks({"Buttons/Bingo", "Boosters/Joker", "BingoShop/ViewExchange/Item_1/Button"}),
+                  .prepare = PrepareBingo("I", 2),
+                  .features = {"bingo"}});
 
 }

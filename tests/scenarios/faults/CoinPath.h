@@ -3,8 +3,8 @@
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/World.h"
 
-// A way to gain or spend coins or goods. CoinPathsTest hits its request with each kind of fault. A feature
-// adds its own ways in its folder:
+// A way to gain or spend coins or goods. CoinPathsTest hits its request with each kind of fault, and
+// interrupts it. A feature adds its own ways in its folder:
 //
 //     const RegisteredCoinPath rafflePrize({.name = "RafflePrize",
 //                                           .step = "/services/raffle/draw",

@@ -1,4 +1,5 @@
-// Hits each request that moves coins or goods with each kind of fault (docs/server.md).
+// Hits each request that moves coins or goods with each kind of fault (docs/server.md), and interrupts each
+// of them by what the player and the clock can do meanwhile.
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "scenarios/faults/CoinPath.h"
 
@@ -6,9 +7,14 @@
 #include "foundation/Wording.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
+#include "server/features/Seasons.h"
 #include "server/services/Leftovers.h"
 
 #include <numeric>
+#include <set>
+#include <sstream>
 
 using namespace std::chrono_literals;
 using namespace rummy;
@@ -21,6 +27,13 @@ enum class Hit { None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, K
 ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter)
 constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,   Hit::Delay,
                         Hit::AllAnswersLost, Hit::KillBefore, Hit::KillAfter};
+
+// What happens while the request is under way, or right after its answer.
+enum class Meanwhile { Nothing, Back, CloseButton, Store, Search, Message, Background, Midnight, SeasonEnd };
+ENUM_NAMES(Meanwhile, Nothing, Back, CloseButton, Store, Search, Message, Background, Midnight, SeasonEnd)
+constexpr Meanwhile interruptions[] = {Meanwhile::Back,       Meanwhile::CloseButton, Meanwhile::Store,
+                                       Meanwhile::Search,     Meanwhile::Message,     Meanwhile::Midnight,
+                                       Meanwhile::Background, Meanwhile::SeasonEnd};
 
 void WatchVideo(app::Driver& game, PatientPlayer&)
 {
@@ -67,6 +80,13 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
 {
     player.wantsToQuit = true;
     player.SitDown(222);
+}
+
+void BuyAtTable(app::Driver& game, PatientPlayer& player)
+{
+    QuitAtTableFor250(game, player);
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
+        game.Click(path);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -153,6 +173,11 @@ const CoinPath coinPaths[] = {
      .step = "/api/claimDynamicBonus",
      .act = Clicks({"WelcomeBack/Button"}),
      .campaigns = {"welcome-back"}},
+    {.name = "Banner",
+     .step = "/api/claimDynamicBonus",
+     .act = Clicks({"InnGift/ActionButton"}),
+     .campaigns = {"inn-gift"}},
+    {.name = "OfferAtTable", .step = purchase, .act = BuyAtTable, .campaigns = {"table-offer"}},
     {.name = "HourlyBonus",
      .step = claim,
      .act = Clicks({"HourlyBonus/Collect"}),
@@ -177,22 +202,30 @@ const CoinPath coinPaths[] = {
 // --- what the player owns, as the amount of each kind
 
 using Possessions = std::map<std::string, int64_t>;
+const std::string seasonPass = "season pass";
 
 Possessions OnServer(const server::Player& account)
 {
     Possessions owned{{"coins", account.coins}, {"gems", account.gems}, {"level", account.level}};
     for (const Json& good : account.goods) {
         const std::string type = good["gTe"].Text();
-        if (type == "V" || type == "I" || type == "CD")
+        if (type == "K") // Each pack has an id of its own.
+            ++owned["packs"];
+        else
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
-    if (const auto pass = account.records.find("pass");
-        pass != account.records.end() && pass->second["passes"].Int() > 0)
-        owned["season pass"] = 1;
+    const auto isRecorded = [&](const char* service, const char* key) {
+        const auto record = account.records.find(service);
+        return record != account.records.end() && record->second[key].Long() > 0;
+    };
+    if (isRecorded("pass", "passes"))
+        owned[seasonPass] = 1;
+    if (isRecorded("calendar", "bought"))
+        owned["gift calendar"] = 1;
     return owned;
 }
 
-// The client learns its decks from the server whenever it shows them.
+// The client learns its decks and the goods of features from the server whenever it shows them.
 Possessions InClient(const Possessions& onServer)
 {
     const auto user = Models().user;
@@ -202,13 +235,81 @@ Possessions InClient(const Possessions& onServer)
         owned[Format("V{0}", group->vouchersValue)] += group->Count();
     for (const std::string& item : Models().inventory.itemIds)
         owned["I" + item] = 1;
-    for (const auto& entry : onServer)
-        if (entry.first.starts_with("CD"))
-            owned.insert(entry);
     const auto pass = rummy::RummyBattlePassController::Instance();
     if (pass && pass->Model()->HasEligiblePaidPlan())
-        owned["season pass"] = 1;
+        owned[seasonPass] = 1;
+    for (const auto& entry : onServer)
+        if (!entry.first.starts_with("V") && !entry.first.starts_with("I") && entry.first != seasonPass)
+            owned.insert(entry);
     return owned;
+}
+
+// --- interruptions
+
+struct Interruption {
+    Meanwhile what = Meanwhile::Nothing;
+    bool isAnswered = false; // the answer has come before
+    double timeToStep = 0;   // in a run without it
+};
+
+int64_t Now(const server::LocalServer& server)
+{
+    return std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count();
+}
+
+// Returns the moment of an interruption that the clock brings, or else 0.
+int64_t MomentOf(Meanwhile what, const CoinPath& path, int64_t now)
+{
+    constexpr int64_t day = 86'400;
+    if (what == Meanwhile::Midnight)
+        return (now / day + 1) * day;
+    // The sale of a feature's packages ends earlier, and contests pay after their end.
+    if (what != Meanwhile::SeasonEnd || path.features.empty() || path.step == purchase ||
+        path.step == "/api/claimContestPrize")
+        return 0;
+    const std::string& feature = path.features.front();
+    const Json data = server::ReadData(feature + ".json");
+    const Json& season = feature == "missions" ? data["missions"]["daily"] : data;
+    return season.Has("hours") ? server::Seasons(season).At(now).end : 0;
+}
+
+void Interrupt(Meanwhile what, app::Driver& game, PatientPlayer& player)
+{
+    const auto leave = [&] {
+        for (int i = 0; i < 4 && !player.IsLobbyClear(); ++i) {
+            game.Key(engine::render::Key::Back);
+            game.Run(0.5);
+            player.betweenLooks();
+        }
+        return player.IsLobbyClear();
+    };
+    if (what == Meanwhile::Back) {
+        game.Key(engine::render::Key::Back);
+    } else if (what == Meanwhile::CloseButton) {
+        (void)(player.TryClick("CloseButton") || player.TryClick("closeBtn"));
+    } else if (what == Meanwhile::Store && leave()) {
+        player.TryClick("BuyCoins");
+    } else if (what == Meanwhile::Search && leave()) {
+        player.wantsToQuit = true;
+        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    } else if (what == Meanwhile::Message) {
+        Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    } else if (what == Meanwhile::Background) { // ends the session
+        game.Minimise();
+        game.Skip(400);
+        game.Restore();
+    }
+}
+
+// Returns what the lobby offers, without the tables, whose page depends on the balance, and without times.
+std::set<std::string> OffersOfLobby()
+{
+    std::set<std::string> lines;
+    std::istringstream screen(app::DescribeScreen());
+    for (std::string line; std::getline(screen, line);)
+        if (line.find("/Worlds/") == line.npos && !app::Matches(line, "*\"*:*\"*"))
+            lines.insert(line);
+    return lines;
 }
 
 // --- one run
@@ -216,11 +317,17 @@ Possessions InClient(const Possessions& onServer)
 struct RunResult {
     Possessions atStep; // when the step was about to reach the other side
     Possessions atEnd;
+    double timeToStep = 0; // in seconds since the start
+    bool isTold = false;   // The player has seen the goods fly, or a receipt.
 };
 
-RunResult Play(const CoinPath& path, Hit hit)
+RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {})
 {
-    const std::string name = Format("{0}-{1}", path.name, hit);
+    const Meanwhile meanwhile = interruption.what;
+    const std::string name =
+        meanwhile == Meanwhile::Nothing
+            ? Format("{0}-{1}", path.name, hit)
+            : Format("{0}-{1}{2}", path.name, meanwhile, interruption.isAnswered ? "-after-answer" : "");
     SCOPED_TRACE(name);
     const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
     const bool arrives = hit != Hit::CutBefore && hit != Hit::KillBefore;
@@ -232,14 +339,29 @@ RunResult Play(const CoinPath& path, Hit hit)
     TestDriver game("Faults/" + name);
     server::LocalServer& server = game.Server();
     IgnoreReportsOfInjectedFaults(game);
-    if (hit == Hit::AllAnswersLost)
+    if (hit == Hit::AllAnswersLost || meanwhile == Meanwhile::SeasonEnd)
         for (const char* report : {"Failed to perform exchange", "Failed to claim prize"})
             game.IgnoreErrors(report);
+    game.Skip(path.hoursLater * 3600);
+    const int64_t moment = MomentOf(meanwhile, path, Now(server));
+    if (moment)
+        game.Skip(double(moment - Now(server)) - interruption.timeToStep - 10);
+    const auto start = server.Now();
+    // While the game waits for a payment, it takes no input for 30 seconds.
+    const double wait = path.step == purchase ? 31 : 1;
+    const auto delay = [&] {
+        double seconds = interruption.isAnswered ? 0 : wait + 3;
+        if (moment)
+            seconds = double(moment - Clock::UnixSeconds()) + (interruption.isAnswered ? -2 : 2);
+        return std::chrono::milliseconds(int64_t(std::max(seconds, 0.0) * 1000));
+    };
     server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
         if (where != path.step || ++seen < 1)
             return std::nullopt;
         if (seen == 1)
             outcome.atStep = OnServer(*account);
+        if (seen == 1 && meanwhile != Meanwhile::Nothing)
+            return server::Fault{.delay = delay()};
         if (seen > times)
             return std::nullopt;
         if (hit == Hit::Delay)
@@ -250,6 +372,11 @@ RunResult Play(const CoinPath& path, Hit hit)
     PatientPlayer player(game);
     bool mustDie = kills;
     player.betweenLooks = [&] {
+        for (const char* sign : {"CometOverlay", "FeastOverlay", "GoodsReceivedPopup"})
+            outcome.isTold |= seen > 0 && game.IsVisible(sign);
+        for (const char* loss :
+             {"[*can't be collected*]", "[*no longer be collected*]", "[*did not arrive*]"})
+            EXPECT_FALSE(meanwhile != Meanwhile::Nothing && game.IsVisible(loss)) << loss;
         if (seen > 0 && std::exchange(mustDie, false)) {
             game.Stop(app::Driver::Exit::Kill);
             seen = times;
@@ -258,8 +385,13 @@ RunResult Play(const CoinPath& path, Hit hit)
         if (const char* leave = "QuestionWithGoodsPopup/[Leave]"; game.CanClick(leave))
             game.Click(leave); // The patient player would stay at the wheel, and in the end buy another spin.
     };
+    const auto look = [&](double seconds) {
+        for (const auto end = server.Now() + std::chrono::duration<double>(seconds); server.Now() < end;) {
+            game.Run(0.4);
+            player.betweenLooks();
+        }
+    };
     try {
-        game.Skip(path.hoursLater * 3600);
         game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)
@@ -272,12 +404,27 @@ RunResult Play(const CoinPath& path, Hit hit)
         player.betweenLooks();
         if (hit == Hit::Delay || hit == Hit::AllAnswersLost)
             game.Run(40); // for the delayed request, and for the store to deliver a purchase again
+        outcome.timeToStep = std::chrono::duration<double>(server.Now() - start).count();
+        if (hit == Hit::None) {
+            look(interruption.isAnswered || meanwhile == Meanwhile::Nothing ? 1 : wait);
+            Interrupt(meanwhile, game, player);
+            look(moment ? 14 : 5);
+        }
         player.ReachLobby();
         player.CheckLobby();
 
         outcome.atEnd = OnServer(*account);
         EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
         game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
+        if (meanwhile != Meanwhile::Nothing) { // What the lobby offers now, it also offers after a restart.
+            const auto offers = OffersOfLobby();
+            game.Restart();
+            player.ReachLobby();
+            const auto right = OffersOfLobby();
+            if (OnServer(*account) == outcome.atEnd) // A new day brings goods at the sign-in.
+                for (const std::string& line : offers)
+                    EXPECT_TRUE(right.contains(line)) << line;
+        }
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
     }
@@ -299,11 +446,36 @@ std::vector<CoinPath> AllPaths()
 
 class FaultsOnPath : public testing::TestWithParam<CoinPath> {};
 
-// A short run gives each path one kind of fault. It depends on the name alone, so that a new path leaves it
-// to the others.
-size_t FirstHit(std::string_view path)
+// A short run gives each path one kind of fault and one interruption. They depend on the name alone, so that
+// a new path leaves them to the others.
+size_t FirstOf(size_t kinds, std::string_view path)
 {
-    return size_t(std::accumulate(path.begin(), path.end(), 0)) % std::size(hits);
+    return size_t(std::accumulate(path.begin(), path.end(), 0)) % kinds;
+}
+
+void CheckInterruptions(const CoinPath& path, const RunResult& undisturbed)
+{
+    const size_t kinds = std::size(interruptions) * 2;
+    const size_t count = std::min(kinds, size_t(LengthOfRun("STRESS_RUNS", 1)));
+    for (size_t i = 0; i < count; ++i) {
+        const size_t kind = (FirstOf(kinds, path.name) + i) % kinds;
+        const Interruption interruption{interruptions[kind / 2], kind % 2 == 1, undisturbed.timeToStep};
+        const Meanwhile what = interruption.what;
+        if (what == Meanwhile::SeasonEnd && !MomentOf(what, path, Clock::UnixSeconds()))
+            continue;
+        RunResult outcome = Play(path, Hit::None, interruption);
+        SCOPED_TRACE(Format("{0}, {1} {2}", path.name, what, interruption.isAnswered));
+        // What is bought is told, unless another popup has taken the place of the one that draws the prize.
+        const bool isReplaced = what == Meanwhile::Message || what == Meanwhile::Background;
+        if (path.step == purchase && !isReplaced)
+            EXPECT_TRUE(outcome.isTold || !undisturbed.isTold);
+        // The day and the season bring and take goods, too.
+        if (what == Meanwhile::Midnight || what == Meanwhile::SeasonEnd)
+            continue;
+        if (what == Meanwhile::Search && outcome.atEnd != undisturbed.atEnd)
+            outcome.atEnd["coins"] += 100; // the buy-in of the match
+        EXPECT_EQ(outcome.atEnd, undisturbed.atEnd);
+    }
 }
 
 }
@@ -318,7 +490,7 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
     const RunResult undisturbed = Play(path, Hit::None);
     EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>'));
     for (size_t i = 0; i < count; ++i) {
-        const Hit hit = hits[(FirstHit(path.name) + i) % std::size(hits)];
+        const Hit hit = hits[(FirstOf(std::size(hits), path.name) + i) % std::size(hits)];
         const RunResult outcome = Play(path, hit);
         // The features send a claim only once. After a failure the player has the choice again. What a match
         // has won is paid at the next start at the latest.
@@ -333,6 +505,7 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
                             path.step != "/api/claimContestPrize" && path.name != "Gift";
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
+    CheckInterruptions(path, undisturbed);
 }
 
 INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(AllPaths()),

@@ -1,12 +1,12 @@
 // Single faults and odd moments that the long runs have turned up.
-#include "scenarios/faults/PatientPlayer.h"
+#include "scenarios/faults/CoinPath.h"
 
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
-#include "server/World.h"
+#include "server/services/Leftovers.h"
 
 using namespace std::chrono_literals;
 using namespace rummy;
@@ -427,6 +427,53 @@ TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
     m_game.Key(Key::Back);
     m_game.Click("GoodsReceivedPopup/OK");
     m_patient.ReachLobby();
+}
+
+TEST_F(Mishaps, ARaffleThatIsClosedDuringItsDrawTellsThePrize)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    for (const char* path : {"RaffleBanner/ActionButton", "buyBtn_2", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.WaitUntil([this] { return Account().coins > 50'000; }, "the prize");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Wait("GoodsReceivedPopup", 5);
+}
+
+TEST_F(Mishaps, PrizesThatAreBeingCollectedAreNotOfferedAgain)
+{
+    StartInLobby();
+    ComeBackAfter(0, [this] {
+        m_server.Change(app::Driver::playerId, [](server::Player& account) {
+            server::Leftovers::Keep(account, "bingo", server::Json::Parse(R"([{"gTe": "C", "quy": 5000}])"));
+        });
+    });
+    m_server.Inject({.where = "/api/claimLeftovers", .delay = 4s});
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.Run(1);
+    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    m_game.Run(5);
+    EXPECT_EQ(Account().coins, 55'000);
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Run(2);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
+TEST_F(Mishaps, TheLobbyShowsAQuestPrizeWhoseResultsTheSessionHasNotOutlasted)
+{
+    StartInLobby({.level = 21, .features = {"quests"}});
+    m_server.Access([](server::World& world) {
+        server::Player& account = *world.players.Find(app::Driver::playerId);
+        world.api.Run("/services/quests/getQuests", account, server::Json::Object());
+        account.records["quests"].Set("design", 1).Set("points", 45);
+    });
+    WinWithGin(410)(m_game, m_patient);
+    m_patient.FinishMatch();
+    m_game.Run(1);
+    m_game.Minimise();
+    m_game.Skip(400);
+    m_game.Restore();
+    ExpectSoundLobby();
 }
 
 TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)

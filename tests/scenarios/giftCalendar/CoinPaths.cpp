@@ -16,5 +16,10 @@ const RegisteredCoinPath calendarGift({.name = "CalendarGift",
                                        .act = Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
                                        .prepare = BuyTheCalendar,
                                        .features = {"giftCalendar"}});
+const RegisteredCoinPath
+    calendar({.name = "Calendar",
+              .step = "/api/purchase",
+              .act = Clicks({"GiftCalendarBanner/ActionButton", "Calendar/Activate", "TestStoreDialog/Buy"}),
+              .features = {"giftCalendar"}});
 
 }

@@ -199,6 +199,7 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     const std::string animation = slot == coins.end() ? "" : ChooseAnimation(int(slot - coins.begin()) + 1);
     if (Fire(animation)) {
         Log("RafflePO Animation number: " + animation, Module::IMS);
+        m_unseen = goodsList;
         return ShowWin(*goodsList);
     }
     // The prize has been paid for and credited, so the player must see it even if the content cannot show it.
@@ -236,6 +237,10 @@ void RafflePOPopup::ShowWin(const IMSGoodsList& goodsList)
 
 void RafflePOPopup::OnClose()
 {
+    if (const auto won = std::exchange(m_unseen, nullptr)) { // The player does not wait for the animation.
+        HideThis();
+        return GoodsReceivedPopup::Open(PopupManager::AddMode::ShowAndRemove, m_credited, won);
+    }
     // Only a player who has opened the raffle from another zone is asked.
     if (m_buyWasHit || m_goods.empty() || m_iZone->originMetadata.empty())
         return HideThis();
@@ -244,7 +249,10 @@ void RafflePOPopup::OnClose()
 
 void CometTrigger::OnEnabled()
 {
-    if (m_parent && m_parent->m_rewardAmount > 0)
+    if (!m_parent)
+        return;
+    m_parent->m_unseen = nullptr;
+    if (m_parent->m_rewardAmount > 0)
         m_parent->OnPrizeAwarded.Raise(m_parent->m_credited);
 }
 

@@ -44,6 +44,7 @@ private:
     bool m_buyWasHit = false;
     int m_btnIndex = -1;
     int64_t m_rewardAmount = 0;
+    GoodsPointer m_unseen;  // the prize, until the animation has shown it
     BalanceHold m_credited; // until it flies
 };
 
