@@ -328,6 +328,22 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
 }
 
+TEST_F(Avatars, AHalfTypedNameIsForgottenWhenTheGameSignsInAgain)
+{
+    StartInLobby();
+    const Json name = Account().avatar["n"];
+    OpenProfile();
+    m_game.Click("EditName");
+    TypeName("Hal");
+    m_game.Minimise();
+    m_game.Skip(1000);
+    m_game.Restore();
+    m_game.WaitGone("NameEditor");
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_EQ(Account().avatar["n"].Text(), name.Text());
+}
+
 TEST_F(Avatars, StatisticsWithoutALevelLeaveThePlayersLevelAlone)
 {
     StartInLobby({.level = 27});

@@ -53,7 +53,8 @@ void NameEditToolTipView::NameTextBoxValueChanged()
 
 void NameEditToolTipView::NameTextBoxEndEdit()
 {
-    const bool isEntered = ui::Input::Instance()->TouchCount() == 0; // and not left by a click
+    // Editing also ends with a click elsewhere, and when the dialog disappears.
+    const bool isEntered = m_inputText->IsRunning() && ui::Input::Instance()->TouchCount() == 0;
     if (m_onChoiceClicked && isEntered && ValidateNameLength())
         OnAccept();
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/data/Text.h"
 #include "engine/device/Machine.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Members.h"
@@ -257,8 +258,12 @@ void InputField::PressKey(const render::WindowEvent& event)
         if (event.key == Key::Cut)
             Insert({});
         return;
-    case Key::Paste:
-        return Insert(Machine::Clipboard());
+    case Key::Paste: {
+        // A name or a code that was selected in a page or a mail often has blanks around it.
+        const bool replacesAll = SelectionEnd() - SelectionBegin() == m_text.size();
+        const std::string pasted = Machine::Clipboard();
+        return Insert(replacesAll ? data::Trim(pasted) : pasted);
+    }
     default:
         return;
     }

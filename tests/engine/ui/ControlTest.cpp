@@ -350,6 +350,20 @@ TEST_F(FieldTest, Keys)
     }
 }
 
+TEST_F(FieldTest, PastedTextThatReplacesAllLosesTheBlanksAroundIt)
+{
+    for (const auto& [before, pasted, result] :
+         {std::tuple{"", " abcdefgh \n", "abcdefgh"}, std::tuple{"ab", " c", "ab c"}}) {
+        m_field->SetSilently(before);
+        m_field->Focus();
+        SDL_SetClipboardText(pasted);
+        m_input.PressKey(Key::Paste);
+        m_world.Step();
+        EXPECT_EQ(m_field->Text(), result);
+        m_field->Unfocus();
+    }
+}
+
 TEST_F(FieldTest, RightToLeftTheLeftKeyGoesOn)
 {
     m_field->SetRightToLeft(true);
