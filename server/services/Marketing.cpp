@@ -504,9 +504,14 @@ private:
         // Few players sign in several times a day, so what waits for that may also come after a match.
         if (m_world.campaigns.Calendar())
             AddEvent(events, afterMatch, events[atLogin]["des"], offered);
-        if (const CampaignCalendar* calendar = m_world.campaigns.Calendar())
+        if (const CampaignCalendar* calendar = m_world.campaigns.Calendar()) {
             calendar->Limit(events, offered, InterruptionsOf(player), Now(),
                             player.ginGames + player.contractGames);
+            const bool hasJustPaid = !occasion.boughtPackage.empty();
+            const Json silence = hasJustPaid ? calendar->Silence() : Json();
+            for (const auto& [id, event] : silence.Members())
+                events.Set(id, event);
+        }
 
         Json zones = reply["ims"]["iZMp"];
         Json withdrawn;

@@ -218,6 +218,21 @@ TEST_F(Store, TheDeckOfAPackageKeepsItsPictureWhenABonusIsClaimed)
     EXPECT_NE(decks[0].goodsViewAddr, "");
 }
 
+TEST_F(Store, NothingElseIsOfferedToWhoeverHasJustPaid)
+{
+    StartInLobby({.level = 12, .gems = 5, .campaigns = {"everyday", "gem-swap"}});
+    ClosePopups();
+    m_game.Run(150); // the pause after what a sign-in may bring
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Run(3);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(3);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();

@@ -11,6 +11,7 @@
 #include "rummy/models/RummyWorld.h"
 #include "rummy/models/TableTexts.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -31,8 +32,11 @@ GameType FavouriteGame()
 // Tables that the player can pay come before those that are only open, and these before locked ones.
 int AccessTo(const RummySitAndGoMatch& offer)
 {
+    if (offer.IsLocked())
+        return 0;
     const auto player = SignedInPlayer();
-    return offer.IsLocked() ? 0 : player && player->GetCoins() < offer.buyIn ? 1 : 2;
+    const bool hasCoins = !player || player->GetCoins() >= offer.buyIn;
+    return hasCoins || RummyVoucherController::Instance()->HasValidVoucher(offer) ? 2 : 1;
 }
 
 }

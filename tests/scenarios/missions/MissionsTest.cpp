@@ -159,6 +159,19 @@ TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
     m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
 }
 
+TEST_F(Missions, SeatAPlayerWithoutCoinsWhereAVoucherPays)
+{
+    Start({.level = 8, .coins = 0});
+    m_server.Grant(
+        app::Driver::playerId,
+        server::Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 1000, "quy": 1, "tLt": 604800}])"));
+    ComeBackAfter(0);
+    m_game.Click("Buttons/Missions");
+    m_game.Click("DailyMissionPopup/[Play for a voucher]");
+    m_game.Wait("DailyMissionInGameView");
+    EXPECT_EQ(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 1000);
+}
+
 TEST_F(Missions, SeatAPlayerOfRummy51AtRummy51)
 {
     Start({.level = 12, .coins = 100'000});
