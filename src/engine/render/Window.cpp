@@ -114,6 +114,7 @@ Window::Window(const WindowOptions& options)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // Otherwise long compositions come in pieces.
     // Otherwise a click on the window's cross could not be told from a signal.
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
@@ -271,9 +272,19 @@ void Window::Translate(const SDL_Event& event)
         break;
     }
     case SDL_TEXTINPUT:
+        m_isComposing = false;
         if (!m_isShortcut) // Some layouts report the letter of a shortcut as text too.
             Add(Kind::Text).text = event.text.text;
         break;
+    case SDL_TEXTEDITING:
+    case SDL_TEXTEDITING_EXT: {
+        auto& letters = Add(Kind::Composition).text;
+        letters = event.type == SDL_TEXTEDITING ? event.edit.text : event.editExt.text;
+        m_isComposing = !letters.empty();
+        if (event.type == SDL_TEXTEDITING_EXT)
+            SDL_free(event.editExt.text);
+        break;
+    }
     case SDL_WINDOWEVENT:
         OnWindowChanged(event.window.event);
         break;
@@ -379,6 +390,11 @@ void Window::StartTextInput(const Rect& area)
                    int(area.height * scale)};
     SDL_SetTextInputRect(&place);
     SDL_StartTextInput();
+    // Only now does the library deliver what was being composed when the last input ended. Its field has it.
+    if (std::exchange(m_isComposing, false)) {
+        SDL_PumpEvents();
+        SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);
+    }
 }
 
 void Window::StopTextInput()

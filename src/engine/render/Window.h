@@ -44,6 +44,7 @@ struct WindowEvent {
         KeyDown,
         KeyUp,
         Text,
+        Composition, // the letters that an input method has so far, in place of those before
         Minimised,
         Restored,
         FocusGained,
@@ -141,6 +142,7 @@ private:
     bool m_leavesWithFocus = false;
     bool m_lostFrame = false;
     bool m_isShortcut = false; // a shortcut is being held
+    bool m_isComposing = false;
 };
 
 }

@@ -273,7 +273,8 @@ void Input::HandleKey(const WindowEvent& event)
 
 void Input::Handle(const WindowEvent& event)
 {
-    if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text)
+    if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text ||
+        event.kind == Kind::Composition)
         return HandleKey(event);
 
     auto& known = m_pointers[event.pointer];

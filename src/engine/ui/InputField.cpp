@@ -109,6 +109,7 @@ void InputField::SetSilently(std::string text)
 {
     m_text = std::move(text);
     m_caretAt = m_anchorAt = m_text.size();
+    m_compositionSize = 0;
     Show();
 }
 
@@ -208,6 +209,7 @@ void InputField::EndEdit()
     if (auto input = Input::Instance())
         input->StopTyping();
     m_anchorAt = m_caretAt;
+    m_compositionSize = 0; // It stays as text.
     Show();
     OnEndEdit.Raise(m_text);
 }
@@ -216,10 +218,18 @@ void InputField::OnKey(const render::WindowEvent& event)
 {
     if (!m_isEditing || !IsUsable())
         return;
-    if (event.kind == render::WindowEvent::Kind::Text)
-        Insert(event.text);
-    else
-        PressKey(event);
+    using Kind = render::WindowEvent::Kind;
+    const bool isComposition = event.kind == Kind::Composition;
+    if (!isComposition && event.kind != Kind::Text)
+        return PressKey(event);
+    if (isComposition && event.text.empty() && m_compositionSize == 0)
+        return; // It would delete what the player has selected.
+    // The new letters replace the composition.
+    if (m_compositionSize > 0) {
+        m_anchorAt = m_compositionAt;
+        m_caretAt = m_compositionAt + m_compositionSize;
+    }
+    Insert(event.text, isComposition);
 }
 
 void InputField::PressKey(const render::WindowEvent& event)
@@ -288,7 +298,7 @@ void InputField::MoveCaret(size_t place, bool keepAnchor)
 }
 
 // Replaces the selection, as far as the limit allows.
-void InputField::Insert(std::string_view letters)
+void InputField::Insert(std::string_view letters, bool isComposition)
 {
     std::string added = text::OneLine(letters); // Pasted text can have several.
     std::string text = m_text;
@@ -298,6 +308,8 @@ void InputField::Insert(std::string_view letters)
         added = text::CutToUtf16(added, size_t(m_limit) - std::min(used, size_t(m_limit)));
     }
     text.insert(SelectionBegin(), added);
+    m_compositionAt = SelectionBegin();
+    m_compositionSize = isComposition ? added.size() : 0;
     m_caretAt = m_anchorAt = SelectionBegin() + added.size();
     const bool changed = std::exchange(m_text, text) != text;
     Show();

@@ -47,7 +47,7 @@ private:
     size_t PlaceAt(const PointerEvent& event) const;
     void MoveCaret(size_t place, bool keepAnchor);
     void PressKey(const render::WindowEvent& event);
-    void Insert(std::string_view letters);
+    void Insert(std::string_view letters, bool isComposition = false);
     void EndEdit();
     void Show();
     Routine Blink();
@@ -61,7 +61,9 @@ private:
     Ref<Image> m_highlight;
 
     size_t m_caretAt = 0;
-    size_t m_anchorAt = 0; // the other end of the selection
+    size_t m_anchorAt = 0;      // the other end of the selection
+    size_t m_compositionAt = 0; // what an input method is composing
+    size_t m_compositionSize = 0;
     bool m_isEditing = false;
     Routine m_blink;
 };

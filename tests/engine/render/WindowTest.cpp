@@ -134,6 +134,27 @@ TEST(Window, ShortcutsWorkInEveryLayoutAndTypeNothing)
     EXPECT_EQ(events[3].text, "м");
 }
 
+TEST(Window, WhatWasComposedForTheLastFieldDoesNotReachTheNextOne)
+{
+    SDL_Event text{};
+    text.type = SDL_TEXTINPUT;
+    SDL_strlcpy(text.text.text, "글", sizeof text.text.text);
+    SDL_Event composition{};
+    composition.type = SDL_TEXTEDITING;
+    SDL_strlcpy(composition.edit.text, "글", sizeof composition.edit.text);
+
+    Window window({"test", 960, 540, false});
+    const auto events = After(window, {composition});
+    ASSERT_EQ(events.size(), 1U);
+    EXPECT_EQ(events[0].kind, WindowEvent::Kind::Composition);
+    EXPECT_EQ(events[0].text, "글");
+    for (const size_t heard : {0U, 1U}) {
+        SDL_PushEvent(&text);
+        window.StartTextInput({0, 0, 100, 50});
+        EXPECT_EQ(window.Poll().size(), heard);
+    }
+}
+
 TEST(Window, MissingDisplayTellsHowToMendIt)
 {
     const char* given = SDL_getenv("SDL_VIDEODRIVER");

@@ -364,6 +364,34 @@ TEST_F(FieldTest, PastedTextThatReplacesAllLosesTheBlanksAroundIt)
     }
 }
 
+TEST_F(FieldTest, ShowsAndKeepsWhatAnInputMethodComposes)
+{
+    using Kind = render::WindowEvent::Kind;
+    const auto type = [&](Kind kind, const char* letters) {
+        render::WindowEvent event;
+        event.kind = kind;
+        event.text = letters;
+        m_input.Take({&event, 1});
+        m_world.Step();
+        return m_field->Text();
+    };
+    m_field->SetSilently("ab");
+    m_field->Focus();
+    m_input.PressKey(Key::SelectAll);
+    EXPECT_EQ(type(Kind::Composition, ""), "ab");
+    EXPECT_EQ(type(Kind::Composition, "ㅎ"), "ㅎ");
+    EXPECT_EQ(type(Kind::Composition, "한"), "한");
+    m_input.PressKey(Key::Home);
+    EXPECT_EQ(type(Kind::Text, "한"), "한");
+    EXPECT_EQ(type(Kind::Composition, "글"), "한글");
+    EXPECT_EQ(type(Kind::Composition, ""), "한");
+    type(Kind::Composition, "국");
+    m_field->Unfocus();
+    EXPECT_EQ(m_field->Text(), "한국");
+    m_field->Focus();
+    EXPECT_EQ(type(Kind::Text, "어"), "한국어");
+}
+
 TEST_F(FieldTest, RightToLeftTheLeftKeyGoesOn)
 {
     m_field->SetRightToLeft(true);
