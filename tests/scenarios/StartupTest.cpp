@@ -432,7 +432,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     expectOneLogin("a sign-in elsewhere");
 
     m_game.Skip(3700);
-    m_game.Wait("MessagePopup", "*away for an hour*");
+    m_game.Wait("MessagePopup", "*away for a while*");
 }
 
 TEST_F(Lobby, ASignInThatTakesLongSaysThatItWaits)

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(LeftoversPopup, m_title, m_text, m_row, m_collectButton, m_im
 namespace {
 
 constexpr auto unknownOrigin = "other";
-constexpr int mostCells = 5;
+constexpr int mostCellsInARow = 5;
 
 }
 
@@ -35,10 +35,11 @@ void LeftoverRow::Init(const SpritePointer& image, const std::string& name, cons
     m_goods->SetActive(cells > 0);
     if (cells == 0)
         return;
-    // Many cells are smaller.
+    // Many cells are smaller, but none is left out: the player has to read of everything.
+    const int rows = cells > mostCellsInARow ? 2 : 1;
     m_goods->SetWidth(std::min(m_goods->Size().x, float(cells) * m_goods->Size().y));
-    GoodsListView::Make(m_goods)->InitGoodsListView(goods,
-                                                    {.columns = std::min(cells, mostCells), .tooltip = true});
+    GoodsListView::Make(m_goods)->InitGoodsListView(
+        goods, {.columns = (cells + rows - 1) / rows, .rows = rows, .tooltip = true});
 }
 
 // --- the popup

@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -35,6 +36,13 @@ void RummyChallengeController::OnFirstFrame()
         TableMarks::Changed.Raise();
     });
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
+}
+
+// The server's level for the service is that of the daily missions.
+int RummyChallengeController::MinLevel() const
+{
+    const auto& [setting, byDefault] = About().minLevel;
+    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
 }
 
 bool RummyChallengeController::IsRunning() const

@@ -13,6 +13,7 @@ class RummyChallengeController final
     COMPONENT(RummyChallengeController)
 
 public:
+    int MinLevel() const override;
     bool IsRunning() const override;
     void OpenScreen() override; // runs the action of the banner
     void Refresh() override;

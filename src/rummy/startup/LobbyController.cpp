@@ -283,7 +283,7 @@ void LobbyController::OnSessionTimeout()
 {
     if (StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
-    PopupManager::Instance()->ShowMessagePopup("You have been away for an hour. The table is still warm.",
+    PopupManager::Instance()->ShowMessagePopup("You have been away for a while. The table is still warm.",
                                                AddMode::ShowAndRemove);
 }
 

@@ -89,6 +89,22 @@ TEST_F(LeftoversAt43, FillTheirPopup)
     ExpectServersBalance();
 }
 
+// As they are when the owner of a season's pass stays away for weeks.
+TEST_F(Leftovers, NameEveryKindOfGoods)
+{
+    StartInLobby({.level = 20, .features = {"battlePass"}});
+    Owe("pass",
+        R"([{"gTe": "C", "quy": 247500}, {"gTe": "G", "quy": 151}, {"gTe": "T", "id": 0, "quy": 14},
+            {"gTe": "K", "cMRy": 1, "quy": 2}, {"gTe": "K", "cMRy": 2, "quy": 5}, {"gTe": "K", "cMRy": 3, "quy": 4},
+            {"gTe": "K", "cMRy": 4, "quy": 1}, {"gTe": "PR", "id": 0, "quy": 2}, {"gTe": "MR", "id": 0, "quy": 5},
+            {"gTe": "I", "id": 503, "quy": 1}, {"gTe": "I", "id": 504, "quy": 1}])");
+    ComeBackAfter(0);
+    m_game.Wait("LeftoversPopup");
+    m_game.Run(1);
+    m_game.Screenshot("many-goods");
+    EXPECT_EQ(m_game.Count("LeftoverRow/Item *"), 10);
+}
+
 TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 {
     StartInLobby({.level = 20, .features = {"missions"}});

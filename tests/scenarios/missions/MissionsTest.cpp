@@ -440,6 +440,12 @@ TEST_F(Missions, OfPlayersCarryTheirNameBeforeTheyOpen)
     m_game.Wait("MessagePopup", "Fell Ramble*Opens again in*");
 }
 
+TEST_F(Missions, OfPlayersNameTheLevelThatOpensThem)
+{
+    Start({.level = 17});
+    m_game.Wait("Buttons/Challenge/Lock/Level", "Level 18");
+}
+
 TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
 {
     Start({.level = 20, .coins = 100'000});
