@@ -130,7 +130,7 @@ private:
         Json& record = Record(player);
         const Season season = EnterSeason(player, record, m_seasons,
                                           {.collect = [this](Json& left) { return CollectAll(left); },
-                                           .lasting = {"archive", "boosters", "match"}});
+                                           .lasting = {"archive", "boosters", "match", "stars"}});
         if (!record["albums"]) {
             const Album live{.id = season.id * idsPerSeason,
                              .asset = season.plan["asset"].Int(),
@@ -139,7 +139,7 @@ private:
                              .end = season.end,
                              .sets = std::string(m_data["sets"].Count(), InProgress),
                              .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
-            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", 0);
+            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", record["stars"].Long());
             record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
             m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
         }

@@ -22,7 +22,6 @@ constexpr int hardSets = 16;
 void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& album)
 {
     m_albumId = album->id;
-    m_isChosen = false;
     const bool isOpen = album->state == "I";
     Need<ui::Image>("Cover")->SetSprite(
         DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
@@ -39,9 +38,7 @@ void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel
 
 void AlbumReactivationItem::OnSelectAlbum()
 {
-    if (std::exchange(m_isChosen, true) || Object()->GetAbove<CollectiblesView>()->CheckForEndOfAlbum())
-        return;
-    CardGamesCollectiblesController::Instance()->ActivateAlbum(m_albumId);
+    Object()->GetAbove<CardGamesAlbumsReactivationPopup>()->Choose(m_albumId);
 }
 
 bool CardGamesAlbumsReactivationPopup::Init()
@@ -75,6 +72,17 @@ void CardGamesAlbumsReactivationPopup::OnEnabled()
     };
     m_timerRoutine =
         DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timer, "Ends in ", ended);
+}
+
+void CardGamesAlbumsReactivationPopup::Choose(int albumId)
+{
+    if (!m_opening.IsRunning() && !Object()->GetAbove<CollectiblesView>()->CheckForEndOfAlbum())
+        m_opening = Open(albumId);
+}
+
+Routine CardGamesAlbumsReactivationPopup::Open(int albumId)
+{
+    co_await CardGamesCollectiblesController::Instance()->ActivateAlbum(albumId);
 }
 
 void CardGamesAlbumsReactivationPopup::PlayIntroSfx()

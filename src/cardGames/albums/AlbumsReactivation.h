@@ -21,7 +21,6 @@ public:
 
 private:
     int m_albumId = 0;
-    bool m_isChosen = false;
 };
 
 // Lies over the book when the player has completed the album before its time is over.
@@ -30,6 +29,7 @@ class CardGamesAlbumsReactivationPopup final : public Component {
 
 public:
     bool Init(); // returns whether there is something to offer
+    void Choose(int albumId);
     void ClosePopup() { Object()->SetActive(false); }
     void PlayIntroSfx();
 
@@ -37,8 +37,11 @@ protected:
     void OnEnabled() override;
 
 private:
+    Routine Open(int albumId);
+
     Ref<ui::LabelBase> m_timer;
     Ref<motion::Animator> m_animator;
+    Routine m_opening;
     Routine m_timerRoutine;
 };
 

@@ -366,7 +366,7 @@ void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
     AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
     SetUserAlbumTags(GetCurrentAlbum());
     m_shouldRefreshAlbumData = true;
-    if (IsCurrent(album) && album->IsCompleted())
+    if (IsCurrent(*album) && album->IsCompleted())
         GetLiveAlbums(); // It may offer earlier albums now.
     OnCollectibleLobbyDataArrived.Raise();
 }

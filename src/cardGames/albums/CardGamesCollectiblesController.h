@@ -29,7 +29,12 @@ public:
     static bool IsLiveAlbumOpenToUser();
     const CollectiblesModel& Model() const { return m_model; }
     AlbumPointer GetCurrentAlbum() const { return m_model.GetCurrentAlbum(); } // or null
-    bool IsCurrent(const AlbumPointer& album) const { return GetCurrentAlbum() == album; }
+    // Compares their ids, because the list of albums may have been read again since the album was opened.
+    bool IsCurrent(const Album& album) const
+    {
+        const AlbumPointer current = GetCurrentAlbum();
+        return current && current->id == album.id;
+    }
     const BoosterUserData* ActiveBooster() const;        // or null
     Task<> RefreshUserBooster();                         // asks for the next one
     virtual bool IsBingoActive() const { return false; } // Some packs hold bingo balls.

@@ -173,7 +173,7 @@ void CollectiblesGiftView::ShowOpenGift(std::shared_ptr<OpenedGift> opened)
 {
     m_isRequested = false;
     if (!Object()->IsShown())
-        return; // The player has left the page meanwhile.
+        return View().UpdateViews(); // The player has left the page meanwhile.
     if (!opened)
         return UpdateView();
     m_opened = std::move(opened);

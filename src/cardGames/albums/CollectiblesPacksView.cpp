@@ -184,9 +184,9 @@ void CollectiblesPacksView::UpdatePacksView()
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)
 {
-    if (m_isOpening || m_isDistributing)
+    if (m_isRequested || m_isOpening || m_isDistributing)
         return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
-    m_isOpening = m_isDistributing = true;
+    m_isRequested = m_isOpening = m_isDistributing = true;
     m_selectedPack = pack;
     ShowButtons(false);
     AlbumSounds::packClicked();
@@ -206,9 +206,14 @@ void CollectiblesPacksView::SetAnimationSequenceDone()
 
 void CollectiblesPacksView::OnPackOpened(std::shared_ptr<OpenedPack> opened)
 {
-    if (!Object()->IsShown())
-        return; // The player has left the page meanwhile.
+    m_isRequested = false;
+    if (!Object()->IsShown()) { // The player has left the page meanwhile.
+        View().UpdateViews();
+        return View().CheckForCompletedPopups();
+    }
     if (opened) {
+        m_isOpening = m_isDistributing = true; // The player may have left the page and come back.
+        ShowButtons(false);
         m_sequence = PlayOpenPackSequence(std::move(opened));
         return;
     }

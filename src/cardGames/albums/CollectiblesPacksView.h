@@ -98,6 +98,7 @@ private:
     Ref<CollectiblesPackItemView> m_selectedPack;
     std::vector<DrawnCard> m_cards;
     bool m_isHurried = false;
+    bool m_isRequested = false; // goes on when the player leaves the page
     bool m_isOpening = false;
     bool m_isDistributing = false; // until the clip of the last cards has ended
     Routine m_sequence;

@@ -63,7 +63,7 @@ void CollectiblesView::OnDestroyed()
 
 bool CollectiblesView::IsCurrent() const
 {
-    return m_album && !m_hasEnded && CardGamesCollectiblesController::Instance()->IsCurrent(m_album);
+    return m_album && !m_hasEnded && CardGamesCollectiblesController::Instance()->IsCurrent(*m_album);
 }
 
 SpritePointer CollectiblesView::SetIcon(const CollectiblesSetModel& set) const
@@ -247,8 +247,10 @@ bool CollectiblesView::CheckForEndOfAlbum()
     m_hasEnded = true;
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     CardGamesCollectiblesController::Instance()->AlbumEnded();
-    PopupManager::Instance()->ShowGenericPopup(PopupManager::AddMode::ShowAndRemove, "The album has ended",
-                                               "The next one is on its way.", {}, "OK", {}, "", {}, "", {});
+    PopupManager::Instance()->ShowGenericPopup(
+        PopupManager::AddMode::ShowAndRemove, "The album has ended",
+        "The next one is on its way. Packs that you have not opened are for it.", {}, "OK", {}, "", {}, "",
+        {});
     return true;
 }
 

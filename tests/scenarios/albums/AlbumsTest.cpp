@@ -331,6 +331,24 @@ TEST_F(Albums, SeveralPacksOpenTogether)
     EXPECT_GT(size_t(m_game.Count("Packs/Cards/Card")), opened);
 }
 
+TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)
+{
+    StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
+                   R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
+    Open();
+    m_game.Click("PacksButton");
+    m_server.Inject(
+        {.where = "/services/collectibles/openPack", .times = 10, .delay = std::chrono::milliseconds(200)});
+    m_game.Click("Piles/Pack1/All");
+    m_game.Key(Key::Back);
+    m_game.Click("PacksButton"); // The packs that are on their way can't be opened twice.
+    m_game.Click("Piles/Pack1");
+    m_game.Key(Key::Back);
+    m_game.Wait("PacksButton/Count", "1", 5);
+    EXPECT_EQ(OwnedPacks(), 1u);
+    m_game.Wait("Award/Title", "A set is complete!");
+}
+
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
@@ -463,6 +481,20 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     Open();
     m_game.Wait("Reactivation/Album2");
     Save("offers", 1.5);
+    m_game.Click("CloseReactivation");
+    m_game.Click("Sill/Archive");
+    m_game.Wait("AlbumsArchivePopup");
+    m_game.Run(1); // Meanwhile the list of albums is read again.
+    m_game.Key(Key::Back);
+    m_game.Wait("Sill/PacksButton");
+    Close();
+
+    Open();
+    m_server.Inject({.where = "/services/collectibles/assignReactivatedAlbum",
+                     .reply = R"({"assignReactivatedAlbum": {"sts": "F", "eNr": 1}})"});
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.Wait("MessagePopup", "The album did not open*");
+    m_game.Click("MessagePopup/[OK]");
     m_game.Click("Reactivation/Album1/Open");
     m_game.WaitUntil([this] { return Record()["albums"].Count() == 2; }, "the earlier album");
     m_game.WaitGone("Reactivation/Panel");
@@ -477,7 +509,10 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
 
 TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
 {
-    StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
+    StartWithCards([](Json& record) {
+        SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C');
+        record.Set("stars", 70);
+    });
     const int old = Present()["id"].Int();
     const int64_t coins = Account().coins;
     const double left = double(Present()["end"].Long() - common::DateUtils::UnixTimestamp());
@@ -493,6 +528,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
 
     Open();
     m_game.Wait("Sets/Set1/Progress", "0/10");
+    m_game.Wait("GiftBox/Stars", "70/60");
     EXPECT_GT(Present()["id"].Int(), old);
     EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "the prize that the player has not collected";
     m_game.Click("Sill/Archive");

@@ -190,6 +190,8 @@ TEST_F(AlbumsTest, APackThatCompletesTheAlbumLeadsToBothPrizesOnce)
 
 TEST_F(AlbumsTest, APlayerOfFiveMatchesADayCanCompleteIt)
 {
+    const std::chrono::seconds nextAlbum(Albums()[size_t(0)]["eDe"].Long());
+    m_server.Advance(nextAlbum - m_server.Now().time_since_epoch());
     int days = 0;
     for (; days < 56 && Albums()[size_t(0)]["sTe"].Text() == "I"; ++days) {
         for (int match = 0; match < 5; ++match) {
