@@ -263,6 +263,20 @@ TEST_F(Marketing, ThePromotionalRoomsChangeAtMidnightInALobbyThatStaysOpen)
     m_game.Wait("MarketPurse/CoinsText");
 }
 
+// Campaigns change at midnight UTC, which may be in the middle of the player's own day.
+TEST_F(Marketing, ThePromotionalRoomsFollowEachReplyThatEndsTheirCampaign)
+{
+    StartInLobby({.campaigns = {"guest-tables", "inn-gift"}});
+    MoveToNextRoom(m_game);
+    m_game.Wait("GuestTables");
+    m_server.RunCampaigns({"market-day", "inn-gift"});
+    m_game.Click("InnGift/ActionButton");
+    m_game.WaitGone("GuestTables");
+    m_game.Run(5);
+    MoveToNextRoom(m_game);
+    m_game.Wait("MarketPurse/CoinsText");
+}
+
 TEST_F(Marketing, TheBannersBesideTheGameOpenOneTooltipAtATimeAndDeliver)
 {
     StartInLobby({.campaigns = {"table-gift", "table-offer"}});

@@ -10,7 +10,6 @@
 #include "common/comm/MainCommands.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/popups/PopupManager.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
 
@@ -63,8 +62,6 @@ void NewDay::RenewOffers()
 {
     const auto answered = [this](const std::optional<Json>&) {
         PurchaseController::Instance()->UpdatePurchaser();
-        if (const auto rooms = LobbyMainPanelView::Instance())
-            rooms->UpdatePromoRooms();
         RenewBonuses();
     };
     CommManager::Instance()->SendRequest(

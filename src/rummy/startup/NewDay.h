@@ -3,7 +3,7 @@
 namespace rummy {
 
 // Renews what the player gets once a day, when the date changes in a lobby that stays open: the bonuses, the
-// free videos, and the gifts and rooms of marketing. Otherwise the login brings them.
+// free videos and the gifts of marketing. Otherwise the login brings them.
 class NewDay final : public Component {
     COMPONENT(NewDay)
 

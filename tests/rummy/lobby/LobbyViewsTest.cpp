@@ -181,7 +181,7 @@ TEST_F(LobbyViews, ThePlayerStaysInTheRoomWhenThePromoRoomsChange)
     panel->PopulateRooms();
     panel->SetInitialWorldView(3);
     const auto expectRooms = [&](int count) {
-        panel->UpdatePromoRooms();
+        m_marketing->IMSEventDataChanged.Raise();
         m_game.Run(1);
         EXPECT_EQ(m_game.Text("Room/Name"), "Room 3");
         EXPECT_EQ(m_game.Count("Dots/Dot"), count);

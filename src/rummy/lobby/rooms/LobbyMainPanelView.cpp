@@ -1,6 +1,7 @@
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 #include "common/base/LowerCase.h"
+#include "common/marketing/IMSController.h"
 #include "rummy/lobby/TabsSyncController.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
@@ -33,11 +34,14 @@ void LobbyMainPanelView::OnCreated()
 {
     m_swipe = Get<StepSwipe>();
     m_swipe->OnReachLimit.Add(this, &LobbyMainPanelView::SwipeLimitReached);
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyMainPanelView::UpdatePromoRooms);
 }
 
 void LobbyMainPanelView::PopulateRooms()
 {
     PopulateRooms("");
+    // The server's tab holds for the first build only. Later ones open the tab that the player chose.
+    RummyModelManager::Instance()->initialTabID = -1;
 }
 
 void LobbyMainPanelView::UpdatePromoRooms()
@@ -72,9 +76,6 @@ void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)
     }
     const auto opened = roomToOpen.empty() ? nullptr : model->GetWorldById(roomToOpen);
     m_swipe->InitSwipe(m_worldViews, ScreenOf(opened ? opened->index : model->calculatedWorldID));
-
-    // The server's tab holds for the first build only. Later ones open the tab that the player chose.
-    model->initialTabID = -1;
 }
 
 int LobbyMainPanelView::ShownWorld() const

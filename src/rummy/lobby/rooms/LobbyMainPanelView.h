@@ -14,8 +14,6 @@ class LobbyMainPanelView final : public Component, public SingleInstance<LobbyMa
 public:
     // Builds all rooms anew from the model.
     void PopulateRooms();
-    // Does so only if marketing offers other promotional rooms now. The player stays in the same room.
-    void UpdatePromoRooms();
     int ShownWorld() const; // its index, counted from 1, or 0 before there are rooms
     // Slides to the world with this index, counted from 1.
     void SetInitialWorldView(int worldIndex);
@@ -37,6 +35,9 @@ protected:
     void OnCreated() override;
 
 private:
+    // Builds the rooms anew if marketing offers other promotional ones now. The player stays in the same
+    // room.
+    void UpdatePromoRooms();
     // Opens the room with this id if there is one, or else the one that the model suggests.
     void PopulateRooms(const std::string& roomToOpen);
     int ScreenOf(int worldIndex) const;
