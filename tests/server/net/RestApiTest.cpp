@@ -197,8 +197,8 @@ TEST_F(RestApiTest, PaysEachBonusOnce)
         m_server.Advance(std::chrono::hours(hours));
         return client.Ask("/api/claimBonus", Object({{"bTe", 12}}))["bAd"]["nSp"].Int();
     };
-    EXPECT_EQ(claimAfter(30), 3);
-    EXPECT_EQ(claimAfter(49), 2);
+    EXPECT_EQ(claimAfter(24), 3);
+    EXPECT_EQ(claimAfter(48), 2);
     m_server.Change(client.player, [](Player& player) { player.records["bonuses"].Set("nextDay", 99); });
     EXPECT_EQ(claimAfter(24), 1) << "after the last day comes the first";
 }
