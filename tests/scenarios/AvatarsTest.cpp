@@ -454,6 +454,14 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
     m_game.Click("Deck 0");
     m_game.WaitUntil([&] { return Preferred() == "0"; }, "the server to hear of the default deck");
     EXPECT_EQ(cardsShow("Cards_"), 0);
+
+    Grant(R"([{"gTe": "CD", "id": "4"}])"); // between two matches at the same table, for example
+    DeckController::Instance()->RequestOwnedDecks();
+    m_game.Run(1);
+    m_game.Click("InGameDecksButton/Open");
+    m_game.Click("Deck 4");
+    m_game.WaitUntil([&] { return Preferred() == "4"; }, "the server to hear of the new deck");
+    EXPECT_EQ(m_game.Count("InGameDecksButton/Deck *"), 5);
 }
 
 // --- goods

@@ -85,8 +85,10 @@ Task<> InGameDecksButton::ShowAndHideTooltip()
 void InGameDecksButton::CreateMenuItems()
 {
     auto decks = ModelManager::Instance()->user->deckIDtoData;
-    if (!m_menuItems.empty() || decks.empty())
+    if (decks.empty() || decks.size() == m_menuItems.size())
         return;
+    for (const auto& item : std::exchange(m_menuItems, {}))
+        item->Object()->Destroy();
     std::reverse(decks.begin() + 1, decks.end()); // The newest deck follows the default one.
     for (const auto& [deck, title, view] : decks) {
         const auto item =
@@ -117,6 +119,7 @@ void InGameDecksButton::OnClick()
 {
     if (IsMenuOpen())
         return;
+    CreateMenuItems();
     SetMenuItemsState(ActiveDeckId());
     SnapTo(ActiveDeckId());
     CardGamesSoundsController::Instance()->playDeckButton();

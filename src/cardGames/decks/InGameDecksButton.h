@@ -65,7 +65,7 @@ public:
     void DisableSpinner() { m_spinner->SetActive(false); }
     void ShowTooltip(); // once, if the server asks for it
 
-    void CreateMenuItems(); // only the first call has an effect
+    void CreateMenuItems(); // again if the player has got another deck since the last call
     bool IsMenuOpen() const { return m_menuSlider->IsOpen(); }
     virtual void OnClick();
     void OnCloseMenu();
