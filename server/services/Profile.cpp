@@ -17,7 +17,7 @@ int64_t SkippedGamesOf(const Player& player)
 
 int Percentage(int part, int whole)
 {
-    return whole > 0 ? 100 * part / whole : 0;
+    return whole > 0 ? (100 * part + whole / 2) / whole : 0;
 }
 
 // A player's name, avatar and statistics, and the deletion of the account.
@@ -82,7 +82,8 @@ const Registered<Profile> registeredProfile;
 Json DescribeProfile(const Player& player, const Wallet& wallet)
 {
     const Player::Statistics& statistics = player.statistics;
-    const auto knocks = statistics.gins + statistics.knocks;
+    const int knocks = statistics.gins + statistics.knocks;
+    const int byGin = Percentage(statistics.gins, knocks);
     return Json::Object({
         {"cWSk", statistics.winStreak},
         {"lHWSk", statistics.bestWinStreak},
@@ -90,8 +91,8 @@ Json DescribeProfile(const Player& player, const Wallet& wallet)
         {"nGPTl", int64_t(player.ginGames) + player.contractGames - SkippedGamesOf(player)},
         {"nRPd", statistics.roundsPlayed},
         {"nRWn", statistics.roundsWon},
-        {"gPGe", Percentage(statistics.gins, knocks)},
-        {"kPGe", Percentage(statistics.knocks, knocks)},
+        {"gPGe", byGin},
+        {"kPGe", knocks > 0 ? 100 - byGin : 0},
         {"coy", "US"},
         {"lel", player.level},
         {"xTd", wallet.ExperienceOfLevel(player.level)},

@@ -302,13 +302,13 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     m_server.Change(app::Driver::playerId, [](server::Player& player) {
         player.ginGames = player.contractGames = 1'100;
         player.statistics = {
-            .gamesWon = 1'150, .winStreak = 2, .bestWinStreak = 4, .roundsWon = 10, .gins = 4, .knocks = 6};
+            .gamesWon = 1'150, .winStreak = 2, .bestWinStreak = 4, .roundsWon = 10, .gins = 1, .knocks = 2};
     });
     WaitForLobby();
     OpenProfile();
     m_game.Wait("WinLose/Value", "1,150/1,050");
     EXPECT_EQ(m_game.Text("GamesPlayed/Value"), "2,200");
-    EXPECT_EQ(m_game.Text("Stats/Style"), "60% by knocking\n40% by gin");
+    EXPECT_EQ(m_game.Text("Stats/Style"), "67% by knocking\n33% by gin");
     m_game.Run(1);
     m_game.Screenshot("profile");
 

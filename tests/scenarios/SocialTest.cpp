@@ -4,6 +4,7 @@
 #include "cardGames/social/SocialController.h"
 #include "common/platform/signIn/FacebookControllerEditor.h"
 #include "engine/device/Machine.h"
+#include "engine/device/StandIn.h"
 #include "server/accounts/ReferralCode.h"
 #include "support/WireClient.h"
 
@@ -193,9 +194,9 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
     EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
 }
 
-TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
+TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
 {
-    StartInLobby({.level = 19, .coins = 1000});
+    StartInLobby({.level = 19, .coins = 1000, .testAccounts = true});
     std::string friendsCode = server::ReferralCode(m_server.CreateAccount("a friend"));
     friendsCode[0] = char(std::toupper(friendsCode[0]));
     m_game.IgnoreErrors("claimBonus");
@@ -230,6 +231,16 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
     m_game.Click("InviteFriend");
     m_game.Wait("SocialPopup/Copy");
     EXPECT_FALSE(m_game.IsVisible("Subtabs"));
+    m_game.Click("SocialPopup/CloseButton");
+
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_game.Click("InviteFriend");
+    m_game.Wait("Subtabs/[Enter a code]");
 }
 
 TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)

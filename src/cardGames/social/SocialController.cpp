@@ -1,6 +1,7 @@
 #include "cardGames/social/SocialController.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
@@ -47,6 +48,7 @@ void SocialController::OnCreated()
 {
     DailyBonusPopup::InvitePressed.Add(
         this, [this] { ShowSocialPopup(PopupManager::AddMode::ShowAndRemove, SocialTab::Invite); });
+    LobbyLife::PlayerChanged.Add(this, [this] { m_redeemClaimedThisSession = false; });
 }
 
 SocialModel& SocialController::Model()
