@@ -318,6 +318,17 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     m_game.WaitGone("RaffleBanner");
 }
 
+TEST_F(Marketing, APrizeThatTheRaffleHasShownNeedsNoReceipt)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    m_game.Click("RaffleBanner/ActionButton");
+    Pay(m_game, "buyBtn_1");
+    m_game.Click("Raffle/collectBtn"); // before the coins fly
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    m_game.Wait("Header/CoinsText", wording::Amount(Account().coins));
+}
+
 TEST_F(Marketing, ARaffleThatIsGoneBeforeTheAnswerStillShowsItsPrize)
 {
     StartInLobby({.campaigns = {"raffle"}});

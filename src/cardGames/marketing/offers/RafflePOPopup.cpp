@@ -82,7 +82,10 @@ void RafflePOPopup::InstantiatePrefab()
                 Price());
     FollowPurchaseMark([this] { BcIndicatorControl(); });
     WireBuyButtons(infoPanel);
-    WireButton(FindDeepChild(Object(), "collectBtn"), [this] { OnClose(); });
+    WireButton(FindDeepChild(Object(), "collectBtn"), [this] {
+        m_unseen = nullptr; // The button lies below the prize.
+        OnClose();
+    });
     m_cometTrigger = FindDeepChild(Object(), "cometTrigger");
     if (m_cometTrigger)
         m_cometTrigger->Add<CometTrigger>()->Init(this);
