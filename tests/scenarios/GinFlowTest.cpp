@@ -397,6 +397,25 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     m_player.PlayMove();
 }
 
+TEST_F(Gin, TheProfileCountsTheRoundsOfTheRunningMatch)
+{
+    StartInLobby();
+    m_player.Join(130, playerCanKnock);
+    const auto expectWonRounds = [this](const char* rounds) {
+        m_player.WaitForTurn();
+        m_game.Click("Player/Portrait");
+        m_game.Wait("RummyPlayerProfilePopup/RoundsWon/Value", rounds);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("RummyPlayerProfilePopup");
+    };
+    expectWonRounds("0");
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_player.WaitForNextRound();
+    expectWonRounds("1");
+}
+
 TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
 {
     StartInLobby();

@@ -75,8 +75,7 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
     }
 
     Models().SaveLastProgress();
-    if (IsMatchOver(message))
-        Models().ClearCachedUsersStats();
+    Models().ClearCachedUsersStats();
     if (kind == "R")
         HandleRegularEndRound(message, ApplyRoundResult(message));
     else if (kind == "A")
