@@ -174,6 +174,22 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     m_game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, BeginsAnewWhenTheServerHasHeardOfTheLoss)
+{
+    Start();
+    JoinFromTheShelf();
+    ComeBackAfter(0, [this] {
+        ChangeRivals("balance", 3);
+        ChangeRace("start", UnixTime() - 2 * 24 * 3600);
+        ChangeRace("end", UnixTime() - 24 * 3600);
+    });
+    m_server.Inject({.where = "/services/race/collectPrize", .delay = 5s});
+    m_game.Wait("Buttons/Race/State/Finished");
+    m_game.Click(button);
+    m_game.Click("RacePopup/Loss/NewRace");
+    m_game.Wait("RacePopup/Searching");
+}
+
 TEST_F(Race, EndsWhileThePlayerWatches)
 {
     Start();
