@@ -203,8 +203,8 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
     if (!IsOpen())
         co_return;
     if (m_model.IsTierComplete())
-        OnJackpotItemFound.Raise();
-    if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
+        OnJackpotItemFound.Raise(); // The next board tells a player without pickers.
+    else if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
         OnDisqualify.Raise(content);
     else if (m_model.pickersAmount == 0)
         OnInsufficientPickers.Raise();
