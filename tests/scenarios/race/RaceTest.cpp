@@ -347,6 +347,25 @@ TEST_F(Race, ShowsItselfAtTheTable)
     m_game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
 }
 
+TEST_F(Race, InvitesAgainWhenJoiningAfterTheMatchHasFailed)
+{
+    m_game.ExpectError("HTTP status 500");
+    m_game.ExpectError("response is null");
+    Start();
+    Join(bigTable);
+    m_game.WaitUntil([this] { return m_game.CanClick("Race/RaceBanner"); }, "the banner");
+    m_game.Click("Race/RaceBanner");
+    m_game.Wait("RaceBanner/Join/Joined");
+    FailRequest("race", "assignUserToRace");
+    EndMatch();
+    m_game.Click("GenericMessagePopup/[Close]");
+    WaitForControl();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("RaceBanner/Join/Joined"));
+    m_game.Click("Results/Race/RaceBanner");
+    m_game.Wait("RacePopup/Race", 20);
+}
+
 TEST_F(Race, InvitesOnlyOnceADay)
 {
     Start();
