@@ -119,7 +119,7 @@ private:
     {
         game.record.Set("grand", openState)
             .Set("tile", 0)
-            .Set("points", 0)
+            .Set("points", game.record["points"].Int())
             .Set("items", game.record["items"].Int());
         game.record.Set("isGuided", false).Set("penned", 0).Set("doubled", 0);
         StartTier(game, 1);

@@ -30,9 +30,10 @@ std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
         }
         return goods;
     };
-    // The items on the way to the next move stay, and so do those of a running match.
+    // What the player has gathered on the way to the next move or to a filled bar stays, and so does what
+    // belongs to a running match.
     const Season season =
-        EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"items", "match"}});
+        EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"items", "match", "points"}});
     if (!season.IsRunning(Now()))
         return std::nullopt;
     Game game{player, record, season};

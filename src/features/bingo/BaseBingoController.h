@@ -132,8 +132,9 @@ private:
     void AfterFailedCollection();
     Task<> LoadNewProgress();
     void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
-    // Credits the crates on the tiles that the updates daub.
-    void CreditCrates(std::vector<TierUpdateDataModel>& updates);
+    // Credits the crates on the tiles that the updates daub, and notes which cards are complete. The lobby
+    // tells of their prizes even if the screen closes before it has shown them.
+    void TakePrizes(std::vector<TierUpdateDataModel>& updates);
 
     BingoPlanModel m_plan;
     BingoProgressModel m_progress;

@@ -17,12 +17,13 @@ void BaseBingoController::CheckUpdates(std::vector<TierUpdateDataModel>& updates
         update.KeepOnly(m_progress.tiers[size_t(update.tierIndex)]);
 }
 
-void BaseBingoController::CreditCrates(std::vector<TierUpdateDataModel>& updates)
+void BaseBingoController::TakePrizes(std::vector<TierUpdateDataModel>& updates)
 {
     for (TierUpdateDataModel& update : updates) {
-        const auto& crates = m_progress.tiers[size_t(update.tierIndex)].cratedTiles;
+        BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
+        tier.state = update.state;
         for (const int tile : update.daubedTiles)
-            if (const TollgroveGoodsList& goods = crates[size_t(tile)]; !goods.IsEmpty())
+            if (const TollgroveGoodsList& goods = tier.cratedTiles[size_t(tile)]; !goods.IsEmpty())
                 update.openedCrates[tile] = {goods, Host().goods->CreditGoods(goods)};
     }
 }
@@ -47,7 +48,7 @@ Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
     if (!draw)
         co_return;
     CheckUpdates(draw->tierUpdates);
-    CreditCrates(draw->tierUpdates);
+    TakePrizes(draw->tierUpdates);
     SetBingoItems(draw->bingoItemsBalance);
     if (m_lounge)
         Play(ShowDraw(*draw));

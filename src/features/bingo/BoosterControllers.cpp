@@ -25,7 +25,7 @@ bool BoosterControllerBase::Accept(TierUpdateDataModel& update) const
 {
     std::vector updates{update};
     m_controller.CheckUpdates(updates);
-    m_controller.CreditCrates(updates);
+    m_controller.TakePrizes(updates);
     if (updates.empty())
         return false;
     update = updates[0];

@@ -253,8 +253,6 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
     case TileType::AttackBoss:
         m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
         co_await GetSubView<MonopolyBossView>()->OnBossHit();
-        if (m_model.BossRemainingHealth() == 0)
-            m_model.tierState = MonopolyProgressModel::completed;
         break;
     case TileType::DoublePrize: {
         const bool wasActive = m_model.IsDoublePrizeActive();
@@ -286,6 +284,8 @@ void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
 {
     m_model.playerCurrentTile = roll.nextNewPlayerTile;
     m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
+    if (m_model.BossRemainingHealth() == 0)
+        m_model.tierState = MonopolyProgressModel::completed;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
     SetDoublePrizeEnd(roll.doublePrizeEndDate);

@@ -193,17 +193,18 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
         content = Credit(box->awardedGoods);
         const PickerPrize miniJackpot = Credit(box->miniJackpotAwardedGoods);
         m_model.boxesState[size_t(index)] = 0;
+        // The lobby tells of the prize even if the screen closes before it has shown the cup.
+        if (PickerGoodsExtension::IsJackpotItem(content.goods))
+            m_model.tierState = PickerProgressModel::complete;
         m_model.SetPickers(box->totalPickers, PickerGoodsExtension::GetPickerQuantity(content.goods) +
                                                   PickerGoodsExtension::GetPickerQuantity(miniJackpot.goods));
         co_await UnlessClosed(ShowBox(index, *box, content, miniJackpot));
-        if (PickerGoodsExtension::IsJackpotItem(content.goods))
-            m_model.tierState = PickerProgressModel::complete;
     }
     if (!IsOpen())
         co_return;
     if (m_model.IsTierComplete())
-        OnJackpotItemFound.Raise();
-    if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
+        OnJackpotItemFound.Raise(); // The next board tells a player without pickers.
+    else if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
         OnDisqualify.Raise(content);
     else if (m_model.pickersAmount == 0)
         OnInsufficientPickers.Raise();

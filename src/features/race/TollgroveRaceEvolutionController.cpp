@@ -233,10 +233,8 @@ void TollgroveRaceEvolutionController::FillScreen(const Ref<SceneObject>& conten
 
 void TollgroveRaceEvolutionController::OnScreenClosed()
 {
-    if (std::exchange(m_isLossConfirmed, false)) {
-        DropPlan();
-        GetRacePlan();
-    }
+    if (std::exchange(m_isLossConfirmed, false))
+        GetNextRace();
 }
 
 // --- joining, finishing and starting anew
@@ -278,8 +276,11 @@ Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
     }
     if (const auto loss = GetSubView<RaceEvolutionLosingScreenView>(true))
         loss->Show();
-    if (!std::exchange(m_isLossConfirmed, true))
-        co_await Send(RaceRestComms::CollectPrize(false));
+    if (std::exchange(m_isLossConfirmed, true))
+        co_return;
+    m_isConfirmingLoss = true;
+    co_await Send(RaceRestComms::CollectPrize(false));
+    m_isConfirmingLoss = false;
 }
 
 Task<> TollgroveRaceEvolutionController::CollectRaceReward()
@@ -302,14 +303,22 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
     StartNextRace(true);
 }
 
+// The server has none before it knows that the player has seen the loss.
+Task<> TollgroveRaceEvolutionController::GetNextRace()
+{
+    DropPlan();
+    const auto isConfirmed = [this] { return !m_isConfirmingLoss; };
+    co_await Until(isConfirmed);
+    co_await GetRacePlan();
+}
+
 // The screen stays, unless the next race looks different.
 Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
 {
     m_isLossConfirmed = false;
     {
         const auto lock = LockInteraction();
-        DropPlan();
-        co_await GetRacePlan();
+        co_await GetNextRace();
     }
     if (!IsOpen())
         co_return;

@@ -73,6 +73,7 @@ private:
     Task<> GetTableConfig();
     void ClearTableConfigs();
     void DropPlan();
+    Task<> GetNextRace();
     Task<> OnRaceTimeEnded();
     Task<> OnNextRaceTimerEnded();
     void TryCloseLounge();
@@ -81,7 +82,8 @@ private:
     std::optional<RacePlanModel> m_activePlan;
     std::optional<TablePlanConfigModel> m_tableConfigs;
     bool m_isLossConfirmed = false; // the next race is asked for when the player leaves
-    bool m_isJoining = false;       // from the screen
+    bool m_isConfirmingLoss = false;
+    bool m_isJoining = false; // from the screen
     std::string m_shownSkinPath;
     FeatureTimer m_raceTimer;
     FeatureTimer m_nextRaceTimer;

@@ -48,6 +48,7 @@ void BingoService::Open()
         m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
         m_controller->OnClosePrompt.Add(this, [this] { OnData.Raise(); }); // a prize may still be flying
         m_controller->OnBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
+        m_controller->OnBoosterInventoryChanged.Add(this, [this] { OnData.Raise(); }); // a joker was used
     }
     m_controller->RefreshPlan();
 }

@@ -24,6 +24,7 @@ RummyMiniGameController::RummyMiniGameController()
     RummyAdapter::Instance()->GemsChanged.Add(
         this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
     model->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
+    model->OnStateChanged.Add(this, [this] { OnData.Raise(); });               // the summit was reached
     model->OnMainCurrencyBalanceChanged.Add(this, [this] { OnData.Raise(); }); // a ticket was spent
     m_miniGame.OnPlanChanged.Add(this, [this] { OnData.Raise(); });
     m_miniGame.OnInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);

@@ -62,7 +62,7 @@ void RaceService::OnCreated()
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd&, const MatchLife::Hold&) {
         if (m_controller && m_controller->IsJoinAfterGame())
-            m_controller->AssignToRace();
+            m_controller->JoinAfterGame();
     });
     EndOfMatch::Planning.Add(this, &RaceService::PlanResults);
 }

@@ -44,6 +44,13 @@ void RummyRaceController::SetJoinAfterGame(bool joins)
         OnJoinAfterGameSet.Raise();
 }
 
+// If it fails, the banner beside the results invites the player again.
+Task<> RummyRaceController::JoinAfterGame()
+{
+    co_await AssignToRace();
+    SetJoinAfterGame(false);
+}
+
 // The progress shows the player's place in the lobby and at the table.
 void RummyRaceController::OnPlanUpdated()
 {

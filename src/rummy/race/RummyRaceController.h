@@ -21,6 +21,7 @@ public:
     Event<> OnJoinAfterGameSet;
     void SetJoinAfterGame(bool joins);
     bool IsJoinAfterGame() const { return m_isJoinAfterGame; }
+    Task<> JoinAfterGame(); // The match is over.
     void StartMatch();
 
     void TrySetAvatar(const Ref<SceneObject>& container, size_t index) override;

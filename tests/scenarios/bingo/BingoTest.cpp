@@ -208,6 +208,19 @@ TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
     }
 }
 
+TEST_F(Bingo, ACardThatIsCompleteMarksTheButtonWhenThePlayerHasLeftDuringTheDraw)
+{
+    Start();
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
+    SkipExplanations();
+    Open();
+    Controller().Draw(BingoCommands::DrawBalls({61}));
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("BingoPopup");
+    m_game.Wait("Buttons/Bingo/Prize", 2);
+}
+
 TEST_F(Bingo, MarksWhatTheServerHasDrawn)
 {
     Start();

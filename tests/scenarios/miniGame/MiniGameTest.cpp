@@ -243,6 +243,22 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     ExpectBalancesOfServer();
 }
 
+TEST_F(MiniGame, TheSummitMarksTheButtonWhenThePlayerLeavesAtOnce)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) { record.Set("stage", 12).Set("best", 12).Set("next", Json::Parse(coins)); });
+    ComeBack(0);
+    Open();
+    WaitForBoxes();
+    m_game.Click("Row/Box2");
+    m_game.Run(0.5);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    m_game.Wait("Footer/MiniGame/Prize", 2);
+}
+
 TEST_F(MiniGame, AFreePlanAsksForARest)
 {
     Start(Free, {.level = 14, .gems = 5});

@@ -235,6 +235,36 @@ TEST_F(Monopoly, EachWayOutOfThePen)
     EXPECT_TRUE(m_game.IsVisible("Prison/Panel"));
 }
 
+TEST_F(Monopoly, TheGateOpensWhileThePlayerIsBusy)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("tile", 13).Set("key", 6).Set("points", 20); });
+    Roll(1);
+    m_game.Wait("Prison/Panel");
+    WaitForTurnEnd();
+    Put([](Json& record) { record.Set("penned", engine::Clock::UnixSeconds() + 6); });
+    m_server.Inject({.where = "/services/monopoly/goCompleted", .delay = 6s});
+    m_game.Click("GoBar");
+    m_game.Click("Chest/Handle");
+    m_game.WaitUntil([] { return !Shown().IsInPrison(); }, "the end of the stay");
+    m_game.WaitGone("Prison/Panel");
+    ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, ABossMarksTheButtonWhenThePlayerHasLeftBeforeTheLastBlow)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("tile", 3).Set("damage", 199); });
+    m_server.Inject({.where = "/services/monopoly/cheats/setNextRollValue", .delay = 4s});
+    Roll(1);
+    m_game.Run(3);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+    m_game.Wait("Footer/Monopoly/Prize", 3);
+}
+
 TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
 {
     Start();
@@ -454,10 +484,13 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
     Open();
+    Put([](Json& record) { record.Set("points", 24); });
     m_game.Skip(13 * 24 * hour);
     m_game.Wait("MessagePopup", "The Village Walk*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MonopolyLounge");
+    ComeBackAfter(24 * hour);
+    EXPECT_EQ(Shown().goBalance, 24) << "the sweet machine's handle can still be turned";
 }
 
 TEST_F(Monopoly, NothingLocksThePlayerIn)

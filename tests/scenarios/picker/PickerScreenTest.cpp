@@ -57,6 +57,19 @@ TEST_F(Picker, OneBoxBreaksAtATime)
     ExpectStateOfServer();
 }
 
+TEST_F(Picker, ACupMarksTheButtonWhenThePlayerHasLeftBeforeItIsFound)
+{
+    Start();
+    Open();
+    Hide({cup});
+    m_server.Inject({.where = "/services/picker/openBox", .delay = std::chrono::seconds(4)});
+    m_game.Click("Box1");
+    m_game.Run(3);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("PickerLounge");
+    m_game.Wait("Footer/Picker/Prize", 3);
+}
+
 TEST_F(Picker, SeveralGemsFillSeveralSockets)
 {
     Start();

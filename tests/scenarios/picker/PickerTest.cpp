@@ -246,6 +246,19 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
     ExpectStateOfServer();
 }
 
+TEST_F(Picker, TheLastHammerMayFindTheCup)
+{
+    Start();
+    Open();
+    Cheat("setPickersBalance", "quy", 1);
+    Hide({cup});
+    Break(0);
+    m_game.Click("TierCollection/CollectButton");
+    WaitForEnd();
+    EXPECT_FALSE(m_game.IsVisible("OutOfPickers/Screen")) << "it covered the prize";
+    m_game.Wait("OutOfPickers/BuyButton");
+}
+
 TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();

@@ -174,6 +174,22 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     m_game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, BeginsAnewWhenTheServerHasHeardOfTheLoss)
+{
+    Start();
+    JoinFromTheShelf();
+    ComeBackAfter(0, [this] {
+        ChangeRivals("balance", 3);
+        ChangeRace("start", UnixTime() - 2 * 24 * 3600);
+        ChangeRace("end", UnixTime() - 24 * 3600);
+    });
+    m_server.Inject({.where = "/services/race/collectPrize", .delay = 5s});
+    m_game.Wait("Buttons/Race/State/Finished");
+    m_game.Click(button);
+    m_game.Click("RacePopup/Loss/NewRace");
+    m_game.Wait("RacePopup/Searching");
+}
+
 TEST_F(Race, EndsWhileThePlayerWatches)
 {
     Start();
@@ -329,6 +345,25 @@ TEST_F(Race, ShowsItselfAtTheTable)
     BackToLobby();
     Win(smallTable);
     m_game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
+}
+
+TEST_F(Race, InvitesAgainWhenJoiningAfterTheMatchHasFailed)
+{
+    m_game.ExpectError("HTTP status 500");
+    m_game.ExpectError("response is null");
+    Start();
+    Join(bigTable);
+    m_game.WaitUntil([this] { return m_game.CanClick("Race/RaceBanner"); }, "the banner");
+    m_game.Click("Race/RaceBanner");
+    m_game.Wait("RaceBanner/Join/Joined");
+    FailRequest("race", "assignUserToRace");
+    EndMatch();
+    m_game.Click("GenericMessagePopup/[Close]");
+    WaitForControl();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("RaceBanner/Join/Joined"));
+    m_game.Click("Results/Race/RaceBanner");
+    m_game.Wait("RacePopup/Race", 20);
 }
 
 TEST_F(Race, InvitesOnlyOnceADay)

@@ -25,7 +25,7 @@ void MonopolyPrisonView::OnModelSet()
 {
     m_model->OnPlanChanged.Add(this, &MonopolyPrisonView::UpdateView);
     m_controller->OnTurnEnd.Add(this, &MonopolyPrisonView::UpdateView);
-    m_controller->prisonTimer.OnPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->prisonTimer.OnPlanTimerEnd.Add(this, &MonopolyPrisonView::OnStayEnded);
     m_controller->prisonTimer.OnPlanTimerUpdate.Add(
         this, [this](int64_t seconds) { TollgroveBaseFeature::SetTimerText(m_timer, seconds); });
     m_model->OnGemBalanceChange.Add(this, [this](int64_t) { UpdateGemsBalance(); });
@@ -42,6 +42,14 @@ void MonopolyPrisonView::UpdateView()
     } else if (m_container->IsActive() && m_controller->IsInteractable()) {
         m_controller->LeavePrison("The shepherd opens the gate.");
     }
+}
+
+// The player may be busy with the sweet machine.
+Task<> MonopolyPrisonView::OnStayEnded()
+{
+    const auto isAtRest = [this] { return m_controller->IsInteractable(); };
+    co_await Until(isAtRest);
+    UpdateView();
 }
 
 void MonopolyPrisonView::ShowPrison()

@@ -18,6 +18,7 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
+    Task<> OnStayEnded();
     void ShowPrison();
     void UpdateGemsBalance();
     void UpdateGuide();
