@@ -20,6 +20,7 @@ inline bool HasBannerAt(const std::string& location)
 }
 
 bool IsGameSceneActive();
+bool HasLeftForMatch(); // also while the scene changes
 
 // Reports a tap to the activity tracking, by a name such as "LobbySwipe".
 void ReportActivity(const std::string& action);

@@ -39,6 +39,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void OnQuestsChanged();
     struct Place {
         int stage = 1;
         float progress = 0; // above 1 after the last stage

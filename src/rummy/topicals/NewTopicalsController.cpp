@@ -327,17 +327,25 @@ void NewTopicalsController::OpenTableFromTopicalPopup(int index)
 // The prize is credited here, so nothing is lost if its overlay is closed in another way.
 void NewTopicalsController::ClaimTopicalReward(int orderId)
 {
-    if (std::exchange(isCurrentlyCollecting, true))
+    // The popup takes clicks again when it is opened anew, also before the answer.
+    if (m_isClaiming || std::exchange(isCurrentlyCollecting, true))
         return;
+    m_isClaiming = true;
     std::string assetId;
     if (const auto topical = CurrentlyActiveTopical())
         for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
             if (chest.orderId == orderId)
                 assetId = chest.chestAssetId;
     const auto answered = [this, assetId](const Outcome<TopicalCommands::ClaimedChest>& chest) {
+        m_isClaiming = false;
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
+            // The player may have left for a match, whose cards the prize would cover.
+            if (HasLeftForMatch() && !PopupManager::Instance()->GetBasePopup().As<RummyTopicalsPopupV2>()) {
+                isCurrentlyCollecting = false;
+                return;
+            }
             if (const auto prize =
                     OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest->goods, won))
                 prize->ShowChest(ChestSprite(assetId, true), chest->isLast);

@@ -181,6 +181,37 @@ TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
     }
 }
 
+TEST_F(Quests, TheBadgeBesideTheResultsCountsThePrizesThatAreLeft)
+{
+    Start();
+    ComeBackWith({{"points", 90}});
+    WinMatch();
+    WaitForControl();
+    m_game.Wait("QuestPanel/Badge", "2");
+    m_game.Click("QuestPanel");
+    m_game.Click("Stage1/CollectButton");
+    m_game.Click("QuestStageRewardPopup");
+    m_game.Wait("Stage1/Awarded");
+    CloseQuest();
+    EXPECT_EQ(m_game.Text("QuestPanel/Badge"), "1");
+}
+
+TEST_F(Quests, APrizeThatComesLateDoesNotCoverTheCards)
+{
+    Start();
+    ComeBackWith({{"points", 45}});
+    const int64_t before = Account().coins;
+    OpenQuest();
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(12)});
+    m_game.Click("Stage1/CollectButton");
+    CloseQuest();
+    Join(countingTable);
+    m_game.WaitUntil([&] { return Account().coins == before - 500 + m_prizes[0]; }, "the prize");
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
 {
     Start();
