@@ -4,6 +4,10 @@
 #include "cardGames/models/User.h"
 #include "common/marketing/MarketingData.h"
 
+namespace common {
+class PopupBase;
+}
+
 namespace cardGames {
 
 // Returns null before the first sign-in. The lobby scene already stands then.
@@ -21,6 +25,9 @@ inline bool HasBannerAt(const std::string& location)
 
 bool IsGameSceneActive();
 bool HasLeftForMatch(); // also while the scene changes
+// Whether the player has left this popup, which may be gone, for another one or for a match. The answer to
+// what he has asked for there would then be in the way.
+bool HasGoneOnFrom(const Ref<PopupBase>& popup);
 
 // Reports a tap to the activity tracking, by a name such as "LobbySwipe".
 void ReportActivity(const std::string& action);

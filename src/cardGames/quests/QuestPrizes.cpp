@@ -37,8 +37,7 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         answered();
         if (!won)
             return;
-        // The popup may also have been left for a match, whose cards the prize would cover.
-        if (HasLeftForMatch() && !PopupManager::Instance()->GetBasePopup().As<QuestPopup>()) {
+        if (HasGoneOnFrom(PopupManager::Instance()->GetBasePopup().As<QuestPopup>())) {
             if (AllStagesCompleted(*quest))
                 EraseQuest(quest->questId);
             return;

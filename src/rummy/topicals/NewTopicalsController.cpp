@@ -341,8 +341,7 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            // The player may have left for a match, whose cards the prize would cover.
-            if (HasLeftForMatch() && !PopupManager::Instance()->GetBasePopup().As<RummyTopicalsPopupV2>()) {
+            if (HasGoneOnFrom(PopupManager::Instance()->GetBasePopup().As<RummyTopicalsPopupV2>())) {
                 isCurrentlyCollecting = false;
                 return;
             }
