@@ -47,14 +47,6 @@ bool HasLeftForMatch()
     return IsGameSceneActive() || (scenes && scenes->isLoading);
 }
 
-bool HasGoneOnFrom(const Ref<PopupBase>& popup)
-{
-    const auto popups = PopupManager::Instance();
-    if (popup)
-        return popup->IsClosing() && popups->ActivePopupCount() > 1;
-    return HasLeftForMatch() || popups->IsPopupShown();
-}
-
 void ReportActivity(const std::string& action)
 {
     if (const auto watch = StartWatch::Instance())

@@ -37,7 +37,7 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         answered();
         if (!won)
             return;
-        if (HasGoneOnFrom(PopupManager::Instance()->GetBasePopup().As<QuestPopup>())) {
+        if (HasGoneOnFrom<QuestPopup>()) {
             if (AllStagesCompleted(*quest))
                 EraseQuest(quest->questId);
             return;

@@ -240,7 +240,8 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting)
+        if (isNewBar && !isCurrentlyCollecting && !HasLeftForMatch() &&
+            !PopupManager::Instance()->IsPopupShown())
             OpenTopicalPopup(AddMode::DontShowIfPopupShown);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
@@ -341,7 +342,7 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            if (HasGoneOnFrom(PopupManager::Instance()->GetBasePopup().As<RummyTopicalsPopupV2>())) {
+            if (HasGoneOnFrom<RummyTopicalsPopupV2>()) {
                 isCurrentlyCollecting = false;
                 return;
             }

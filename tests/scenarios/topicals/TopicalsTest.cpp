@@ -203,6 +203,25 @@ TEST_F(Topicals, AChestThatOpensLateIsPaidOnceAndDoesNotCoverTheCards)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
+{
+    Start({.coins = 100'000});
+    ComeBackAfter(0, [this] {
+        SetPoints(75);
+        ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
+    });
+    OpenEvent();
+    m_server.Inject(
+        {.where = "/services/topicalactivity/collectStagePrizes", .delay = std::chrono::seconds(12)});
+    m_game.Click("Bar/Chest[8,000]/Collect");
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    Join(countingTable);
+    m_game.Run(12);
+    EXPECT_EQ(Account().coins, 100'000 - 2500 + PrizeOf(4));
+    EXPECT_FALSE(m_game.IsVisible(popup));
+}
+
 TEST_F(Topicals, PointsComeAsGoodsToo)
 {
     Start();
