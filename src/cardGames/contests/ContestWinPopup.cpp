@@ -75,15 +75,17 @@ void ContestWinPopup::OnContinue()
     controller->ClaimContest({this, &ContestWinPopup::OnClaimCompleted});
 }
 
-void ContestWinPopup::OnClaimCompleted(const std::optional<BalanceHold>& credited)
+void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
 {
     m_claimButton->Object()->SetActive(false);
     if (credited)
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     m_isClaiming = false;
     HideThis();
-    m_manager->ShowMessagePopup("This prize can no longer be collected.",
-                                PopupManager::AddMode::ShowAndRemove);
+    if (!credited.isReported)
+        m_manager->ShowMessagePopup(credited.IsUnanswered() ? "The server did not answer. Please try again."
+                                                            : "This prize can no longer be collected.",
+                                    PopupManager::AddMode::ShowAndRemove);
 }
 
 void ContestWinPopup::TrailCompleted()

@@ -2,6 +2,7 @@
 
 #include "common/popups/PopupBase.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/Query.h"
 
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
@@ -25,7 +26,7 @@ public:
 
 private:
     void SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize);
-    void OnClaimCompleted(const std::optional<BalanceHold>& credited);
+    void OnClaimCompleted(const Outcome<BalanceHold>& credited);
     void TrailCompleted();
 
     Ref<SceneObject> m_flightSource;

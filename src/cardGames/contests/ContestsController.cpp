@@ -329,18 +329,22 @@ void ContestsController::SetContestsToClaim(std::vector<ClaimContestData> prizes
     OnClaimDataAvailable.Raise();
 }
 
-void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>& done)
+void ContestsController::ClaimContest(const Callback<Outcome<BalanceHold>>& done)
 {
     const int id = m_toClaim.front().contestId;
-    const auto answered = [this, id, done](const std::optional<CardGamesCommands::Claim>& claim) {
-        std::optional<BalanceHold> credited;
-        std::vector<ClaimContestData> others;
+    const auto answered = [this, id, done](const Outcome<CardGamesCommands::Claim>& claim) {
+        Outcome<BalanceHold> credited;
+        credited.reason = claim.reason;
+        credited.isReported = claim.isReported;
+        std::vector<ClaimContestData> waiting = m_toClaim;
         if (claim) {
-            credited = Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance});
-            others = m_toClaim;
-            std::erase_if(others, [=](const auto& prize) { return prize.contestId == id; });
+            credited.emplace(
+                Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
+            std::erase_if(waiting, [=](const auto& prize) { return prize.contestId == id; });
+        } else if (claim.IsRefused() && !claim.isReported) {
+            waiting.clear();
         }
-        SetContestsToClaim(std::move(others));
+        SetContestsToClaim(std::move(waiting));
         done(credited);
     };
     CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));

@@ -3,6 +3,7 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Query.h"
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
@@ -29,9 +30,9 @@ public:
 
     // The first one is claimed next.
     const std::vector<ClaimContestData>& ToClaimContests() const { return m_toClaim; }
-    // `done` gets what has been credited, or nullopt after a failure. The server then offers the prizes again
-    // later.
-    void ClaimContest(const Callback<std::optional<BalanceHold>>& done);
+    // `done` gets what has been credited. After a refusal the server offers the prizes again later, and after
+    // any other failure they go on waiting here.
+    void ClaimContest(const Callback<Outcome<BalanceHold>>& done);
 
     // Marks how the players have moved since the snapshot, which may be empty, and returns the next one.
     static ActiveContest::Ranks SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,

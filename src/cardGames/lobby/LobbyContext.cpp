@@ -41,6 +41,12 @@ bool IsGameSceneActive()
     return scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game;
 }
 
+bool HasLeftForMatch()
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    return IsGameSceneActive() || (scenes && scenes->isLoading);
+}
+
 void ReportActivity(const std::string& action)
 {
     if (const auto watch = StartWatch::Instance())

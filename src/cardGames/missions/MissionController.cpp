@@ -236,7 +236,10 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
                 mission->SetStatus(MissionStatus::Awarded);
             RaiseUpdated();
         }
-        MissionPopupTimerFinished();
+        if (HasLeftForMatch())
+            RefreshDailyMission(); // A waiting indication would cover the cards.
+        else
+            MissionPopupTimerFinished();
         claimed(awarded);
     };
     BonusController::Instance()->ClaimPrize(

@@ -22,6 +22,18 @@ constexpr double fillTime = 0.4;
 void GameQuestBoostPanelView::OnCreated()
 {
     HideUnclaimedNotification();
+    if (const auto quests = QuestsController::Instance())
+        quests->OnQuestsDataReceived.Add(this, &GameQuestBoostPanelView::OnQuestsChanged);
+}
+
+// Prizes may be collected while the results are shown.
+void GameQuestBoostPanelView::OnQuestsChanged()
+{
+    if (!m_endGame || !m_questData)
+        return;
+    if (const auto quest = QuestsController::Instance()->FindQuest(m_questData->questId))
+        m_questData = quest;
+    ShowUnclaimedNotification();
 }
 
 // --- the strip

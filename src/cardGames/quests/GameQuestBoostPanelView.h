@@ -28,7 +28,6 @@ public:
     void HideQuestView() override { Object()->SetActive(false); }
     void AddQuestBoost(const QuestBoostAward& award) override;
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
-    void SetEndGame(bool value) override { m_endGame = value; }
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
                             bool skipping) override;
 
@@ -39,6 +38,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void OnQuestsChanged();
     struct Place {
         int stage = 1;
         float progress = 0; // above 1 after the last stage

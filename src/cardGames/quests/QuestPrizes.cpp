@@ -2,7 +2,9 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/quests/QuestCommands.h"
+#include "cardGames/quests/QuestPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -35,6 +37,11 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         answered();
         if (!won)
             return;
+        if (HasGoneOnFrom<QuestPopup>()) {
+            if (AllStagesCompleted(*quest))
+                EraseQuest(quest->questId);
+            return;
+        }
         const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
         ShowPrize({its.mainImsGoodsList, its.secondaryImsGoodsList, *won, AllStagesCompleted(*quest)},
                   AddMode::ShowAndRemove, {this, [this, quest] { ContinueAfterPrize(quest); }});

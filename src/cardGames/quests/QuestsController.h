@@ -100,13 +100,6 @@ protected:
     void HandleUserStart(int turnNumber);                     // the turn has passed to the player
     virtual void ShowAward(const QuestBoostAward& award) = 0; // ends in StartAwardCounter
     void StartAwardCounter(const QuestBoostAward& award);
-    struct StagePrize {
-        GoodsPointer main;
-        GoodsPointer secondary;
-        BalanceHold credited;
-        bool endsQuest = false; // It was the last one that the player could collect.
-    };
-    virtual void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed);
 
     bool m_isAnswerMissing = false; // of the server, to the question for the quests
 
@@ -128,6 +121,13 @@ private:
     void OpenPopupFor(const QuestPointer& quest, const ZonePointer& zone, AddMode mode);
 
     // --- prizes
+    struct StagePrize {
+        GoodsPointer main;
+        GoodsPointer secondary;
+        BalanceHold credited;
+        bool endsQuest = false; // It was the last one that the player could collect.
+    };
+    static void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed);
     void CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds, const Claimed& claimed);
     void ContinueAfterPrize(const QuestPointer& quest);
     static GoodsPointer GoodsOf(const QuestStage& stage, GoodsListClassification kind);

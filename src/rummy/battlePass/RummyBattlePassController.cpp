@@ -12,7 +12,6 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
-#include "common/startup/BaseAsyncSceneLoader.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/lobby/FtueManager.h"
@@ -86,8 +85,7 @@ Task<> RummyBattlePassController::UpdateBattlePassProgress()
 void RummyBattlePassController::OnLastPopupClosed()
 {
     m_wanted = nullptr;
-    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive() &&
-        !BaseAsyncSceneLoader::Instance()->isLoading)
+    if (std::exchange(m_hasNewStep, false) && !HasLeftForMatch())
         OpenBattlePass(AddMode::AddToQueueEnd);
 }
 

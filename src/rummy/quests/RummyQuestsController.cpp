@@ -1,7 +1,6 @@
 #include "rummy/quests/RummyQuestsController.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/table/TableBannerView.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
 #include "rummy/lobby/LevelsUtils.h"
@@ -156,15 +155,6 @@ void RummyQuestsController::ShowAward(const QuestBoostAward& award)
     OverlaysManager::Instance()->Show<QuestBoostRewardOverlay>(
         false, {}, award,
         WhileAlive(this, [this](const QuestBoostAward& shown) { StartAwardCounter(shown); }));
-}
-
-void RummyQuestsController::ShowPrize(const StagePrize& prize, AddMode mode,
-                                      const PopupClosedDelegate& closed)
-{
-    const auto strip = TableBannerView::Instance();
-    if (const auto panel = strip ? strip->PanelOf<MetaPanel>("Quest") : nullptr)
-        panel->HideUnclaimedNotification();
-    QuestsController::ShowPrize(prize, mode, closed);
 }
 
 void RummyQuestsController::HandleOnQuestComplete(int questId)

@@ -34,7 +34,6 @@ protected:
 private:
     void OnRoundStarted(const MatchLife::RoundStart& start);
     void ShowAward(const QuestBoostAward& award) override;
-    void ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed) override;
     void HandleOnQuestComplete(int questId);
 };
 

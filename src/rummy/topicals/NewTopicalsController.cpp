@@ -240,7 +240,8 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting)
+        if (isNewBar && !isCurrentlyCollecting && !HasLeftForMatch() &&
+            !PopupManager::Instance()->IsPopupShown())
             OpenTopicalPopup(AddMode::DontShowIfPopupShown);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
@@ -327,17 +328,24 @@ void NewTopicalsController::OpenTableFromTopicalPopup(int index)
 // The prize is credited here, so nothing is lost if its overlay is closed in another way.
 void NewTopicalsController::ClaimTopicalReward(int orderId)
 {
-    if (std::exchange(isCurrentlyCollecting, true))
+    // The popup takes clicks again when it is opened anew, also before the answer.
+    if (m_isClaiming || std::exchange(isCurrentlyCollecting, true))
         return;
+    m_isClaiming = true;
     std::string assetId;
     if (const auto topical = CurrentlyActiveTopical())
         for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
             if (chest.orderId == orderId)
                 assetId = chest.chestAssetId;
     const auto answered = [this, assetId](const Outcome<TopicalCommands::ClaimedChest>& chest) {
+        m_isClaiming = false;
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
+            if (HasGoneOnFrom<RummyTopicalsPopupV2>()) {
+                isCurrentlyCollecting = false;
+                return;
+            }
             if (const auto prize =
                     OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest->goods, won))
                 prize->ShowChest(ChestSprite(assetId, true), chest->isLast);

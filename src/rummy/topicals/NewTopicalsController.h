@@ -99,6 +99,7 @@ private:
     std::shared_ptr<TopicalModel> m_topical;
     int m_builds = 0; // counts them, so that the answers to an older one are ignored
     bool m_isAnswerMissing = false;
+    bool m_isClaiming = false; // until the server has answered
     int m_currentMaxThreshold = 0;
     Routine m_expiry;
     std::map<std::string, engine::content::BundlePointer> m_bundles; // by their addresses

@@ -408,6 +408,20 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
 }
 
+TEST_F(ContestPrizes, AClaimWithoutAnAnswerCanBeRepeated)
+{
+    WinWhileAway();
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/claimContestPrize", .times = 3, .status = 503});
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("MessagePopup/Message", "The server does not answer*");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Click("Buttons/Contest");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the prize");
+}
+
 TEST_F(Contests, HavePrizesAlsoIfTheirTableCannotBeKept)
 {
     Start();

@@ -332,6 +332,25 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
     EXPECT_EQ(Account().coins, before + 500);
 }
 
+TEST_F(Missions, APrizeThatComesLateDoesNotCoverTheCards)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    m_game.Click("Buttons/Missions");
+    m_server.Inject({.where = "/api/claimChallengePrize", .delay = std::chrono::seconds(12)});
+    m_game.Click("DailyMissionPopup/[Collect]");
+    m_game.Run(0.5);
+    m_game.Click("DailyMissionPopup/CloseButton");
+    m_game.WaitGone("DailyMissionPopup");
+    JoinGin();
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/getChallenges", .delay = std::chrono::seconds(10)});
+    m_game.WaitUntil([&] { return Account().coins == before + 500; }, "the prize");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.CanClick("OpenChat"));
+}
+
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});

@@ -181,6 +181,58 @@ TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
     }
 }
 
+TEST_F(Quests, TheBadgeBesideTheResultsCountsThePrizesThatAreLeft)
+{
+    Start();
+    ComeBackWith({{"points", 90}});
+    WinMatch();
+    WaitForControl();
+    m_game.Wait("QuestPanel/Badge", "2");
+    m_game.Click("QuestPanel");
+    m_game.Click("Stage1/CollectButton");
+    m_game.Click("QuestStageRewardPopup");
+    m_game.Wait("Stage1/Awarded");
+    CloseQuest();
+    EXPECT_EQ(m_game.Text("QuestPanel/Badge"), "1");
+}
+
+TEST_F(Quests, OpenFromTheResultsAlsoAfterARematchWasDeclined)
+{
+    Start();
+    ComeBackWith({{"points", 90}});
+    Join(countingTable, {.botAcceptsRematch = false});
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Rival/Bubble", "I have to go now");
+    m_game.Click("QuestPanel");
+    m_game.Wait(popup, 5);
+}
+
+TEST_F(Quests, APrizeThatComesLateKeepsNobodyFromTheMatch)
+{
+    Start();
+    for (const int seconds : {1, 3, 12}) {
+        SCOPED_TRACE(seconds);
+        ComeBackWith({{"points", 45}, {"collected", Json::Array()}});
+        const int64_t before = Account().coins;
+        OpenQuest();
+        m_game.Wait("Stage1/CollectButton");
+        m_server.Inject(
+            {.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(seconds)});
+        m_game.Click("Stage1/CollectButton");
+        m_game.Click("Tables/Item_1/Button_1");
+        m_game.Wait("QuestPanel");
+        m_player.WaitForTurn();
+        m_game.WaitUntil([&] { return Account().coins == before - 500 + m_prizes[0]; }, "the prize");
+        m_game.Run(2);
+        EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+        EndMatch();
+        BackToLobby();
+        ExpectBalancesOfServer();
+    }
+}
+
 TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
 {
     Start();

@@ -180,6 +180,48 @@ TEST_F(Topicals, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
 }
 
+TEST_F(Topicals, AChestThatOpensLateIsPaidOnceAndDoesNotCoverTheCards)
+{
+    constexpr size_t chestWithGems = 2;
+    Start({.coins = 100'000});
+    ComeBackAfter(0, [this] { SetPoints(40); });
+    const auto press = [this] {
+        OpenEvent();
+        m_game.Click("Bar/Chest[1,500]/Collect");
+        m_game.Click("RummyTopicalsPopupV2/CloseButton");
+        m_game.WaitGone(popup);
+    };
+    m_server.Inject({.where = "/services/topicalactivity/collectStagePrizes",
+                     .times = 2,
+                     .delay = std::chrono::seconds(12)});
+    press();
+    press();
+    Join(countingTable);
+    m_game.Run(12);
+    EXPECT_EQ(Account().coins, 100'000 - 2500 + PrizeOf(chestWithGems));
+    EXPECT_FALSE(m_game.IsVisible("TopicalRewardOverlay"));
+    ExpectBalancesOfServer();
+}
+
+TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
+{
+    Start({.coins = 100'000});
+    ComeBackAfter(0, [this] {
+        SetPoints(75);
+        ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
+    });
+    OpenEvent();
+    m_server.Inject(
+        {.where = "/services/topicalactivity/collectStagePrizes", .delay = std::chrono::seconds(12)});
+    m_game.Click("Bar/Chest[8,000]/Collect");
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    Join(countingTable);
+    m_game.Run(12);
+    EXPECT_EQ(Account().coins, 100'000 - 2500 + PrizeOf(4));
+    EXPECT_FALSE(m_game.IsVisible(popup));
+}
+
 TEST_F(Topicals, PointsComeAsGoodsToo)
 {
     Start();
