@@ -28,6 +28,7 @@ public:
     void HideQuestView() override { Object()->SetActive(false); }
     void AddQuestBoost(const QuestBoostAward& award) override;
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
+    void SetEndGame(bool value) override { m_endGame = value; }
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
                             bool skipping) override;
 

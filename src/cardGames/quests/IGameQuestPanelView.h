@@ -15,6 +15,7 @@ public:
     virtual void AddQuestBoost(const QuestBoostAward& award) = 0;
     // All awards of the match so far, after a reconnect or at its end.
     virtual void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) = 0;
+    virtual void SetEndGame(bool value) = 0; // whether a click opens the quest, as beside the results
     virtual void EndGameDataArrived(const std::shared_ptr<Quest>& quest,
                                     const EndGameQuestData& endGameQuestData, bool skipping) = 0;
 

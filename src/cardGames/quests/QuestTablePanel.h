@@ -23,6 +23,7 @@ public:
     {
         Panel().SetQuestBoost(totalAward, endgame);
     }
+    void SetEndGame(bool value) override { Panel().SetEndGame(value); }
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
                             bool skipping) override
     {
