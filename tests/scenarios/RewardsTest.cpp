@@ -772,6 +772,27 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     ExpectCoins(70'000);
 }
 
+TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
+{
+    Start({.campaigns = {"inn-gift", "videos"}});
+    const std::vector<std::pair<std::string, std::vector<const char*>>> ways{
+        {"/api/claimDynamicBonus", {"InnGift/ActionButton"}},
+        {"/api/claimBonus", {"Videos/FreeCoins", "StandInAd/[Get the bonus]"}}};
+    for (const auto& [claim, clicks] : ways) {
+        SCOPED_TRACE(claim);
+        m_server.Inject({.where = claim, .delay = 12s});
+        for (const char* path : clicks)
+            m_game.Click(path);
+        Join(plainTable);
+        const int64_t before = Account().coins;
+        m_game.WaitUntil([&] { return Account().coins > before; }, "the bonus");
+        m_game.Run(1);
+        EXPECT_FALSE(m_game.IsVisible("GeneralBonusPopup"));
+        EndMatch(true, 30);
+        BackToLobby();
+    }
+}
+
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
 {
     Start();

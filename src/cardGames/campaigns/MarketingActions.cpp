@@ -6,6 +6,7 @@
 #include "cardGames/marketing/VariantRoomPopup.h"
 
 #include "cardGames/endGame/EndGameController.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
@@ -262,8 +263,8 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
         closed = {this, [zone = FindIZoneById(iZone.id), index] {
                       CallOpener(marketing::Action::MinigameShowPopup, zone, index);
                   }};
-    const auto claimed = [closed](const std::shared_ptr<BonusAwarded>& award) {
-        if (award)
+    const auto claimed = [closed, hasLeft = WatchForMatch()](const std::shared_ptr<BonusAwarded>& award) {
+        if (award && !hasLeft())
             PopupManager::Instance()->Show<GeneralBonusPopup>(
                 baseMode, closed, GeneralBonusPopup::Offer{.awarded = award, .autoClose = true});
     };

@@ -47,6 +47,11 @@ bool HasLeftForMatch()
     return IsGameSceneActive() || (scenes && scenes->isLoading);
 }
 
+std::function<bool()> WatchForMatch()
+{
+    return [wasAway = HasLeftForMatch()] { return !wasAway && HasLeftForMatch(); };
+}
+
 void ReportActivity(const std::string& action)
 {
     if (const auto watch = StartWatch::Instance())

@@ -22,6 +22,8 @@ inline bool HasBannerAt(const std::string& location)
 
 bool IsGameSceneActive();
 bool HasLeftForMatch(); // also while the scene changes
+// Returns a function that tells whether the player has left for a match since this call.
+std::function<bool()> WatchForMatch();
 // Whether the player has left this popup, which may be gone, for another one or for a match. The answer to
 // what he has asked for there would then be in the way.
 template <class Popup>

@@ -45,6 +45,9 @@ void GameQuestPanelView::OnCreated()
 {
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &GameQuestPanelView::CloseIfOpen);
+    // A click on the panel leads to the prize, too.
+    if (const auto quests = QuestsController::Instance())
+        quests->OnQuestCompleted.Add(this, [this](int) { m_collectButton->Object()->SetActive(false); });
 }
 
 // --- a round

@@ -1,5 +1,6 @@
 #include "cardGames/rewards/GeneralBonusPopup.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -13,8 +14,8 @@ void GeneralBonusPopup::PayAndShow(const BonusController::Claim& claim, PopupMan
                                    PopupClosedDelegate closed)
 {
     const auto bonuses = BonusController::Instance();
-    const auto claimed = [type = claim.type, mode, closed](const Award& awarded) {
-        if (awarded)
+    const auto claimed = [type = claim.type, mode, closed, hasLeft = WatchForMatch()](const Award& awarded) {
+        if (awarded && !hasLeft())
             PopupManager::Instance()->Show<GeneralBonusPopup>(mode, closed,
                                                               Offer{.type = type, .awarded = awarded});
         else

@@ -1,5 +1,6 @@
 #include "rummy/startup/LobbyController.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
@@ -246,8 +247,8 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
         return BonusController::Instance()->ClaimIMSBonus(
             *originIZone,
             {this,
-             [bonusType, addMode](const std::shared_ptr<BonusAwarded>& awarded) {
-                 if (awarded)
+             [bonusType, addMode, hasLeft = WatchForMatch()](const std::shared_ptr<BonusAwarded>& awarded) {
+                 if (awarded && !hasLeft())
                      PopupManager::Instance()->Show<GeneralBonusPopup>(
                          addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = awarded});
              }},

@@ -399,6 +399,19 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     m_game.Wait(popup);
 }
 
+TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
+{
+    Start();
+    ComeBackWith({{"design", 1}, {"points", 362}, {"collected", Json::Array({1, 2, 3, 4})}});
+    WinMatch();
+    m_game.Wait("Classic/Collect", 60);
+    WaitForControl();
+    m_game.Click("Classic/Mini");
+    m_game.Click("QuestRewardPopup/Claim");
+    m_game.WaitGone("QuestRewardPopup");
+    EXPECT_FALSE(m_game.IsVisible("Classic/Collect"));
+}
+
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
 {
     Start();
