@@ -234,7 +234,7 @@ void EndGameController::ForceDecline()
 void EndGameController::GiveVerdict(bool accepted)
 {
     isWaitingForRematch = false;
-    SetRematchPending(false);
+    SetRematchPending(accepted); // The results stay until the deal.
     OnRematchVerdict.Raise(accepted);
 }
 

@@ -57,7 +57,7 @@ public:
     void ReleaseDelayedRematchAnswers();
     void ForceDecline(); // the connection is lost
     RematchAnswer AnswerOf(int position) const;
-    bool IsRematchPending() const { return m_isRematchPending; } // the player has asked for one
+    bool IsRematchPending() const { return m_isRematchPending; } // asked for or agreed on
     void SetRematchPending(bool isPending);
 
     // --- what the results ask of the game

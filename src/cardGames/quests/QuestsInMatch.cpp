@@ -212,8 +212,6 @@ void QuestsController::ClearEndGameExtraData()
 void QuestsController::OnRematchPending(bool isPending)
 {
     boostClickBlocker = isPending;
-    if (const auto panel = Panel())
-        panel->SetEndGame(!isPending); // Whoever is declined stays at the results.
 }
 
 }

@@ -209,6 +209,29 @@ TEST_F(Quests, OpenFromTheResultsAlsoAfterARematchWasDeclined)
     m_game.Wait(popup, 5);
 }
 
+// The quest offers other tables, and the rematch would be lost there.
+TEST_F(Quests, StayClosedBetweenAnAcceptedRematchAndItsDeal)
+{
+    Start();
+    ComeBackWith({{"points", 90}});
+    WinMatch();
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Rival/Bubble", "OK!");
+    m_game.Click("QuestPanel");
+    m_game.Run(0.5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+    m_game.Click("QuestPanel");
+    m_game.Run(0.5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "a match shows the tooltip";
+    EndMatch();
+    WaitForControl();
+    m_game.Click("QuestPanel");
+    m_game.Wait(popup, 5);
+}
+
 TEST_F(Quests, APrizeThatComesLateKeepsNobodyFromTheMatch)
 {
     Start();
