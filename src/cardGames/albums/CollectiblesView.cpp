@@ -227,9 +227,10 @@ void CollectiblesView::CloseWildcardAlbumView()
 
 // --- its end
 
+// An open award asks again when its prize has been collected.
 void CollectiblesView::CheckForCompletedPopups()
 {
-    if (!m_album || m_hasEnded)
+    if (!m_album || m_hasEnded || m_completedView->Object()->IsActive())
         return;
     for (const CollectiblesSetModel& set : m_album->sets)
         if (set.state == "C")

@@ -349,6 +349,25 @@ TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)
     m_game.Wait("Award/Title", "A set is complete!");
 }
 
+TEST_F(Albums, PacksThatStillOpenLeaveAnAwardAlone)
+{
+    StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
+                   R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
+    Open();
+    m_game.Click("PacksButton");
+    m_server.Inject(
+        {.where = "/services/collectibles/openPack", .times = 10, .delay = std::chrono::milliseconds(300)});
+    m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(5)});
+    m_game.Click("Piles/Pack1/All");
+    m_game.Run(0.5); // The first pack completes a set.
+    m_game.Key(Key::Back);
+    m_game.Click("Award/Collect");
+    ASSERT_GT(OwnedPacks(), 1u);
+    m_game.Wait("PacksButton/Count", "1", 5);
+    m_game.Run(1.5);
+    EXPECT_FALSE(m_game.CanClick("Award/Collect")) << "while the prize is on its way";
+}
+
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
