@@ -6,7 +6,7 @@
 #include "cardGames/marketing/VariantRoomPopup.h"
 
 #include "cardGames/endGame/EndGameController.h"
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"

@@ -41,17 +41,6 @@ bool IsGameSceneActive()
     return scenes && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game;
 }
 
-bool HasLeftForMatch()
-{
-    const auto scenes = BaseAsyncSceneLoader::Instance();
-    return IsGameSceneActive() || (scenes && scenes->isLoading);
-}
-
-std::function<bool()> WatchForMatch()
-{
-    return [wasAway = HasLeftForMatch()] { return !wasAway && HasLeftForMatch(); };
-}
-
 void ReportActivity(const std::string& action)
 {
     if (const auto watch = StartWatch::Instance())

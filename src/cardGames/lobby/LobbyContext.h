@@ -3,7 +3,6 @@
 
 #include "cardGames/models/User.h"
 #include "common/marketing/MarketingData.h"
-#include "common/popups/PopupManager.h"
 
 namespace cardGames {
 
@@ -21,20 +20,6 @@ inline bool HasBannerAt(const std::string& location)
 }
 
 bool IsGameSceneActive();
-bool HasLeftForMatch(); // also while the scene changes
-// Returns a function that tells whether the player has left for a match since this call.
-std::function<bool()> WatchForMatch();
-// Whether the player has left this popup, which may be gone, for another one or for a match. The answer to
-// what he has asked for there would then be in the way.
-template <class Popup>
-bool HasGoneOnFrom()
-{
-    const auto popups = PopupManager::Instance();
-    for (const auto& popup : {popups->GetOpenPopup(), popups->GetBasePopup()})
-        if (popup.template As<Popup>())
-            return popup->IsClosing() && popups->ActivePopupCount() > 1;
-    return HasLeftForMatch() || popups->IsPopupShown();
-}
 
 // Reports a tap to the activity tracking, by a name such as "LobbySwipe".
 void ReportActivity(const std::string& action);

@@ -39,11 +39,11 @@ protected:
     void OnCreated() override;
 
 private:
-    void OnQuestsChanged();
     struct Place {
         int stage = 1;
         float progress = 0; // above 1 after the last stage
     };
+    void OnQuestsChanged();
     Place PlaceOf(int64_t points) const;
     void MoveTo(int64_t points);
     void ShowPlace(const Place& place);

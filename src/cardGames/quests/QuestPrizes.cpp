@@ -2,7 +2,7 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/rewards/Balances.h"

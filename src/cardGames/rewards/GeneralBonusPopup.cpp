@@ -1,6 +1,6 @@
 #include "cardGames/rewards/GeneralBonusPopup.h"
 
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/goods/GoodsListPanelsView.h"

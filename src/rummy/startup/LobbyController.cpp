@@ -1,6 +1,6 @@
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"

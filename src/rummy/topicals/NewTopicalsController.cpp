@@ -5,7 +5,7 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"

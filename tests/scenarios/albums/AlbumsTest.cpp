@@ -79,6 +79,15 @@ protected:
         m_game.Wait("CollectiblesPopup/Book/Album/Sets");
         m_game.Run(1);
     }
+    // One card is missing, and the server takes this time for each pack.
+    void ShowPacksForTheLastCard(std::chrono::milliseconds delay)
+    {
+        StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
+                       R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
+        Open();
+        m_game.Click("PacksButton");
+        m_server.Inject({.where = "/services/collectibles/openPack", .times = 10, .delay = delay});
+    }
     void Close()
     {
         m_game.Click("Screen/Back");
@@ -333,12 +342,7 @@ TEST_F(Albums, SeveralPacksOpenTogether)
 
 TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)
 {
-    StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
-                   R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
-    Open();
-    m_game.Click("PacksButton");
-    m_server.Inject(
-        {.where = "/services/collectibles/openPack", .times = 10, .delay = std::chrono::milliseconds(200)});
+    ShowPacksForTheLastCard(std::chrono::milliseconds(200));
     m_game.Click("Piles/Pack1/All");
     m_game.Key(Key::Back);
     m_game.Click("PacksButton"); // The packs that are on their way can't be opened twice.
@@ -351,12 +355,7 @@ TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)
 
 TEST_F(Albums, PacksThatStillOpenLeaveAnAwardAlone)
 {
-    StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
-                   R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
-    Open();
-    m_game.Click("PacksButton");
-    m_server.Inject(
-        {.where = "/services/collectibles/openPack", .times = 10, .delay = std::chrono::milliseconds(300)});
+    ShowPacksForTheLastCard(std::chrono::milliseconds(300));
     m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(5)});
     m_game.Click("Piles/Pack1/All");
     m_game.Run(0.5); // The first pack completes a set.

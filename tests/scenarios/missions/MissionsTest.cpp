@@ -89,6 +89,16 @@ protected:
         Join(highTable);
         EndMatch();
     }
+    // One match is missing to the first stage of the mission of players.
+    void SitDownForTheFirstStage()
+    {
+        Start({.level = 20, .coins = 100'000});
+        ComeBackAfter(untilRamble);
+        m_game.Click("Ramble/actionBtn");
+        SetProgress(5, 1, 4);
+        m_player.Join(highTable, {.firstMover = server::North});
+        m_player.WaitForTurn();
+    }
     void CollectPrize(const std::string& title)
     {
         m_game.Wait("AdHocMissionClaimPopup", title, 60);
@@ -431,12 +441,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
 
 TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
 {
-    Start({.level = 20, .coins = 100'000});
-    ComeBackAfter(untilRamble);
-    m_game.Click("Ramble/actionBtn");
-    SetProgress(5, 1, 4);
-    m_player.Join(highTable, {.firstMover = server::North});
-    m_player.WaitForTurn();
+    SitDownForTheFirstStage();
     EndMatch();
     m_game.Click("Results/SkipButton");
     m_game.Click("BuyCoins");
@@ -467,12 +472,7 @@ TEST_F(Missions, OfPlayersNameTheLevelThatOpensThem)
 
 TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
 {
-    Start({.level = 20, .coins = 100'000});
-    ComeBackAfter(untilRamble);
-    m_game.Click("Ramble/actionBtn");
-    SetProgress(5, 1, 4);
-    m_player.Join(highTable, {.firstMover = server::North});
-    m_player.WaitForTurn();
+    SitDownForTheFirstStage();
     const int64_t before = Account().coins;
     EndMatch();
     m_game.WaitUntil([&] { return Account().coins != before; }, "the prize");

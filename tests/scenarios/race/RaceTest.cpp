@@ -55,6 +55,16 @@ protected:
         RummyRaceController::Instance()->GetRacePlan();
         m_game.Wait("Buttons/Race/State/Join");
     }
+    void LoseWhileAway()
+    {
+        Start();
+        JoinFromTheShelf();
+        ComeBackAfter(0, [this] {
+            ChangeRivals("balance", 3);
+            ChangeRace("start", UnixTime() - 2 * 24 * 3600);
+            ChangeRace("end", UnixTime() - 24 * 3600);
+        });
+    }
     void Win(int table)
     {
         Join(table);
@@ -155,13 +165,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
 
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
 {
-    Start();
-    JoinFromTheShelf();
-    ComeBackAfter(0, [this] {
-        ChangeRivals("balance", 3);
-        ChangeRace("start", UnixTime() - 2 * 24 * 3600);
-        ChangeRace("end", UnixTime() - 24 * 3600);
-    });
+    LoseWhileAway();
     m_game.Wait("Buttons/Race/State/Finished");
     m_game.Click(button);
     m_game.Wait("RacePopup/Loss", 20);
@@ -176,13 +180,7 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
 
 TEST_F(Race, BeginsAnewWhenTheServerHasHeardOfTheLoss)
 {
-    Start();
-    JoinFromTheShelf();
-    ComeBackAfter(0, [this] {
-        ChangeRivals("balance", 3);
-        ChangeRace("start", UnixTime() - 2 * 24 * 3600);
-        ChangeRace("end", UnixTime() - 24 * 3600);
-    });
+    LoseWhileAway();
     m_server.Inject({.where = "/services/race/collectPrize", .delay = 5s});
     m_game.Wait("Buttons/Race/State/Finished");
     m_game.Click(button);

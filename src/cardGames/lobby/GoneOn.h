@@ -1,0 +1,26 @@
+// Whether the player has gone on while the game waited for an answer. A popup that presents the answer would
+// then cover a match or close a search.
+#pragma once
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/popups/PopupManager.h"
+
+#include <functional>
+
+namespace cardGames {
+
+bool HasLeftForMatch(); // also while the scene changes
+// Returns a function that tells whether the player has left for a match since this call.
+std::function<bool()> WatchForMatch();
+// Whether the player has left this popup, which may be gone, for another one or for a match.
+template <class Popup>
+bool HasGoneOnFrom()
+{
+    const auto popups = PopupManager::Instance();
+    for (const auto& popup : {popups->GetOpenPopup(), popups->GetBasePopup()})
+        if (popup.template As<Popup>())
+            return popup->IsClosing() && popups->ActivePopupCount() > 1;
+    return HasLeftForMatch() || popups->IsPopupShown();
+}
+
+}
