@@ -225,6 +225,22 @@ TEST_F(Framework, WaitsBehindAnotherPopupUntilTheSessionEnds)
     m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 3");
 }
 
+TEST_F(Framework, ComesBackAfterTwoPopupsThatOpenedAtOnce)
+{
+    StartWithBooth();
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
+    m_game.Run(1);
+    for (const char* message : {"First", "Second"})
+        common::PopupManager::Instance()->ShowMessagePopup(message,
+                                                           common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Wait("MessagePopup/Message", "Second");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Run(1);
+    EXPECT_TRUE(m_booth->IsOpen());
+}
+
 TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
 {
     StartWithBooth();

@@ -142,7 +142,7 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
     m_lastAddMode = mode;
     if (mode == AddMode::ShowAndKeepVisible && !m_waitingPopup && m_openPopup && !m_openPopup->IsClosing())
         PutCurrentPopupInBackground();
-    else if (m_openPopup)
+    else if (m_openPopup && !m_openPopup->IsClosing())
         m_openPopup->Close();
 }
 
