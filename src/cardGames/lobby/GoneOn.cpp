@@ -1,5 +1,6 @@
 #include "cardGames/lobby/GoneOn.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace cardGames {

@@ -2,7 +2,6 @@
 // then cover a match or close a search.
 #pragma once
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "common/popups/PopupManager.h"
 
 #include <functional>

@@ -4,6 +4,7 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/GoneOn.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"

@@ -3,6 +3,7 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/GoneOn.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/ServerPlayerStateController.h"

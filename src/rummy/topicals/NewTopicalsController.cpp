@@ -6,6 +6,7 @@
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/GoneOn.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
