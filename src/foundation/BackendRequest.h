@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 #include "foundation/RequestSignature.h"
 
@@ -29,8 +28,5 @@ RequestEnd JudgeReply(const Json& reply);
 // Returns whether the server may have carried out a request that failed like this. A gateway reports an error
 // also when only the way back is broken.
 bool MayHaveArrived(const engine::net::HttpResponse& response);
-
-// Raised when a server has refused a request because it can't save the player's account. Nothing has changed.
-inline Event<> ServerCannotSave;
 
 }

@@ -172,7 +172,7 @@ bool RestClient::HandleErrorResponse(int errorNumber)
         ServerNotices::Current().ShowDisconnected(Command::Reason::SGDFullMaintenance);
         return true;
     case serverError::cannotSave:
-        foundation::ServerCannotSave.Raise();
+        ServerNotices::Current().ShowCannotSave();
         return true;
     case serverError::duplicateMessage:
     case serverError::duplicateCommand:

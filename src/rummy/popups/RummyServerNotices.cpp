@@ -7,7 +7,6 @@
 #include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/SimplePopups.h"
 #include "common/popups/ViewManager.h"
-#include "foundation/BackendRequest.h"
 #include "rummy/popups/RummyPopupManager.h"
 
 namespace rummy {
@@ -24,7 +23,6 @@ constexpr double sameMoment = 1; // in which a server may refuse several request
 
 void RummyServerNotices::OnCreated()
 {
-    foundation::ServerCannotSave.Add(this, &RummyServerNotices::ShowCannotSave);
     IMSPopup::ContentMissing.Add(this, [this](const IMSInteractionZone& zone) {
         if (zone.openingEvent == marketing::Event::InsufficientBalance)
             ShowInsufficientFundsPopup();

@@ -19,6 +19,7 @@ public:
 
     void ShowDisconnected(Command::Reason reason) override;
     void ShowBanned() override;
+    void ShowCannotSave() override;
     void ShowGameServerError(const std::string& code) override;
     void ShowInsufficientFunds(int64_t missingCoins) override;
     void ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
@@ -28,7 +29,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void ShowCannotSave();
     void ShowInsufficientFundsPopup();
 
     double m_nextSaveNotice = 0;

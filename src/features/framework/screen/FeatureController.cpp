@@ -6,7 +6,6 @@
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
 #include "foundation/BackKeyButton.h"
-#include "foundation/BackendRequest.h"
 #include "foundation/GrowingPause.h"
 
 namespace features::framework {
