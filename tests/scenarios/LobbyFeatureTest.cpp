@@ -202,6 +202,13 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Fair")) << "a locked tile has no marks";
     m_game.Screenshot("marks");
 
+    m_game.Click("NextRoom");
+    m_game.Run(1);
+    TableMarks::Changed.Raise();
+    m_game.Click("PreviousRoom");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "they fit no better after a change out of sight";
+
     fromBuyIn = 1000;
     TableMarks::Changed.Raise();
     m_game.WaitGone("Table2/Strip", 0.1);
