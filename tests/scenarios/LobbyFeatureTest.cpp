@@ -5,6 +5,7 @@
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/FeatureService.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "engine/scene/Screen.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -73,6 +74,17 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     contest.secondsLeft = -1;
     contest.OnData.Raise();
     EXPECT_EQ(Shelf(m_game), Names({"Race", "Quest", "Collectibles", "Contest", "Bingo", "Village"}));
+}
+
+TEST_F(Lobby, TheShelfFitsAWindowThatHasBecomeNarrower)
+{
+    StartInLobby({.level = 20, .features = {"all"}});
+    engine::Screen::SetWindow(2400, 1000);
+    LobbyFooterController::Instance()->Initialize();
+    engine::Screen::SetWindow(1600, 900);
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.IsVisible("Buttons/Missions/Name"));
+    EXPECT_TRUE(m_game.IsVisible("Buttons/Monopoly/Name"));
 }
 
 TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
