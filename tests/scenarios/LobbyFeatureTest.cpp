@@ -5,6 +5,7 @@
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/FeatureService.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "engine/scene/Screen.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -73,6 +74,17 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     contest.secondsLeft = -1;
     contest.OnData.Raise();
     EXPECT_EQ(Shelf(m_game), Names({"Race", "Quest", "Collectibles", "Contest", "Bingo", "Village"}));
+}
+
+TEST_F(Lobby, TheShelfFitsAWindowThatHasBecomeNarrower)
+{
+    StartInLobby({.level = 20, .features = {"all"}});
+    engine::Screen::SetWindow(2400, 1000);
+    LobbyFooterController::Instance()->Initialize();
+    engine::Screen::SetWindow(1600, 900);
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.IsVisible("Buttons/Missions/Name"));
+    EXPECT_TRUE(m_game.IsVisible("Buttons/Monopoly/Name"));
 }
 
 TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
@@ -201,6 +213,13 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     EXPECT_FALSE(m_game.IsVisible("Table2/Icons/Race"));
     EXPECT_FALSE(m_game.IsVisible("Table4/Icons/Fair")) << "a locked tile has no marks";
     m_game.Screenshot("marks");
+
+    m_game.Click("NextRoom");
+    m_game.Run(1);
+    TableMarks::Changed.Raise();
+    m_game.Click("PreviousRoom");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("Table2/Strip"), "") << "they fit no better after a change out of sight";
 
     fromBuyIn = 1000;
     TableMarks::Changed.Raise();

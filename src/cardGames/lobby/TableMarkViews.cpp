@@ -108,7 +108,7 @@ void MatchRewardsView::UpdateMultiMetaData(const Match& offer)
 
 void MatchRewardsView::ShowAmounts(bool areShown)
 {
-    for (const auto& mark : m_strip->GetAllBelow<MultimetaRewardViewItem>())
+    for (const auto& mark : m_strip->GetAllBelow<MultimetaRewardViewItem>(true)) // also in a hidden room
         mark->ShowAmount(areShown);
     if (m_multimetaRewardView->Object()->IsActive())
         FitRow(*m_multimetaRewardView->Object());

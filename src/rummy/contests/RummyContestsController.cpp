@@ -23,6 +23,7 @@ void RummyContestsController::OnCreated()
     contests.OnContestDataChanged.Add(this, [this] {
         OnData.Raise();
         TableMarks::Changed.Raise();
+        m_markEnds = RenewMarksAtEnds();
     });
     OnClaimDataAvailable.Add(this, [this] { OnData.Raise(); });
     OfferedTableMarks::ContestHatPlaced.Add(this, [](const auto& place, const auto& table) {
@@ -88,6 +89,14 @@ void RummyContestsController::DressButton(SceneObject& button)
                                       RemainingSeconds() == 0);
 }
 
+Routine RummyContestsController::RenewMarksAtEnds()
+{
+    while (const int64_t left = RemainingSeconds()) {
+        co_await RealSeconds(double(left) + 1);
+        TableMarks::Changed.Raise();
+    }
+}
+
 std::optional<TableMark> RummyContestsController::MarkOf(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
@@ -101,6 +110,8 @@ RummyContestsController::GetContestForMatch(const RummySitAndGoMatch& match)
 {
     for (const auto& contest : Instance()->contests.OngoingContests()) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest->tableFilterData.get());
+        if (contest->IsCalculatingResults()) // A match that begins now no longer counts.
+            continue;
         if (filter && match.buyIn >= filter->minBuyIn && match.buyIn <= filter->maxBuyIn &&
             filter->IsVariantContained(match.variant) && filter->IsGameTypeContained(match.gameType))
             return filter->specialOnly && !match.isSpecial ? nullptr : contest;

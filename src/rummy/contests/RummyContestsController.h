@@ -30,6 +30,11 @@ public:
 
 protected:
     void OnCreated() override;
+
+private:
+    Routine RenewMarksAtEnds();
+
+    Routine m_markEnds;
 };
 
 }

@@ -444,9 +444,11 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     ASSERT_EQ(Running().size(), 2u);
     EXPECT_TRUE(Running().front()->FindActivePaytable());
     m_server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
+    EXPECT_TRUE(m_game.IsVisible("Table1/Icons/Contest"));
     m_game.Click("Buttons/Contest");
     m_game.Run(60);
     m_game.Wait("Row[0]/Time", "Calculating results");
+    EXPECT_FALSE(m_game.IsVisible("Table1/Icons/Contest")) << "a new match no longer counts";
     EXPECT_TRUE(m_game.IsVisible("Buttons/Contest/Results"));
     Save("calculating");
     m_game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);

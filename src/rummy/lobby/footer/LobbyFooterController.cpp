@@ -5,6 +5,7 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/Layout.h"
 #include "rummy/lobby/FtueManager.h"
 #include "rummy/match/MatchLobby.h"
@@ -53,6 +54,7 @@ bool ShowsLocked(const Feature& feature)
 
 void LobbyFooterController::OnCreated()
 {
+    engine::Screen::OnResized().Add(this, &LobbyFooterController::FitRow);
     if (const auto lobby = MatchLobby::Instance()) {
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
         lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
@@ -169,9 +171,14 @@ void LobbyFooterController::RepositionButtons()
         for (const auto& feature : features)
             if (feature->About().button.isInMiddle)
                 m_activeButtons[feature->About().name]->Object()->SetSiblingIndex((count - 1) / 2);
+    FitRow();
+}
 
-    // The buttons share the row's width, and move closer together when the shelf is full.
-    m_buttonsContainer->SetWidth(std::min(m_buttonWidth * float(count), Object()->Width()));
+// The buttons share the row's width, and move closer together when the shelf is full.
+void LobbyFooterController::FitRow()
+{
+    const float wanted = m_buttonWidth * float(m_activeButtons.size());
+    m_buttonsContainer->SetWidth(std::min(wanted, Object()->Width()));
     ui::Layout::Update(*m_buttonsContainer);
 }
 

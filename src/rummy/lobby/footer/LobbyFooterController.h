@@ -27,6 +27,7 @@ private:
     void HandleButtonPlanEnded(MetaType feature);
     void RemoveButton(const MetaType& feature);
     void RepositionButtons();
+    void FitRow();
 
     Ref<SceneObject> m_buttonsContainer;
     Ref<SceneObject> m_ornaments; // They fill the shelf while it has no button.
