@@ -363,9 +363,12 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
     const int id = ++m_lastMatchId;
     for (Participant& who : seats)
         UpdateLooks(who);
+    const auto forget = [this, id] {
+        m_matches.at(id).EndRematchOffer();
+        m_matches.erase(id);
+    };
     Match::Handlers handlers{
-        .onEnded = [this,
-                    id] { m_world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
+        .onEnded = [this, forget] { m_world.scheduler.After(matchAfterlife, forget); },
         .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
     };
     const uint64_t seed = m_seed + uint64_t(id - m_earlierMatches) * 0x2545F4914F6CDD1D;

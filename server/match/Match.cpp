@@ -399,6 +399,13 @@ void Match::RecordRematchAnswer(Seat seat, bool accepts)
         m_nextStep.Start(pauseBeforeRematch, m_handlers.onRematchAgreed);
 }
 
+void Match::EndRematchOffer()
+{
+    for (const Seat seat : bothSeats)
+        if (m_records[Other(seat)].wantsRematch != false)
+            Send(seat, {"CE", Message::Of(0, LetterOf(Other(seat)), 0)});
+}
+
 std::array<Participant, 2> Match::HandOverSeats()
 {
     const auto seats = m_state.seats;

@@ -52,6 +52,8 @@ public:
     void Disconnect(Seat seat);
     void Hear(Seat seat); // a keep-alive; a player whose game stops sending them counts as away
     void RecordRematchAnswer(Seat seat, bool accepts);
+    // The match is about to be forgotten. Tells those who still look at its results that the other has left.
+    void EndRematchOffer();
     // Returns the participants for their rematch. This match forgets their connections.
     std::array<Participant, 2> HandOverSeats();
 

@@ -3,6 +3,7 @@
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "common/marketing/IMSController.h"
@@ -522,6 +523,18 @@ TEST_F(Rewards, TheButtonsNameTheirPriceAndTheKeysPressThem)
     WaitForLobby();
 }
 
+TEST_F(Rewards, TheButtonsFollowTheVouchersWhileTheResultsAreOpen)
+{
+    Start();
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    Balances::AddGoods(*ModelParser::ParseGoodsList(
+        Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 100, "quy": 1, "tLt": 60}])")));
+    m_game.Wait("Controls/Rematch/Caption", "Rematch for a voucher", 1);
+    m_game.Wait("Controls/Rematch/Caption", "Rematch for 100", 62);
+}
+
 TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 {
     Start({.coins = 150});
@@ -791,6 +804,22 @@ TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
         EndMatch(true, 30);
         BackToLobby();
     }
+}
+
+TEST_F(Rewards, ABonusFromTheResultsDoesNotCoverTheRematch)
+{
+    Start();
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    m_server.Inject({.where = "/api/claimBonus", .delay = 12s});
+    GeneralBonusPopup::PayAndShow({.type = BonusTypes::RateUs}, AddMode::ShowAndKeep);
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results");
+    const int64_t before = Account().coins;
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the bonus");
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)

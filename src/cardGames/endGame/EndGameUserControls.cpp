@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/CardGamesVoucherController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/social/SocialSharerViewBase.h"
 #include "engine/ui/EnterKey.h"
@@ -34,9 +35,21 @@ void EndGameUserControls::Init(bool rematchEnabled)
 
 void EndGameUserControls::Show()
 {
-    ShowPrice();
+    if (const auto vouchers = CardGamesVoucherController::Instance())
+        vouchers->OnVouchersAdded.Add(this, &EndGameUserControls::FollowVouchers);
+    FollowVouchers();
     Object()->SetActive(true);
     motion::Fade(Object(), 1, 0.25).From(0.F);
+}
+
+// One may be won or end while the results are open.
+void EndGameUserControls::FollowVouchers()
+{
+    for (const auto& group : ModelManager::Instance()->vouchers) {
+        group->OnVoucherUpdate.Remove(this, &EndGameUserControls::ShowPrice);
+        group->OnVoucherUpdate.Add(this, &EndGameUserControls::ShowPrice);
+    }
+    ShowPrice();
 }
 
 void EndGameUserControls::ShowPrice()

@@ -21,6 +21,7 @@ public:
     void DisableRematchButtonOnVerdict(bool accept);
 
 private:
+    void FollowVouchers();
     void ShowPrice();
     void LockButtons();
     Routine UnlockLater();

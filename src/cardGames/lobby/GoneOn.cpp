@@ -1,6 +1,7 @@
 #include "cardGames/lobby/GoneOn.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/ModelManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace cardGames {
@@ -13,7 +14,10 @@ bool HasLeftForMatch()
 
 std::function<bool()> WatchForMatch()
 {
-    return [wasAway = HasLeftForMatch()] { return !wasAway && HasLeftForMatch(); };
+    // At the results of a match, only a rematch counts.
+    return [wasAway = HasLeftForMatch(), match = ModelManager::Instance()->lastGameID] {
+        return wasAway ? ModelManager::Instance()->lastGameID != match : HasLeftForMatch();
+    };
 }
 
 }

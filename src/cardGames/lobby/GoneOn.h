@@ -9,7 +9,7 @@
 namespace cardGames {
 
 bool HasLeftForMatch(); // also while the scene changes
-// Returns a function that tells whether the player has left for a match since this call.
+// Returns a function that tells whether the player has left for a match, or begun a rematch, since this call.
 std::function<bool()> WatchForMatch();
 // Whether the player has left this popup, which may be gone, for another one or for a match.
 template <class Popup>

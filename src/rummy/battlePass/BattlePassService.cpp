@@ -1,5 +1,6 @@
 #include "rummy/battlePass/BattlePassService.h"
 
+#include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionController.h"
@@ -176,11 +177,11 @@ void BattlePassEndGameView::UpdateView()
     m_unclaimedCounterText->SetText(std::to_string(pass->UncollectedSteps()));
 }
 
-// The pass would cover a running game.
+// The pass would cover a running game, or a rematch that begins.
 void BattlePassEndGameView::OnClick()
 {
     constexpr double tooltipTime = 5;
-    if (GameController::Instance()->GameEnded())
+    if (GameController::Instance()->GameEnded() && !EndGameController::Instance()->IsRematchPending())
         BattlePassService::OpenBattlePass();
     else
         m_tooltip->Toggle(tooltipTime);

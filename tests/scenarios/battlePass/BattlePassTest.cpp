@@ -317,6 +317,18 @@ TEST_F(BattlePass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
     Save("bought-over-results");
 }
 
+TEST_F(BattlePass, TheRoadStaysClosedWhenARematchWasAskedFor)
+{
+    Start(1000);
+    Join(620);
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.Click("Strip/BattlePass");
+    m_game.Run(0.5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(BattlePass, AMissionBringsCrownsAndThenShowsTheNewStep)
 {
     StartInLobby({.level = 17, .features = {"battlePass", "missions"}});

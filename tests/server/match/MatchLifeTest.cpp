@@ -293,6 +293,18 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     EXPECT_EQ(m_player.Await("C2"), "silence");
 }
 
+TEST_F(MatchLifeTest, WhoStaysAtTheResultsLearnsWhenTheRematchIsOff)
+{
+    for (const bool hasAsked : {false, true}) {
+        StartAgainst(m_other, tables::toFiftyPoints);
+        EndWithWin();
+        if (hasAsked)
+            m_player.Tell("CE", "1,0");
+        EXPECT_EQ(m_player.Await("CE", 9min), "silence");
+        EXPECT_EQ(m_player.Await("CE", 1min), "CE{0,W,0}");
+    }
+}
+
 TEST_F(MatchLifeTest, ChatGoesToBothAndTheBotSometimesAnswers)
 {
     Start(tables::toFiftyPoints);
