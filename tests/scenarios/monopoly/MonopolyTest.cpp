@@ -462,6 +462,22 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     Save("back", 1);
 }
 
+TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
+{
+    Start();
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_server.Inject({.where = "/api/imsExchange", .times = 3, .status = 503});
+    m_game.ExpectError("Failed to perform exchange");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("RollButton/Face");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+}
+
 TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
 {
     Start({.level = 18, .gems = 20});
