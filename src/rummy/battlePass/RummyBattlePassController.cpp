@@ -22,6 +22,7 @@ namespace rummy {
 namespace {
 
 constexpr const char* guideFlag = "GamePass_FTUE_Shown";
+constexpr double longestWait = 30; // for the progress after a purchase
 
 }
 
@@ -146,7 +147,12 @@ Task<> RummyBattlePassController::CelebratePurchase()
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
+    const bool isOffered = m_pass.IsOffering(); // Until the answer, it would sell the pass again.
+    if (isOffered)
+        PopupManager::Instance()->ShowWaitingIndication(true, longestWait);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    if (isOffered)
+        PopupManager::Instance()->ShowWaitingIndication(false, 0);
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");

@@ -416,6 +416,19 @@ TEST_F(BattlePass, AClaimWithoutAnAnswerIsPaidOnce)
     m_game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
 }
 
+TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhileTheProgressIsOnItsWay)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .delay = 5s});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.CanClick("BattlePassActivatePopup/Buy"));
+    m_game.Click("Step1/Paid/Collect");
+}
+
 TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 {
     Start(12);
