@@ -147,6 +147,11 @@ Task<> RummyBattlePassController::CelebratePurchase()
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
+    if (Model()->IsExpired()) { // while the player was paying
+        PopupManager::Instance()->ShowMessagePopup("The season has ended.\nYour pass is for the next one.",
+                                                   PopupManager::AddMode::ShowAndRemove);
+        co_return;
+    }
     const bool isOffered = m_pass.IsOffering(); // Until the answer, it would sell the pass again.
     if (isOffered)
         PopupManager::Instance()->ShowWaitingIndication(true, longestWait);
