@@ -9,6 +9,8 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/popups/PopupManager.h"
+#include "common/store/TestStore.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StreamedVideo.h"
 #include "foundation/Wording.h"
@@ -338,6 +340,23 @@ TEST_F(Marketing, ARaffleThatIsGoneBeforeTheAnswerStillShowsItsPrize)
     ClosePopups(m_game);
     m_game.Wait("GoodsReceivedPopup");
     EXPECT_GT(Coins(), startingCoins);
+}
+
+// The message about the failure can't repeat the purchase, because the raffle would not show its prize.
+TEST_F(Marketing, ATicketThatCannotBeSavedIsBoughtAgainInTheRaffle)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    m_game.IgnoreErrors("cannot save its pending purchases");
+    const std::string obstacle =
+        std::string(common::TestStore::pendingFile) + "/in the way"; // in place of a full disk
+    engine::data::WriteFile(obstacle, "");
+    m_game.Click("RaffleBanner/ActionButton");
+    Pay(m_game, "buyBtn_1");
+    m_game.Wait("PurchaseFailedPopup", "Your purchase can't be saved*");
+    engine::data::DeleteFile(common::TestStore::pendingFile);
+    m_game.Click("PurchaseFailedPopup/OK");
+    Pay(m_game, "buyBtn_1");
+    m_game.Wait("Reward_Amount_Text", '*' + wording::Amount(Account().coins - startingCoins));
 }
 
 TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)

@@ -838,6 +838,17 @@ TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
     ExpectCoins(53'000);
 }
 
+TEST_F(Rewards, AGiftThatTheServerDoesNotPayNowComesAtTheNextVisit)
+{
+    m_server.Inject({.where = "/api/claimDynamicBonus", .times = 3, .status = 503});
+    StartInLobby({.campaigns = {"welcome-back"}});
+    m_game.Click("WelcomeBack/Button");
+    m_game.Wait("MessagePopup", "*Your gift will wait for your next visit.");
+    m_game.Restart();
+    m_game.Click("LeftoversPopup/Collect");
+    m_game.Wait("Header/CoinBox/CoinsText", "53,000");
+}
+
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20});

@@ -293,7 +293,7 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     if (!success) {
         if (!isTold) // as by a message about a lost connection
             popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
-                                     AddMode::ShowAndRemove);
+                                     AddMode::ShowAndKeepVisible); // over the feature that lacks the goods
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;

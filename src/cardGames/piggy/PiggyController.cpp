@@ -46,6 +46,7 @@ void PiggyController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_bank = nullptr;
+        m_isPriceDue = false;
         m_purchase.reset();
         m_endOfState.Stop();
         OnPiggyUpdated.Raise();
@@ -145,6 +146,7 @@ void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggy
         return LogWarning("get piggy response failed");
     const UserPiggyData& bank = **piggy;
     m_bank = *piggy;
+    m_isPriceDue = false;
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
@@ -186,8 +188,9 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;
     m_bank->UpdateAfterMatch(endGame);
+    m_isPriceDue |= endGame.piggyCoinsDelta > 0;
     OnPiggyUpdated.Raise();
-    if (endGame.piggyCoinsDelta > 0)
+    if (m_isPriceDue)
         RefreshPiggy(); // Its price follows what it holds, and a full one has another end.
 }
 
@@ -257,19 +260,26 @@ void PiggyController::PurchasePiggy()
         return;
     if (!IsAwake())
         return PurchaseCancelled.Raise();
-    m_purchase = m_bank->packageID; // first, because the cashier may cancel within the call
-    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = m_bank->packageMetaData}, false,
+    const Purchase offer = PresentOffer();
+    m_purchase = offer; // first, because the cashier may cancel within the call
+    CashierController::Instance()->BuyPackage(offer.package, {.imsMetaData = m_bank->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
+}
+
+PiggyController::Purchase PiggyController::PresentOffer() const
+{
+    const std::string package = m_bank ? m_bank->packageID : "";
+    return {package, PurchaseController::Instance()->ProductIdOf(package)};
 }
 
 // It may also have been bought from the popup of a failed attempt, or in an earlier run.
 void PiggyController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
 {
-    const std::string package = m_purchase.value_or(m_bank ? m_bank->packageID : "");
-    if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
+    const Purchase expected = m_purchase.value_or(PresentOffer());
+    if (expected.product.empty() || expected.product != product)
         return;
     m_purchase.reset();
-    Log("piggy purchase success | " + package);
+    Log("piggy purchase success | " + expected.package);
     m_endOfState.Stop();
     if (m_bank)
         m_bank->OverrideToCooldownStateWhileRefreshing();
@@ -280,7 +290,7 @@ void PiggyController::OnPurchaseCompleted(const std::string& product, const Good
 
 void PiggyController::OnPurchaseCanceled(const std::string& package)
 {
-    if (m_purchase != package)
+    if (!m_purchase || m_purchase->package != package)
         return;
     m_purchase.reset();
     LogWarning("piggy purchase canceled | " + package);

@@ -22,6 +22,8 @@ public:
     bool IsLocked() const;
     bool HasPiggy() const; // also one that sleeps
     bool IsAwake() const;  // it can be bought
+    // False after a match that has filled it further, until the server has named the new price.
+    bool IsPriceKnown() const { return !m_isPriceDue; }
     // Whether the present state ends so soon that the player should hear of it.
     bool ShowTimeReminder() const;
     // What the last match has added, or nullopt if the server has not said it.
@@ -47,6 +49,11 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    // The package's product changes with its price, also while the player pays.
+    struct Purchase {
+        std::string package, product;
+    };
+
     void ReadSettings();
     void JoinBatch(LobbyLife::Batch& batch);
     RequestSignature AskForPiggy();
@@ -61,12 +68,14 @@ private:
     void ShowOffer(PopupManager::AddMode mode);
     void ShowReminder();
 
+    Purchase PresentOffer() const;
     void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
     void OnPurchaseCanceled(const std::string& package);
 
     std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
-    std::optional<std::string> m_purchase; // the package that the player is buying
+    std::optional<Purchase> m_purchase; // under way
+    bool m_isPriceDue = false;
     bool m_isAsking = false;
     Routine m_endOfState;
     Routine m_opening;

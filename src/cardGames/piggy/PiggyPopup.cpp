@@ -103,6 +103,7 @@ void PiggyPopup::Refresh()
     m_offer->SetActive(isAwake && !isBoosted);
     m_boost->SetActive(isBoosted);
     m_breakButton->Object()->SetActive(isAwake);
+    m_breakButton->SetInteractable(controller->IsPriceKnown());
     m_fill->SetActive(isAwake);
     if (isAwake)
         ShowFill();

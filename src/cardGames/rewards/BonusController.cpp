@@ -102,12 +102,19 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
 {
     const auto& values = zone.action.values;
     const auto value = size_t(actionParamIndex) < values.size() ? values[size_t(actionParamIndex)] : nullptr;
-    Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata),
-         [this, claimed, isVideo = zone.location == videoButtonLocation](const BonusOutcome& outcome) {
-             if (!outcome && !outcome.isReported)
-                 ShowFailure(outcome, isVideo);
-             claimed(outcome.value_or(nullptr));
-         });
+    const auto answered = [this, claimed, isVideo = zone.location == videoButtonLocation,
+                           isBanner = zone.isBanner](const BonusOutcome& outcome) {
+        if (!outcome && !outcome.isReported) {
+            if (outcome.IsUnanswered() && !isBanner) // A popup's gift can't be claimed again before that.
+                PopupManager::Instance()->ShowMessagePopup(
+                    "The server did not answer.\nYour gift will wait for your next visit.",
+                    PopupManager::AddMode::ShowAndRemove);
+            else
+                ShowFailure(outcome, isVideo);
+        }
+        claimed(outcome.value_or(nullptr));
+    };
+    Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata), answered);
 }
 
 void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed)

@@ -56,7 +56,7 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
         return {"Not bought",
                 "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYou have <b>paid "
                 "nothing</b>.",
-                WayOn::TryAgain};
+                retryOrSupport};
     default:
         return {"Something went wrong",
                 "The purchase did not go through,\nand you have <b>paid nothing</b>.\n\n" +

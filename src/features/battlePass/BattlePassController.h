@@ -44,6 +44,7 @@ public:
     // Does nothing while another offer is open or waits. From the fifth step on, the plain offer shows what
     // the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
+    bool IsOffering() const { return m_isOffering; }
     // Marketing then keeps silent: the player has just said no.
     bool WasOfferedLately() const;
     void Activate(); // leaves the ladder for an offer

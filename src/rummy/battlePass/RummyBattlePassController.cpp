@@ -23,6 +23,7 @@ namespace rummy {
 namespace {
 
 constexpr const char* guideFlag = "GamePass_FTUE_Shown";
+constexpr double longestWait = 30; // for the progress after a purchase
 
 }
 
@@ -147,7 +148,17 @@ Task<> RummyBattlePassController::CelebratePurchase()
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
+    if (Model()->IsExpired()) { // while the player was paying
+        PopupManager::Instance()->ShowMessagePopup("The season has ended.\nYour pass is for the next one.",
+                                                   PopupManager::AddMode::ShowAndRemove);
+        co_return;
+    }
+    const bool isOffered = m_pass.IsOffering(); // Until the answer, it would sell the pass again.
+    if (isOffered)
+        PopupManager::Instance()->ShowWaitingIndication(true, longestWait);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    if (isOffered)
+        PopupManager::Instance()->ShowWaitingIndication(false, 0);
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");

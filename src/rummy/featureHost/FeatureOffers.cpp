@@ -25,6 +25,11 @@ bool Contains(const std::vector<Value>& values, const Value& value)
     return std::ranges::find(values, value) != values.end();
 }
 
+bool HasOnlyGems(const IMSGoodsList& goods)
+{
+    return goods.CoinsValue() == 0 && goods.CountOfGoods() == int(goods.gems.size());
+}
+
 bool IsForMissingItems(const std::string& location)
 {
     return std::ranges::any_of(HostedFeature::all.Keys(), [&](const MetaType& feature) {
@@ -40,6 +45,7 @@ void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTr
         const HostedFeature& feature = *HostedFeature::all.Find(name);
         if (!Contains(feature.eventsToReopenAfter, eventID))
             continue;
+        StopListeningOnPurchaseEvents(); // The player has declined the offer before.
         if (feature.closesBeforeOffers)
             feature.controller->ExitFeature();
         auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
@@ -112,12 +118,13 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
     if (!m_offerAgain)
         return;
     const auto popup = PopupManager::Instance()->GetBasePopup();
-    if (goods->gems.empty()) {
-        m_watch.reset();
-        return GoodsReceivedPopup::Open(PopupManager::AddMode::DontShowIfPopupShown,
-                                        Balances::HoldBack(*goods), goods);
-    }
     const auto* feature = HostedFeature::OnTop();
+    if (!HasOnlyGems(*goods)) {
+        m_watch.reset();
+        // Without a feature it was bought in the store, which gives way to the receipt as usual.
+        const auto mode = feature ? PopupManager::AddMode::ShowAndKeep : PopupManager::AddMode::ShowAndRemove;
+        return GoodsReceivedPopup::Open(mode, Balances::HoldBack(*goods), goods);
+    }
     const auto offerAgain = [this] {
         if (const auto offer = m_offerAgain)
             offer();

@@ -428,6 +428,33 @@ TEST_F(BattlePass, AClaimWithoutAnAnswerIsPaidOnce)
     m_game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; }, "the prize");
 }
 
+TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhileTheProgressIsOnItsWay)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .delay = 5s});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.CanClick("BattlePassActivatePopup/Buy"));
+    m_game.Click("Step1/Paid/Collect");
+}
+
+TEST_F(BattlePass, APassThatIsPaidAfterTheSeasonIsForTheNextOne)
+{
+    Start(420);
+    ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) - 30);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassCompletedPopup/Buy");
+    m_game.Run(40);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("MessagePopup", "*Your pass is for the next one.");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup"));
+    EXPECT_EQ(Record()["passes"].Int(), 1);
+}
+
 TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 {
     Start(12);

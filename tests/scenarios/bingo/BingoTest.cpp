@@ -535,6 +535,23 @@ TEST_F(Bingo, SellsGemsOnTheWay)
     m_game.Wait("BingoPopup/Controls/Top/Gems/Amount", "343");
 }
 
+TEST_F(Bingo, TheStoreTellsWhatItHasSoldBesidesGems)
+{
+    Start();
+    Open();
+    for (const auto& [item, coins] : {std::pair("CashierItem2", "50,000"), {"CashierItem5", "1,000,000"}}) {
+        m_game.Click("Controls/Top/Gems/Buy");
+        m_game.Click("CoinStore");
+        m_game.Wait("CashierItem2/CoinsAmount");
+        m_game.Click(std::string(item) + "/Button");
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("GoodsReceivedPopup", '*' + std::string(coins) + '*');
+        m_game.Click("GoodsReceivedPopup/OK");
+        m_game.Wait("BingoPopup/Cards/Card");
+        m_game.Run(1);
+    }
+}
+
 TEST_F(Bingo, ShowsTheGemsOfAPlayerWhoHasSignedInAgain)
 {
     Start();

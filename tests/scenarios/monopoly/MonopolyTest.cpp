@@ -462,6 +462,45 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     Save("back", 1);
 }
 
+TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
+{
+    Start();
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_server.Inject({.where = "/api/imsExchange", .times = 3, .status = 503});
+    m_game.ExpectError("Failed to perform exchange");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("RollButton/Face");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+}
+
+TEST_F(Monopoly, GemsForTheGateAreToldAlsoAfterARefusedOfferOfRolls)
+{
+    Start({.level = 18, .gems = 3});
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_game.Wait("VillageDice");
+    m_game.Run(1);
+    m_game.Click("VillageDice/closeBtn");
+    m_game.WaitGone("VillageDice");
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 5}}));
+    m_game.Run(1);
+    RollFrom(13, 1);
+    m_game.Click("Prison/Pay");
+    m_game.Click("VillageGems/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup", "*50*");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Wait("Prison/Panel");
+}
+
 TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
 {
     Start({.level = 18, .gems = 20});

@@ -5,6 +5,8 @@
 #include "foundation/Wording.h"
 #include "server/Files.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 constexpr int table = 110;
@@ -28,6 +30,7 @@ protected:
     const engine::data::Json m_offer = server::ReadData("piggy.json")["offers"][size_t(0)];
     const int64_t m_initialCoins = m_offer["initialCoins"].Long();
     const int64_t m_cap = m_offer["cap"].Long();
+    const int64_t m_newPriceFrom = m_offer["prices"][size_t(1)]["fromCoins"].Long();
 };
 
 TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
@@ -133,6 +136,33 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Screenshot("refused");
     BackToLobby();
     EXPECT_EQ(Account().records["piggy"]["coins"].Int(), m_cap);
+}
+
+TEST_F(Piggy, IsSoldAtItsNewPriceAfterAMatch)
+{
+    Start();
+    Join(table);
+    Fill(m_newPriceFrom - 1);
+    m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .delay = 10s});
+    EndMatch();
+    m_game.Click("Results/Header/PiggyHeaderView");
+    m_game.Wait("PiggyPopup/Offer");
+    EXPECT_FALSE(m_game.CanClick("PiggyPopup/Break"));
+    m_game.Click("PiggyPopup/Break");
+    m_game.Wait("TestStoreDialog/Price", "$1.99");
+}
+
+TEST_F(Piggy, IsBrokenAlsoIfItsPriceChangesWhileThePlayerPays)
+{
+    Start();
+    Fill(m_newPriceFrom); // as on another device
+    m_server.Inject({.where = "/services/piggy/getPiggy", .delay = 4s});
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Run(5);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PiggyPopup/Bought/Goods", common::wording::Amount(m_newPriceFrom - 1));
+    m_game.Click("PiggyPopup/CloseButton");
 }
 
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
