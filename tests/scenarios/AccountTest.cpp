@@ -222,7 +222,13 @@ TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
     m_game.Click("DeleteAccountPopup/Delete");
     m_game.Click("Code/Field");
     m_game.Type(m_game.Text("Code/Digits"));
+    m_server.Inject({.where = "/api/revokeUser", .delay = std::chrono::seconds(5)});
     m_game.Click("DeleteAccountPopup/Delete");
+    m_game.Wait("Countdown/Time", "One moment…");
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("DeleteAccountPopup")) << "the server is already deleting the account";
+    EXPECT_FALSE(m_game.IsVisible("[Keep my account]"));
     m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
 
     m_game.Restart();
