@@ -328,6 +328,28 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
 }
 
+TEST_F(Avatars, TheServerEndsWithTheNewestName)
+{
+    StartInLobby();
+    const auto rename = [&](const std::string& name) {
+        m_game.Click("EditName");
+        TypeName(name);
+        m_game.Click("NameEditor/Accept");
+    };
+    OpenProfile();
+    m_server.Inject({.where = "/api/updateUserInfo", .delay = std::chrono::seconds(5)});
+    rename("Hallie");
+    rename("Berta");
+    m_game.Run(6);
+    EXPECT_EQ(Account().avatar["n"].Text(), "Berta");
+
+    m_server.Inject({.where = "/api/updateUserInfo", .times = 3, .status = 503});
+    rename("Maren");
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Run(1);
+    EXPECT_EQ(Account().avatar["n"].Text(), "Maren");
+}
+
 TEST_F(Avatars, AHalfTypedNameIsForgottenWhenTheGameSignsInAgain)
 {
     StartInLobby();

@@ -246,9 +246,23 @@ MAvatarController::Avatar MAvatarController::PlayerAvatar()
 
 void MAvatarController::UpdateAvatarInfo()
 {
-    if (const Avatar avatar = PlayerAvatar())
-        CommManager::Instance()->SendRequest(CardGamesCommands::UpdateUserAvatar(
-            avatar->ToJson(), avatar->nickName, avatar->mode == Mode::Facebook));
+    const Avatar avatar = PlayerAvatar();
+    if (!avatar)
+        return;
+    if (std::exchange(m_isSendingAvatar, true)) {
+        m_hasNewerAvatar = true;
+        return;
+    }
+    const auto answered = [this](bool, const Json&) {
+        m_isSendingAvatar = false;
+        if (std::exchange(m_hasNewerAvatar, false))
+            UpdateAvatarInfo();
+    };
+    RequestSignature request = CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
+                                                                   avatar->mode == Mode::Facebook)
+                                   .Then(this, answered);
+    request.tryAgain = WhileAlive(this, [this] { UpdateAvatarInfo(); });
+    CommManager::Instance()->SendRequest(std::move(request));
 }
 
 void MAvatarController::CommitPlayerAvatar()

@@ -55,8 +55,9 @@ public:
     Event<> OnAvatarShownInHierarchy;
 
     // --- the player's own avatar
-    static Avatar PlayerAvatar();   // null before the login
-    void UpdateAvatarInfo();        // sends it to the server
+    static Avatar PlayerAvatar(); // null before the login
+    // Sends it to the server. One request runs at a time, so that the server ends with the newest avatar.
+    void UpdateAvatarInfo();
     void WearItem(int inventoryId); // only trophies
     void TakeOffItem(int inventoryId);
     // Catalogues arrive before the login, so this has to follow it.
@@ -84,6 +85,8 @@ private:
     Json m_avatarMap;
     Avatar m_tempAvatarModel = std::make_shared<MAvatarModel>();
     std::vector<MavatarItem> m_removedItems;
+    bool m_isSendingAvatar = false;
+    bool m_hasNewerAvatar = false;                  // than the one that is being sent
     std::optional<CensorshipEngine> m_censorEngine; // downloads the list of forbidden words
 };
 
