@@ -230,6 +230,14 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     m_game.WaitGone("AvatarCreationPopup");
     EXPECT_EQ(Account().avatar["me"].Int(), 3);
     EXPECT_NE(Account().avatar["fID"].Text(), "");
+
+    FacebookController::Instance()->Logout();
+    OpenEditor();
+    m_game.Click("Modes/Open");
+    m_game.Click("Choices/Photo");
+    m_game.Click("[Cancel]");
+    m_game.Click("Choices/Avatar");
+    m_game.WaitGone("Preview/FacebookDisplaySmall");
 }
 
 // --- bundles that do not come
