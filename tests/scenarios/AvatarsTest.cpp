@@ -646,6 +646,12 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Run(4);
     EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "2");
     EXPECT_EQ(Preferred(), "2");
+
+    m_server.Inject({.where = "/api/setPreferredDeck", .times = 3, .status = 503});
+    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("1")->cardDeckModel);
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Run(1);
+    EXPECT_EQ(Preferred(), "1");
 }
 
 TEST_F(Avatars, TheDeckPopupClosesBeforeItsListHasArrived)

@@ -3,7 +3,6 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
-#include "common/comm/CommManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
 #include "engine/text/Utf16.h"
@@ -246,23 +245,12 @@ MAvatarController::Avatar MAvatarController::PlayerAvatar()
 
 void MAvatarController::UpdateAvatarInfo()
 {
-    const Avatar avatar = PlayerAvatar();
-    if (!avatar)
-        return;
-    if (std::exchange(m_isSendingAvatar, true)) {
-        m_hasNewerAvatar = true;
-        return;
-    }
-    const auto answered = [this](bool, const Json&) {
-        m_isSendingAvatar = false;
-        if (std::exchange(m_hasNewerAvatar, false))
-            UpdateAvatarInfo();
-    };
-    RequestSignature request = CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
-                                                                   avatar->mode == Mode::Facebook)
-                                   .Then(this, answered);
-    request.tryAgain = WhileAlive(this, [this] { UpdateAvatarInfo(); });
-    CommManager::Instance()->SendRequest(std::move(request));
+    if (PlayerAvatar())
+        m_storedAvatar.Send([] {
+            const Avatar avatar = PlayerAvatar();
+            return CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
+                                                       avatar->mode == Mode::Facebook);
+        });
 }
 
 void MAvatarController::CommitPlayerAvatar()

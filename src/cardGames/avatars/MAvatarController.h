@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/MAvatarBundles.h"
 #include "common/avatars/CensorshipEngine.h"
+#include "common/comm/StoredChoice.h"
 
 #include <optional>
 #include <set>
@@ -55,9 +56,8 @@ public:
     Event<> OnAvatarShownInHierarchy;
 
     // --- the player's own avatar
-    static Avatar PlayerAvatar(); // null before the login
-    // Sends it to the server. One request runs at a time, so that the server ends with the newest avatar.
-    void UpdateAvatarInfo();
+    static Avatar PlayerAvatar();   // null before the login
+    void UpdateAvatarInfo();        // sends it to the server
     void WearItem(int inventoryId); // only trophies
     void TakeOffItem(int inventoryId);
     // Catalogues arrive before the login, so this has to follow it.
@@ -85,8 +85,7 @@ private:
     Json m_avatarMap;
     Avatar m_tempAvatarModel = std::make_shared<MAvatarModel>();
     std::vector<MavatarItem> m_removedItems;
-    bool m_isSendingAvatar = false;
-    bool m_hasNewerAvatar = false;                  // than the one that is being sent
+    StoredChoice m_storedAvatar;
     std::optional<CensorshipEngine> m_censorEngine; // downloads the list of forbidden words
 };
 
