@@ -10,6 +10,7 @@
 #include "common/services/StateController.h"
 #include "engine/device/AppleSignIn.h"
 #include "engine/device/GameService.h"
+#include "engine/device/StandIn.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -29,6 +30,17 @@ protected:
         m_game.Click("Entries/Settings");
         m_game.Wait("SettingsPopup/UserId", "Player *");
         m_game.Run(0.7);
+    }
+
+    // Ends with the countdown.
+    void DeleteAccount()
+    {
+        OpenSettings();
+        m_game.Click("Links/DeleteAccount");
+        m_game.Click("DeleteAccountPopup/Delete");
+        m_game.Click("Code/Field");
+        m_game.Type(m_game.Text("Code/Digits"));
+        m_game.Click("DeleteAccountPopup/Delete");
     }
 
     static std::string Provider() { return StateController::Instance()->GetSignedInProvider(); }
@@ -217,18 +229,36 @@ TEST_F(Account, AtTheTableOnlySoundAndLinksCanBeUsed)
 TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
 {
     StartInLobby({.level = 14});
-    OpenSettings();
-    m_game.Click("Links/DeleteAccount");
-    m_game.Click("DeleteAccountPopup/Delete");
-    m_game.Click("Code/Field");
-    m_game.Type(m_game.Text("Code/Digits"));
-    m_game.Click("DeleteAccountPopup/Delete");
+    m_server.Inject({.where = "/api/revokeUser", .delay = std::chrono::seconds(5)});
+    DeleteAccount();
+    m_game.Wait("Countdown/Time", "One moment…");
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("DeleteAccountPopup")) << "the server is already deleting the account";
+    EXPECT_FALSE(m_game.IsVisible("[Keep my account]"));
     m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
 
     m_game.Restart();
     m_game.Click("SignIn/Guest");
     m_game.Wait("TableView");
     EXPECT_EQ(m_server.Account(app::Driver::playerId + 1).level, 1);
+}
+
+TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
+{
+    StartInLobby({.coins = 777, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Wait("Header/CoinsText", "4,321");
+    DeleteAccount();
+    m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
+
+    m_game.Restart();
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("Header/CoinsText", "777");
 }
 
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)

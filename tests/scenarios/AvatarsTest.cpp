@@ -230,6 +230,14 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     m_game.WaitGone("AvatarCreationPopup");
     EXPECT_EQ(Account().avatar["me"].Int(), 3);
     EXPECT_NE(Account().avatar["fID"].Text(), "");
+
+    FacebookController::Instance()->Logout();
+    OpenEditor();
+    m_game.Click("Modes/Open");
+    m_game.Click("Choices/Photo");
+    m_game.Click("[Cancel]");
+    m_game.Click("Choices/Avatar");
+    m_game.WaitGone("Preview/FacebookDisplaySmall");
 }
 
 // --- bundles that do not come
@@ -326,6 +334,28 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     m_game.Wait("LobbyHeaderView/Level/Name", "WWWWWWWWWWWW");
     m_game.Screenshot("long-name");
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
+}
+
+TEST_F(Avatars, TheServerEndsWithTheNewestName)
+{
+    StartInLobby();
+    const auto rename = [&](const std::string& name) {
+        m_game.Click("EditName");
+        TypeName(name);
+        m_game.Click("NameEditor/Accept");
+    };
+    OpenProfile();
+    m_server.Inject({.where = "/api/updateUserInfo", .delay = std::chrono::seconds(5)});
+    rename("Hallie");
+    rename("Berta");
+    m_game.Run(6);
+    EXPECT_EQ(Account().avatar["n"].Text(), "Berta");
+
+    m_server.Inject({.where = "/api/updateUserInfo", .times = 3, .status = 503});
+    rename("Maren");
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Run(1);
+    EXPECT_EQ(Account().avatar["n"].Text(), "Maren");
 }
 
 TEST_F(Avatars, AHalfTypedNameIsForgottenWhenTheGameSignsInAgain)
@@ -616,6 +646,12 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Run(4);
     EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "2");
     EXPECT_EQ(Preferred(), "2");
+
+    m_server.Inject({.where = "/api/setPreferredDeck", .times = 3, .status = 503});
+    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("1")->cardDeckModel);
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Run(1);
+    EXPECT_EQ(Preferred(), "1");
 }
 
 TEST_F(Avatars, TheDeckPopupClosesBeforeItsListHasArrived)

@@ -603,6 +603,33 @@ TEST_F(Lobby, AnotherAccountOpensOnlyIfThePlayerAgrees)
     expectGuest();
 }
 
+TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)
+{
+    StartInLobby({.coins = 777, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    const auto expectBlocked = [&](const char* request, const std::function<void()>& act) {
+        m_server.Inject({.where = request, .delay = std::chrono::seconds(5)});
+        act();
+        m_game.Run(3);
+        EXPECT_FALSE(m_game.CanClick("OpenMenu")) << request;
+    };
+    expectBlocked("/api/getOtherAccount", [&] { m_game.Click("SocialButtons/Google"); });
+    const auto change = [&] { m_game.Click("QuestionPopup/No"); };
+    expectBlocked("/api/login", change);
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_game.Click("OpenMenu");
+
+    const auto signOut = [&] {
+        m_game.Click("Entries/Settings");
+        m_game.Click("GoogleRow/Google");
+    };
+    expectBlocked("/services/hybrid/login", signOut);
+    m_game.Wait("Header/CoinsText", "777");
+    m_game.Click("OpenMenu");
+}
+
 TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});

@@ -18,8 +18,8 @@ constexpr double countdownTime = 10;
 }
 
 REGISTER_COMPONENT(DeleteAccountPopup, m_deleteTitle, m_page1, m_page2, m_page3, m_deleteButton,
-                   m_cancelButton, m_codeInputField, m_randomText, m_inputTick, m_countdownTimer, m_infoUrl,
-                   OnDelete, OnLearnMore, VerifyInputField)
+                   m_cancelButton, m_keepButton, m_closeButton, m_codeInputField, m_randomText, m_inputTick,
+                   m_countdownTimer, m_infoUrl, OnDelete, OnLearnMore, VerifyInputField)
 
 void DeleteAccountPopup::OnDelete()
 {
@@ -65,7 +65,23 @@ Routine DeleteAccountPopup::CountDownTimer()
             Format(m_countdownTimer->Pattern(), wording::Count(secondsLeft() - 1, "second")));
         co_await RealSeconds(1);
     }
+    SendDeletion();
+}
+
+// From here on nothing can stop the deletion, so the popup offers no way out. The answer closes it.
+void DeleteAccountPopup::SendDeletion()
+{
+    m_isSent = true;
+    m_keepButton->SetActive(false);
+    m_closeButton->SetActive(false);
+    m_countdownTimer->SetText("One moment…");
     CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
+}
+
+void DeleteAccountPopup::OnClose()
+{
+    if (!m_isSent)
+        HideThis();
 }
 
 void DeleteAccountPopup::Close()

@@ -11,7 +11,7 @@ class InputField;
 namespace cardGames {
 
 // Deletes the account in three steps: an explanation, a code to type, and a countdown. Closing the popup
-// before the countdown has ended sends nothing.
+// before the countdown has ended sends nothing. Afterwards it stays until the server has answered.
 class DeleteAccountPopup final : public PopupBase {
     COMPONENT(DeleteAccountPopup)
 
@@ -19,12 +19,14 @@ public:
     void OnDelete(); // goes on to the next page
     void OnLearnMore();
     void Close() override;
+    void OnClose() override;
 
 private:
     void ShowCodePage();
     void VerifyInputField(std::string text);
     void ShowCountdownPage();
     Routine CountDownTimer();
+    void SendDeletion();
 
     Ref<ui::LabelBase> m_deleteTitle;
     Ref<SceneObject> m_page1;
@@ -32,6 +34,8 @@ private:
     Ref<SceneObject> m_page3;
     Ref<ui::Button> m_deleteButton;
     Ref<SceneObject> m_cancelButton;
+    Ref<SceneObject> m_keepButton;
+    Ref<SceneObject> m_closeButton;
     Ref<ui::InputField> m_codeInputField;
     Ref<ui::LabelBase> m_randomText;
     Ref<SceneObject> m_inputTick;
@@ -40,6 +44,7 @@ private:
 
     std::string m_randomGeneratedCode; // empty on the first page
     Routine m_timerRoutine;
+    bool m_isSent = false;
 };
 
 }

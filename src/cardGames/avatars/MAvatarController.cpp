@@ -3,7 +3,6 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
-#include "common/comm/CommManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
 #include "engine/text/Utf16.h"
@@ -246,9 +245,12 @@ MAvatarController::Avatar MAvatarController::PlayerAvatar()
 
 void MAvatarController::UpdateAvatarInfo()
 {
-    if (const Avatar avatar = PlayerAvatar())
-        CommManager::Instance()->SendRequest(CardGamesCommands::UpdateUserAvatar(
-            avatar->ToJson(), avatar->nickName, avatar->mode == Mode::Facebook));
+    if (PlayerAvatar())
+        m_storedAvatar.Send([] {
+            const Avatar avatar = PlayerAvatar();
+            return CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
+                                                       avatar->mode == Mode::Facebook);
+        });
 }
 
 void MAvatarController::CommitPlayerAvatar()

@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/MAvatarBundles.h"
 #include "common/avatars/CensorshipEngine.h"
+#include "common/comm/StoredChoice.h"
 
 #include <optional>
 #include <set>
@@ -84,6 +85,7 @@ private:
     Json m_avatarMap;
     Avatar m_tempAvatarModel = std::make_shared<MAvatarModel>();
     std::vector<MavatarItem> m_removedItems;
+    StoredChoice m_storedAvatar;
     std::optional<CensorshipEngine> m_censorEngine; // downloads the list of forbidden words
 };
 

@@ -10,7 +10,6 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
-#include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/World.h"
@@ -57,8 +56,7 @@ void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
     }
     Log("successfully deleted user");
     tell("Your account is deleted. Thank you for playing.");
-    StateController::Instance()->ForgetDeviceId();
-    engine::data::Preferences::Instance().DeleteAll();
+    StateController::Instance()->DeleteAllButDeviceId();
     InvokingUtils::InvokeInSeconds(
         3, [] { engine::World::Current().Quit(); }, true, this);
 }

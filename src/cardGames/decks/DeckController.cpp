@@ -128,7 +128,7 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
         PopupManager::Instance()->ShowMessagePopup("This deck did not arrive. Please try again.",
                                                    AddMode::ShowAndRemove);
     else
-        CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
+        m_storedDeck.Send([deckId] { return CardGamesCommands::SetPreferredDeck(deckId); });
 }
 
 void DeckController::LoadDefaultDeckFromLocal()

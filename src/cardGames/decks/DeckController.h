@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/StoredChoice.h"
 #include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupManager.h"
 
@@ -77,6 +78,7 @@ private:
     SpritePointer m_basicDeckInventory;
     SpritePointer m_basicDeckTitle; // without it, views show the deck's name
 
+    StoredChoice m_storedDeck;
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
     bool m_isWaiting = false;

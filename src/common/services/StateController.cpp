@@ -89,10 +89,10 @@ bool StateController::IsDeviceIdStored()
     return m_isDeviceIdStored = m_isDeviceIdStored || StoreDeviceId();
 }
 
-void StateController::ForgetDeviceId()
+void StateController::DeleteAllButDeviceId()
 {
-    Store().Delete(deviceIdKey);
-    engine::data::DeleteFile(deviceIdCopy);
+    Store().DeleteAll();
+    StoreDeviceId();
 }
 
 std::string StateController::GetVendorId()

@@ -26,7 +26,9 @@ public:
     // Returns false if the disk has refused a new id so far. A guest's account is then lost at the end of the
     // run.
     bool IsDeviceIdStored();
-    void ForgetDeviceId(); // The next start creates another one.
+    // Deletes everything that this device has stored, except for its id: the player whose account was deleted
+    // may have signed in over a guest, who comes back with that id.
+    void DeleteAllButDeviceId();
     static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
 

@@ -106,6 +106,7 @@ void LoginRoad::ContinueLogin()
 {
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
+    StartupChain::Instance()->BlockLobby();
     // The program was closed, or the session has ended, while the player was asked.
     if (const auto provider = SignIns::Unconfirmed(); provider && !m_newProvider)
         SignOutOf(*provider);
@@ -209,6 +210,7 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
 
 void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
 {
+    StartupChain::Instance()->BlockLobby();
     SignIns::SetUnconfirmed(std::nullopt);
     if (provider == SignInProvider::Google)
         OnSignedIn(provider);

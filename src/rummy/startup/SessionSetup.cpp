@@ -273,7 +273,7 @@ void SessionSetup::PrepareLobby()
 {
     if (LobbyController::Instance()->IsLobbyScene())
         LobbyEntry::Instance()->ShowLobby();
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    StartupChain::Instance()->BlockLobby();
     ChooseTutorialGroup();
     if (ExperimentsManager::Instance()->GetValue(LobbyController::localNotificationExperimentId) ==
         LobbyController::experimentIdOnGroup)

@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr double welcomePause = 1;
 constexpr double longestStep = 10; // seconds; the game works without the result of any step
+constexpr double longestBlock = 60;
 
 }
 
@@ -123,8 +125,15 @@ void StartupChain::SetProgress(float progress)
         m_welcomeOverlay->UpdateProgress(progress);
 }
 
+void StartupChain::BlockLobby()
+{
+    if (!m_welcomeOverlay)
+        PopupManager::Instance()->ShowWaitingIndication(true, longestBlock);
+}
+
 void StartupChain::Finish()
 {
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     if (!m_welcomeOverlay)
         return HideWelcomeOverlay();
     m_welcomeOverlay->StopOverlayCloseTimer();

@@ -18,6 +18,9 @@ public:
 
     // Moves the overlay's bar forward, if there is an overlay.
     void SetProgress(float progress);
+    // Covers the lobby with the waiting indication, unless the overlay covers it. The end of a login leads to
+    // the lobby, so the player must not begin a match before.
+    void BlockLobby();
     // Fills the bar, then hides the overlay and enters the lobby.
     void Finish();
 

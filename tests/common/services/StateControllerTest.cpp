@@ -13,10 +13,12 @@ namespace {
 
 class StateTest : public WorldTest {
 protected:
-    StateTest()
+    StateTest() { ForgetDevice(); }
+
+    static void ForgetDevice()
     {
-        m_state->ForgetDeviceId();
         Preferences::Instance().DeleteAll();
+        engine::data::DeleteFile("device_id.copy");
     }
 
     // The id that a new start of the program finds on such a machine.
@@ -50,7 +52,7 @@ TEST_F(StateTest, ADeviceKeepsItsFirstId)
     EXPECT_EQ(IdOn("adv-1"), "adv-1");
     EXPECT_EQ(IdOn("adv-2"), "adv-1");
 
-    m_state->ForgetDeviceId();
+    ForgetDevice();
     const std::string generated = IdOn("00000000-0000-0000-0000-000000000000");
     EXPECT_EQ(generated.size(), 36u);
     EXPECT_TRUE(generated.starts_with("generated-"));

@@ -83,7 +83,7 @@ void ACMyAvatar::OnUndo()
 
 void ACMyAvatar::ActionMenu(bool open)
 {
-    if (open && AvatarCreationPopup::SocialUserId().empty())
+    if (open && WorkingCopy()->mode == Mode::Avatar && AvatarCreationPopup::SocialUserId().empty())
         return AskToConnect();
     m_isMenuOpened = open;
     m_insideMenu->SetActive(false);

@@ -20,7 +20,9 @@ public:
     void OnRandomAvatar();
     void OnUndo();
 
+    // The menu opens only for those who can change something there.
     void ActionMenu(bool open);
+    void AskToConnect();
     void ToggleMenu() { ActionMenu(!m_isMenuOpened); }
 
     void OpenNameEditConsole();
@@ -32,7 +34,6 @@ public:
 private:
     void ShowNameAndMode();
     Routine Randomise();
-    void AskToConnect();
 
     Ref<MAvatarView> m_mavatarView;
     Ref<ui::LabelBase> m_playerName;

@@ -48,7 +48,9 @@ void AvatarCreationPopup::OnChangeMode(Mode mode)
         return m_myAvatar->ActionMenu(false);
     if (mode == Mode::Avatar) {
         copy.mode = mode;
-    } else if ((mode == Mode::Facebook || mode == Mode::FacebookAndAvatar) && !SocialUserId().empty()) {
+    } else if (SocialUserId().empty()) {
+        return m_myAvatar->AskToConnect();
+    } else if (mode == Mode::Facebook || mode == Mode::FacebookAndAvatar) {
         copy.mode = mode;
         copy.fbId = SocialUserId();
     }
