@@ -525,6 +525,21 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
 }
 
+TEST_F(Albums, AnEarlierOneThatOpensLateDoesNotCoverTheCards)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
+    Open();
+    m_server.Inject(
+        {.where = "/services/collectibles/assignReactivatedAlbum", .delay = std::chrono::seconds(10)});
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    Join(110);
+    m_game.Run(10);
+    EXPECT_FALSE(m_game.IsVisible("CollectiblesPopup"));
+    EXPECT_EQ(Record()["albums"].Count(), 2u);
+}
+
 TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
 {
     StartWithCards([](Json& record) {
