@@ -1,6 +1,7 @@
 #include "cardGames/lobby/GoneOn.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/comm/GameServerManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace cardGames {
@@ -8,7 +9,8 @@ namespace cardGames {
 bool HasLeftForMatch()
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    return IsGameSceneActive() || (scenes && scenes->isLoading);
+    const auto server = GameServerManager::Instance();
+    return IsGameSceneActive() || (scenes && scenes->isLoading) || (server && server->connected);
 }
 
 std::function<bool()> WatchForMatch()

@@ -8,7 +8,8 @@
 
 namespace cardGames {
 
-bool HasLeftForMatch(); // also while the scene changes
+// Also true while the scene changes, and from the request for a table on.
+bool HasLeftForMatch();
 // Returns a function that tells whether the player has left for a match since this call.
 std::function<bool()> WatchForMatch();
 // Whether the player has left this popup, which may be gone, for another one or for a match.
