@@ -796,6 +796,20 @@ TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
     }
 }
 
+TEST_F(Rewards, TheOfferAfterALateBonusDoesNotCoverTheCards)
+{
+    Start({.campaigns = {"store-news"}});
+    ComeBackAfter(0, [this] {
+        ChangeRecord("bonuses",
+                     [](server::Json& record) { record.Set("nextDaily", Clock::UnixSeconds() + 5000); });
+    });
+    m_server.Inject({.where = "/api/claimBonus", .delay = 3s});
+    m_game.Click("HourlyBonus/Collect");
+    m_player.Join(plainTable, {.firstMover = server::North});
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
 {
     Start();

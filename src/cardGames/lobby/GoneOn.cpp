@@ -13,6 +13,11 @@ bool HasLeftForMatch()
     return IsGameSceneActive() || (scenes && scenes->isLoading) || (server && server->connected);
 }
 
+bool HasLeftLobby()
+{
+    return HasLeftForMatch() || PopupManager::Instance()->IsPopupShown();
+}
+
 std::function<bool()> WatchForMatch()
 {
     return [wasAway = HasLeftForMatch()] { return !wasAway && HasLeftForMatch(); };

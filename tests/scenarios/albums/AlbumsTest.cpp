@@ -383,6 +383,19 @@ TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
     EXPECT_EQ(OwnedPacks(), packs + 4);
 }
 
+TEST_F(Albums, TheOfferAfterALatePrizeDoesNotCoverTheCards)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
+    Open();
+    m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(4)});
+    CollectSetPrize();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    m_player.Join(110, {.firstMover = server::North});
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Albums, TheGiftFillsOpensAndRises)
 {
     StartWithCards([](Json& record) {
