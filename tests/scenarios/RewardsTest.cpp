@@ -788,19 +788,22 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
 {
     Start({.campaigns = {"inn-gift", "videos"}});
-    const std::vector<std::pair<std::string, std::vector<const char*>>> ways{
-        {"/api/claimDynamicBonus", {"InnGift/ActionButton"}},
-        {"/api/claimBonus", {"Videos/FreeCoins", "StandInAd/[Get the bonus]"}}};
-    for (const auto& [claim, clicks] : ways) {
-        SCOPED_TRACE(claim);
-        m_server.Inject({.where = claim, .delay = 12s});
+    const std::vector<const char*> video{"Videos/FreeCoins", "StandInAd/[Get the bonus]"};
+    const std::tuple<std::string, std::chrono::seconds, std::vector<const char*>> ways[]{
+        {"/api/claimDynamicBonus", 12s, {"InnGift/ActionButton"}},
+        {"/api/claimBonus", 12s, video},
+        {"/api/claimBonus", 4s, video}}; // still during the search
+    for (const auto& [claim, delay, clicks] : ways) {
+        SCOPED_TRACE(Format("{0} {1}", claim, delay.count()));
+        const int64_t before = Account().coins;
+        m_server.Inject({.where = claim, .delay = delay});
         for (const char* path : clicks)
             m_game.Click(path);
-        Join(plainTable);
-        const int64_t before = Account().coins;
+        m_player.Join(plainTable, {.firstMover = server::North});
         m_game.WaitUntil([&] { return Account().coins > before; }, "the bonus");
         m_game.Run(1);
         EXPECT_FALSE(m_game.IsVisible("GeneralBonusPopup"));
+        m_player.WaitForTurn();
         EndMatch(true, 30);
         BackToLobby();
     }
@@ -819,6 +822,20 @@ TEST_F(Rewards, ABonusFromTheResultsDoesNotCoverTheRematch)
     const int64_t before = Account().coins;
     m_game.WaitUntil([&] { return Account().coins > before; }, "the bonus");
     m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(Rewards, TheOfferAfterALateBonusDoesNotCoverTheCards)
+{
+    Start({.campaigns = {"store-news"}});
+    ComeBackAfter(0, [this] {
+        ChangeRecord("bonuses",
+                     [](server::Json& record) { record.Set("nextDaily", Clock::UnixSeconds() + 5000); });
+    });
+    m_server.Inject({.where = "/api/claimBonus", .delay = 3s});
+    m_game.Click("HourlyBonus/Collect");
+    m_player.Join(plainTable, {.firstMover = server::North});
+    m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 

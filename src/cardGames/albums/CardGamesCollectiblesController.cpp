@@ -3,10 +3,12 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/FeatureOpenings.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
@@ -502,7 +504,8 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
     if (!co_await Ask(assign, "The album did not open. Please try again."))
         co_return;
     co_await GetLiveAlbums();
-    ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);
+    if (!HasGoneOnFrom<CollectiblesPopup>())
+        ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);
 }
 
 }

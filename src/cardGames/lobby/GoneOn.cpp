@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
+#include "common/comm/GameServerManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace cardGames {
@@ -9,7 +10,13 @@ namespace cardGames {
 bool HasLeftForMatch()
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    return IsGameSceneActive() || (scenes && scenes->isLoading);
+    const auto server = GameServerManager::Instance();
+    return IsGameSceneActive() || (scenes && scenes->isLoading) || (server && server->connected);
+}
+
+bool HasLeftLobby()
+{
+    return HasLeftForMatch() || PopupManager::Instance()->IsPopupShown();
 }
 
 std::function<bool()> WatchForMatch()

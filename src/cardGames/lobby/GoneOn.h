@@ -8,7 +8,10 @@
 
 namespace cardGames {
 
-bool HasLeftForMatch(); // also while the scene changes
+// Also true while the scene changes, and from the request for a table on.
+bool HasLeftForMatch();
+// Whether the player has left the open lobby, for a match or a popup.
+bool HasLeftLobby();
 // Returns a function that tells whether the player has left for a match, or begun a rematch, since this call.
 std::function<bool()> WatchForMatch();
 // Whether the player has left this popup, which may be gone, for another one or for a match.
@@ -19,7 +22,7 @@ bool HasGoneOnFrom()
     for (const auto& popup : {popups->GetOpenPopup(), popups->GetBasePopup()})
         if (popup.template As<Popup>())
             return popup->IsClosing() && popups->ActivePopupCount() > 1;
-    return HasLeftForMatch() || popups->IsPopupShown();
+    return HasLeftLobby();
 }
 
 }

@@ -2,7 +2,9 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectibleCardView.h"
+#include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/endGame/EndGameAwards.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/popups/PopupManager.h"
@@ -234,7 +236,10 @@ void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
 {
     const auto ims = RummyIMSController::Instance();
     const auto event = isSet ? IMSController::SetCompleted : IMSController::AlbumCompleted;
-    const auto trigger = [ims, event](bool) { ims->TriggerEvent(event, false); };
+    const auto trigger = [ims, event](bool) {
+        if (!HasGoneOnFrom<CollectiblesPopup>()) // An offer would cover the cards.
+            ims->TriggerEvent(event, false);
+    };
     IMSPullContext context;
     if (isSet)
         context.albumSetOrderID = std::vector{id};

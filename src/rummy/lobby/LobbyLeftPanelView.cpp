@@ -1,5 +1,6 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
@@ -231,7 +232,8 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
     if (!awarded)
         return;
     PrizeFlight::standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
-    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+    if (!HasLeftLobby()) // An offer would wait behind the search, and then cover the cards.
+        IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
 }
 
 void LobbyLeftPanelView::OnDailyBonusClick()

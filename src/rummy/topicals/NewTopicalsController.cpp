@@ -241,8 +241,7 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting && !HasLeftForMatch() &&
-            !PopupManager::Instance()->IsPopupShown())
+        if (isNewBar && !isCurrentlyCollecting && !HasLeftLobby())
             OpenTopicalPopup(AddMode::DontShowIfPopupShown);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));

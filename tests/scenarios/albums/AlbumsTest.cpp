@@ -383,6 +383,19 @@ TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
     EXPECT_EQ(OwnedPacks(), packs + 4);
 }
 
+TEST_F(Albums, TheOfferAfterALatePrizeDoesNotCoverTheCards)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
+    Open();
+    m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(4)});
+    CollectSetPrize();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    m_player.Join(110, {.firstMover = server::North});
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Albums, TheGiftFillsOpensAndRises)
 {
     StartWithCards([](Json& record) {
@@ -523,6 +536,21 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     Save("earlier");
     m_game.Click("PacksButton/Tooltip");
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
+}
+
+TEST_F(Albums, AnEarlierOneThatOpensLateDoesNotCoverTheCards)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
+    Open();
+    m_server.Inject(
+        {.where = "/services/collectibles/assignReactivatedAlbum", .delay = std::chrono::seconds(10)});
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    Join(110);
+    m_game.Run(10);
+    EXPECT_FALSE(m_game.IsVisible("CollectiblesPopup"));
+    EXPECT_EQ(Record()["albums"].Count(), 2u);
 }
 
 TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
