@@ -77,6 +77,22 @@ TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
     }
 }
 
+TEST_F(Lobby, ADoubleClickOnTheLastArrowJoinsNoTable)
+{
+    StartInLobby();
+    GoToFirstRoom(m_game);
+    m_game.Click("NextRoom");
+    m_game.Run(transition);
+    const Vector2 arrow = m_game.PointOn("PreviousRoom");
+    for (int click = 0; click < 2; ++click) {
+        m_game.Press(arrow);
+        m_game.Release();
+        m_game.Run(0.15); // The first tile is below the pointer now.
+    }
+    ExpectRoom(m_game, "Valley Inn");
+    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+}
+
 TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
 {
     StartInLobby();

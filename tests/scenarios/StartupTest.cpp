@@ -630,6 +630,14 @@ TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)
     m_game.Click("OpenMenu");
 }
 
+TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
+{
+    m_server.Inject({.where = "/api/getOtherAccount", .times = 3, .status = 503});
+    m_game.Start({.isNew = true, .testAccounts = true});
+    m_game.Click("SignIn/Google");
+    m_game.Wait("SearchingForPlayerPopup");
+}
+
 TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});

@@ -25,8 +25,10 @@ public:
     };
     static Query<OtherAccount> GetOtherAccount(const LoginRequest& login, int presentUserId)
     {
-        return {Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members()),
-                [](const Json& reply) {
+        auto question = Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members());
+        if (presentUserId == 0) // The login follows in any case, and tells if the server can't be reached.
+            question = question.ThatFailsQuietly();
+        return {question, [](const Json& reply) {
                     const Json& player = reply["plr"];
                     return OtherAccount{player["n"].Text(), player["lel"].Int(), player["cBe"].Long()};
                 }};

@@ -243,8 +243,9 @@ void MatchView::OnDrag()
 
 void MatchView::OnClick()
 {
+    // A tile may slide below the pointer that has pressed an arrow.
     const auto swipe = StepSwipe::Instance();
-    if (TakesInput() && !(swipe && swipe->SwipeDetected()))
+    if (TakesInput() && !(swipe && (swipe->SwipeDetected() || swipe->IsRoomSlidingIn())))
         ConnectToTable();
 }
 

@@ -75,6 +75,7 @@ void StepSwipe::Enter(int world, const std::string& entrance)
     const auto animator = m_worlds.at(world)->Get<motion::Animator>();
     animator->SetTrigger(entrance);
     m_currentWorld = world;
+    m_entranceTime = Clock::Now();
     m_worldSwitch = WaitForEntrance(animator);
     m_indicationPoints->SetSilently(world);
     OnReachLimit.Raise(world > 0, world + 1 < int(m_worlds.size()));
@@ -85,6 +86,12 @@ Routine StepSwipe::WaitForEntrance(Ref<motion::Animator> animator)
     co_await Seconds(0.2); // The animator takes up the trigger meanwhile.
     while (animator && animator->Time() < 1)
         co_await NextFrame();
+}
+
+bool StepSwipe::IsRoomSlidingIn() const
+{
+    constexpr double visibleSlide = 0.25;
+    return Clock::Now() < m_entranceTime + visibleSlide;
 }
 
 bool StepSwipe::IsBusy() const

@@ -22,6 +22,7 @@ public:
 
     void OnSideArrowsClick(bool left);
     void ShiftTo(int world);
+    bool IsRoomSlidingIn() const;
 
     // A gesture. The action runs when it ends as a tap.
     void StartSwipe(Action tapAction = {});
@@ -52,6 +53,7 @@ private:
 
     std::vector<Ref<WorldView>> m_worlds;
     int m_currentWorld = 0;
+    double m_entranceTime = 0;
     Routine m_worldSwitch;
     std::optional<Gesture> m_gesture; // Until it is known to be a swipe or not.
     Routine m_tracking;
