@@ -106,6 +106,15 @@ TEST_F(Avatars, ANewPlayerGetsAnAvatarAndANameThatTheServerKeeps)
     EXPECT_EQ(avatar->nickName, "Guest");
     EXPECT_FALSE(avatar->hair.id.empty() || avatar->face.id.empty() || avatar->outfit.id.empty());
     EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
+
+    avatar->nickName = "Wanda";
+    MAvatarController::Instance()->UpdateAvatarInfo();
+    m_game.Run(1);
+    m_game.Restart();
+    m_game.WaitUntil([] { return bool(MAvatarController::PlayerAvatar()); }, "the login");
+    m_game.Run(2);
+    EXPECT_EQ(Account().avatar["n"].Text(), "Wanda");
+    EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
 }
 
 TEST_F(Avatars, EveryCategoryIsEditedAndKeptAfterARestart)
