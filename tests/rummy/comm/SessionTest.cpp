@@ -189,6 +189,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
     engine::content::SetAssetsFolder(assetsFolder);
     const auto popups = engine::Template::Make("services/Popups")->Get<common::PopupManager>();
     auto& preferences = engine::data::Preferences::Instance();
+    preferences.Set("a setting", "5");
     SignIn();
     m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
     for (const bool isDone : {false, true}) {
@@ -196,7 +197,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
         m_world.Step();
         EXPECT_TRUE(popups->IsPopupOfTypeShown<common::MessagePopup>());
-        EXPECT_EQ(preferences.Has("device_id"), !isDone);
+        EXPECT_EQ(preferences.Has("a setting"), !isDone);
     }
     const int former = m_models->user->userId;
     SignIn();
