@@ -315,7 +315,7 @@ Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneO
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
-    if (type == CollectionType::Plan) {
+    if (type == CollectionType::Plan && IsOpen()) {
         const auto feast = BaseFeature()->DeliverGrandPrize(*goods, occasion);
         co_await RequestProgress();
         co_await feast;

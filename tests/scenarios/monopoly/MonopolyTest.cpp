@@ -301,6 +301,24 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     ExpectStateOfServer();
 }
 
+TEST_F(Monopoly, NoFeastComesWhenThePlayerHasLeft)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("state", "R").Set("grand", "C"); });
+    m_game.Wait("PlanPrize/Collect");
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/services/monopoly/collectPrize", .delay = 6s});
+    m_game.Click("PlanPrize/Collect");
+    m_game.Run(3);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the prize");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("FeastOverlay"));
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Monopoly, AFullBarOpensTheSweetMachineOnce)
 {
     Start();
