@@ -129,6 +129,10 @@ public:
                 reply.Set("rGs", m_world.wallet.Grant(player, prizes[drawn]));
             }
         }
+    }
+
+    void AddToPurchase(Player& player, const Package& package, Json& reply) override
+    {
         AddOffers(player, reply, {.boughtPackage = package.id});
     }
 

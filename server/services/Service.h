@@ -54,6 +54,9 @@ public:
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
     // Is called once for each purchase and exchange, of any service's package, after its goods were granted.
     virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
+    // Adds to the answer of a purchase, after that. It is called again if the client repeats the purchase
+    // because it has lost the answer.
+    virtual void AddToPurchase(Player&, const Package&, Json& /*reply*/) {}
     // Adapts a zone of the feature's own campaigns to the player: what it shows, costs or does, in the form
     // of the campaign's file. A missing value withholds it. Purchases are credited by the file alone.
     virtual Json AdaptZone(Player&, const std::string& /*id*/, const Json& zone) { return zone; }

@@ -86,7 +86,7 @@ private:
         reply.Set("ims", Json(reply["ims"]).Set("iZMp", zones));
     }
 
-    // A receipt that comes again gets the same goods in its answer, and nothing more.
+    // A receipt that comes again gets the same goods in its answer, and the present offers.
     Json Purchase(Player& player, const Json& body)
     {
         const std::string product = body["ePId"].Text();
@@ -94,22 +94,25 @@ private:
         if (!IsValidReceipt(product, transaction, body["rct"].Text()))
             return Refusal();
 
+        const auto package = FindPackage(player, product, body["pId"].Text());
         Json purchase = Record(player)["purchases"][transaction];
         Json reply = Success();
         if (!purchase) {
             if (IsCreditedToAnybody(transaction))
                 return Refusal(Refused::AlreadyDone);
-            const auto package = FindPackage(player, product, body["pId"].Text());
             if (!package)
                 return Refusal();
             reply.Set("rGs", m_world.wallet.Grant(player, package->goods));
             for (const auto& service : m_world.services)
                 service->OnPurchased(player, *package, reply);
-            AddCoinPage(player, reply);
-            AddGemPage(player, reply);
             purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }
+        if (package)
+            for (const auto& service : m_world.services)
+                service->AddToPurchase(player, *package, reply);
+        AddCoinPage(player, reply);
+        AddGemPage(player, reply);
         // After a later login the client has the goods already, and must not add them again.
         const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
         // An earlier version may have saved them with another description.

@@ -96,6 +96,16 @@ TEST_F(GiftCalendar, IsAnnouncedIfThePlayerHasLeftBeforeItWasPaidFor)
     m_game.Wait("MessagePopup", "Your purchase is here.*");
 }
 
+TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    m_server.Inject({.where = "/api/purchase", .cutAfter = true});
+    Open();
+    Buy();
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Wait("GeneralBonusPopup");
+}
+
 TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
