@@ -629,6 +629,8 @@ Json Match::RoundData(Seat seat)
 
 void Match::SendSnapshot(Seat seat)
 {
+    Json& startData = m_records[seat].startData;
+    TellServices(seat, [&](Service& service, const auto& who) { service.RenewMatchStart(who, startData); });
     // Between rounds the client counts this time down to the next deal.
     const bool isBetweenRounds = m_state.round.result && !IsOver();
     const messages::SnapshotExtras extras{
@@ -637,7 +639,7 @@ void Match::SendSnapshot(Seat seat)
         .timeBanks = {m_turnClock.TimeLeftIn(m_state.timeBanks[West]),
                       m_turnClock.TimeLeftIn(m_state.timeBanks[North])},
         .gamesPlayed = m_records[seat].gamesPlayed,
-        .startData = m_records[seat].startData,
+        .startData = startData,
         .roundData = RoundData(seat),
     };
     Send(seat, messages::Snapshot(m_state, seat, extras));

@@ -105,6 +105,12 @@ public:
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override { AddOffers(who.player, data); }
+    // The player may have taken a gift or bought an offer since the match began.
+    void RenewMatchStart(const SeatedPlayer& who, Json& data) override
+    {
+        data.Remove("ims");
+        AddOffers(who.player, data);
+    }
     void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddOffers(who.player, data); }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign

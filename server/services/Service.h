@@ -79,6 +79,8 @@ public:
 
     // The data goes to the player with the first deal, and again after each reconnect.
     virtual void AddToMatchStart(const SeatedPlayer&, Json& /*data*/) {}
+    // Brings that data up to date before a reconnect repeats it.
+    virtual void RenewMatchStart(const SeatedPlayer&, Json& /*data*/) {}
     // At the start of a match and after a reconnect, the client asks once for the data of the quests
     // ("qSGRe") and of the albums ("cSGRe").
     virtual void AddToMatchFeatures(Player&, Json& /*features*/) {}

@@ -308,6 +308,23 @@ TEST_F(Marketing, TheBannersBesideTheGameOpenOneTooltipAtATimeAndDeliver)
     m_game.WaitUntil([&] { return Account().coins == coins + 750 + 25'000; }, "the purchase");
 }
 
+TEST_F(Marketing, AGiftThatWasTakenBesideTheGameDoesNotComeBackWithTheTable)
+{
+    StartInLobby({.campaigns = {"table-gift"}});
+    GinPlayer player(m_game);
+    player.Join(7, {.firstMover = server::North});
+    player.WaitForTurn();
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Click("TableGift/actionBtn");
+    m_game.WaitGone("TableGift");
+    m_game.Minimise();
+    m_game.Run(3);
+    m_game.Restore();
+    player.WaitForTurn();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("TableGift"));
+}
+
 TEST_F(Marketing, ATipBesideTheGameClosesAtAPressElsewhere)
 {
     StartInLobby({.campaigns = {"table-tip"}});
