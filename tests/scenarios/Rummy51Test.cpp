@@ -229,6 +229,17 @@ TEST(Rummy51Selection, HasAValue)
         EXPECT_EQ(Rummy51SelectedCardController::ValueOf(CardsList(cards)), value) << cards;
 }
 
+TEST(Rummy51Selection, IsRefusedWithTheReason)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"KSKS", "A set needs different suits"},   {"KHKSKS", "A set needs different suits"},
+        {"KS*JKS", "A set needs different suits"}, {"KHKSKDKS", "A set needs different suits"},
+        {"KHKS5S", "These cards are no meld"},     {"5H5H6H", "These cards are no meld"},
+        {"*J$J", "These cards are no meld"}};
+    for (const auto& [cards, reason] : cases)
+        EXPECT_EQ(Rummy51MeldManager::WhyNoMeld(CardsList(cards)), reason) << cards;
+}
+
 TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
 {
     StartInLobby();
@@ -245,6 +256,13 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Draw();
     drop("7S", Screen::FromWorld(m_player.MeldView("W1")->Object()->Position()),
          "Hold a card until its meld rises, then drag the meld");
+    for (const auto& card : TableViews::Hand()->Cards())
+        if (card->cardModel == Card("3D")) {
+            m_player.Tap(TablePlayer::PointOn(*card));
+            m_game.Run(0.6);
+        }
+    m_game.Wait("Toast", "A set needs different suits", 1);
+    m_game.WaitGone("Toast");
     m_player.Select("ACAD");
     drop("AC", m_player.MeldAreaPoint(), "These cards are no meld");
     m_player.Select("ACAD");
@@ -288,6 +306,22 @@ TEST_F(Rummy51, TheNoticeNamesTheNextStepAndGivesWayToAToast)
     notice("Lay the joker again*");
     m_player.Select("$J");
     notice("This card fits*");
+}
+
+TEST_F(Rummy51, AnotherJokerMayBeLaidForTheOneThatWasTaken)
+{
+    StartInLobby();
+    server::MatchSetup setup = opponentOpens;
+    setup.deals[0].west = "8S9S*JJSKHKDKC2C4D6C8D0CQD";
+    setup.deals[0].north = "0HJHQHACADAH7SQS0SKS3D3D$J";
+    setup.botMoves[2] = "{{4,KHKDKC}}";
+    m_player.Join(twoRounds, setup);
+    Open(m_player);
+    m_player.Put("0S", "W1", Slot::TakeJoker);
+    m_game.Wait("Notice/Line", "Lay the joker again*", 2);
+    m_player.Put("$J", "N3", Slot::LEFT);
+    m_game.Wait("Notice/Line", "Your turn*", 2);
+    m_player.Discard("3D");
 }
 
 TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)

@@ -18,6 +18,15 @@ void DisconnectedPopup::OnCreated()
     }
 }
 
+// It opens only when the popup before it has closed, and the connection may be back by then.
+void DisconnectedPopup::OnFirstFrame()
+{
+    PopupBase::OnFirstFrame();
+    const auto server = GameServerManager::Instance();
+    if (server && server->connected && !server->IsResuming())
+        HidePopup();
+}
+
 void DisconnectedPopup::Init(Callback<> stop)
 {
     m_stop = std::move(stop);

@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
     void ShowDisconnection();

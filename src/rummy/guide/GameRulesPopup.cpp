@@ -17,8 +17,8 @@ struct Page {
 };
 
 constexpr Page rummy51Pages[] = {
-    {"Get rid of all cards",
-     "Lay your cards on the table in melds, and discard the last one. Then the round is yours."},
+    {"Get rid of all cards", "Lay runs of one suit, and sets of one rank in different suits. "
+                             "Discard the last card, and the round is yours."},
     {"Open with 51 points",
      "Your first melds must be worth at least 51 points together, and be laid in one turn. "
      "A joker counts as the card that it stands for."},

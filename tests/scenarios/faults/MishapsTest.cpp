@@ -290,6 +290,25 @@ TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
     EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
 }
 
+// The notice opens when the question has closed, and the connection is back by then.
+TEST_F(Mishaps, ALateNoticeOfALostConnectionDoesNotCoverTheTable)
+{
+    StartInLobby();
+    m_player.Join(rummy51Table, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("QuestionPopup");
+    m_game.Run(1);
+    m_server.DropConnections();
+    m_game.Run(0.1);
+    m_game.Minimise();
+    m_game.Run(3);
+    m_game.Restore();
+    m_game.Run(1);
+    m_game.WaitGone("DisconnectedPopup", 1);
+    m_game.PointOn("OpenMenu", 1);
+}
+
 TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
 {
     StartInLobby({.campaigns = {"table-offer"}});

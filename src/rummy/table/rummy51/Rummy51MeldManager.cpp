@@ -71,6 +71,17 @@ int Rummy51MeldManager::GetJokerIndex(Card card, const Meld& meld)
     return -1;
 }
 
+// Two packs hold every card twice, but a set may show each suit only once.
+std::string Rummy51MeldManager::WhyNoMeld(CardsList cards)
+{
+    std::erase_if(cards, [](Card card) { return card.IsJoker(); });
+    cards.SortHighToLowSuitFirst();
+    const bool hasOneRank =
+        std::ranges::all_of(cards, [&](Card card) { return card.rank == cards.front().rank; });
+    const bool hasTwins = std::ranges::adjacent_find(cards) != cards.end();
+    return hasOneRank && hasTwins ? "A set needs different suits" : "These cards are no meld";
+}
+
 // --- finding melds
 
 Meld* Rummy51MeldManager::GetMeld(const std::string& id)

@@ -20,6 +20,7 @@ public:
     static std::optional<Meld> MeldCreatedFromAddingOnLeft(const CardsList& cards, const Meld& meld);
     static std::optional<Meld> MeldCreatedFromAddingOnRight(const CardsList& cards, const Meld& meld);
     static int GetJokerIndex(Card card, const Meld& meld); // of the joker that stands for it, or -1
+    static std::string WhyNoMeld(CardsList cards);         // tells the player
 
     // --- finding melds; each returns null or an empty id if there is no such meld
     static Meld* GetMeld(const std::string& id);

@@ -75,8 +75,9 @@ void TableAnimationsViewRummy51::AddMeldOnTableV2(const TakenCards& taken, const
 
 std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const std::string& meldId) const
 {
+    CardsList faces = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards);
     if (cards.size() > 1)
-        return "These cards are no meld";
+        return Rummy51MeldManager::WhyNoMeld(faces);
     if (!IsContractMet()) {
         const int points =
             m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
@@ -88,8 +89,9 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
-    return meld->type == Meld::SET && meld->size() == Meld::maxSetSize ? "This set is complete"
-                                                                       : "These cards are no meld";
+    return meld->type == Meld::SET && meld->size() == Meld::maxSetSize
+               ? "This set is complete"
+               : Rummy51MeldManager::WhyNoMeld(faces += *meld);
 }
 
 void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)
@@ -172,6 +174,9 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
     if (!move)
         return;
     m_hasTableMoves = true;
+    const CardsList played = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(move->taken.cards);
+    m_jokersToLay = move->kind == Move::Switch ? m_jokersToLay + 1
+                                               : std::max(m_jokersToLay - played.CountSuit(Card::Joker), 0);
     if (move->kind == Move::Meld)
         m_contractIndicationPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
     if (!m_isHuntWorking) {

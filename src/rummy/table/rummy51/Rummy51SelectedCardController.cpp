@@ -13,9 +13,10 @@ namespace rummy {
 
 namespace {
 
-void ShowRefusal()
+void ShowRefusal(const CardViews& cards)
 {
-    ToastManager::Instance()->ShowInstantToast("These cards are no meld");
+    ToastManager::Instance()->ShowInstantToast(
+        Rummy51MeldManager::WhyNoMeld(Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards)));
 }
 
 }
@@ -40,7 +41,7 @@ bool Rummy51SelectedCardController::DeselectOtherCardsIfNeededAfterSelect(const 
 {
     if (currSelected.size() < 2 || IsMeldOrPotentialMeld(currSelected))
         return true;
-    ShowRefusal();
+    ShowRefusal(currSelected);
     if (IsCardsAreAMeld(GetCurrSelectedWithoutCard(card)))
         Forget(card);
     else
@@ -68,7 +69,7 @@ void Rummy51SelectedCardController::DeselectCards(const Ref<CardView>& card)
     Forget(card);
     Rummy51HandView::Instance()->RaiseCard(card, false);
     if (currSelected.size() > 1 && !IsMeldOrPotentialMeld(currSelected)) {
-        ShowRefusal();
+        ShowRefusal(currSelected);
         DeselectAllCardsExceptOne(nullptr);
     }
     Rummy51HandView::Instance()->DetectMelds();

@@ -70,6 +70,7 @@ void TableAnimationsViewRummy51::EndTurn()
 {
     m_pending.reset();
     m_hasTableMoves = false;
+    m_jokersToLay = 0;
     m_selection->ClearCurrSelectedCards();
     EnableUndoBtn(false);
     HideHighlights();
@@ -92,11 +93,7 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
         return "This card fits where a meld is marked";
     if (m_tableContentsView->GetButtonsSpinView()->IsHuntButtonOn())
         return "Your turn: click Hunt to lay your whole hand";
-
-    const auto isTakenJoker = [this](const auto& card) {
-        return card->cardModel.IsJoker() && m_melds->UndoMarkOf(card);
-    };
-    if (std::ranges::any_of(m_hand->Cards(), isTakenJoker))
+    if (m_jokersToLay > 0)
         return "Lay the joker again before you discard";
 
     const int missing =

@@ -185,6 +185,7 @@ private:
 
     std::optional<PendingMove> m_pending;
     bool m_hasTableMoves = false; // in this turn, so that there is something to undo
+    int m_jokersToLay = 0;        // that the player has taken in this turn; any joker will do
 
     bool m_isHuntWorking = false;
     bool m_isHuntInterrupted = false; // by a lost connection
