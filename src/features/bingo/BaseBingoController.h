@@ -129,7 +129,17 @@ private:
     Task<> ShowCollectedTier(BingoCollectionModel collection);
     Task<> ShowCollectedPlan(TollgroveGoodsList goods);
     void CreditAfterClosing(const TollgroveGoodsList& goods);
-    void AfterFailedCollection();
+    // Sends what the player does. Without an answer the server may have carried it out all the same, so the
+    // progress is requested again.
+    template <class Result>
+    Task<std::optional<Result>> SendAction(Query<Result> query)
+    {
+        auto result = co_await Send(std::move(query));
+        if (!result && m_lounge)
+            Play(ReloadAfterFailure());
+        co_return result;
+    }
+    Task<> ReloadAfterFailure();
     Task<> LoadNewProgress();
     void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
     // Credits the crates on the tiles that the updates daub, and notes which cards are complete. The lobby

@@ -44,7 +44,7 @@ Task<> BaseBingoController::DrawBalls(int ballsAmount, int bingoItemCost)
 Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
 {
     const auto lock = LockInteraction();
-    auto draw = co_await Send(query);
+    auto draw = co_await SendAction(query);
     if (!draw)
         co_return;
     CheckUpdates(draw->tierUpdates);
@@ -146,11 +146,9 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
     if (!IsInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
         co_return;
     const auto lock = LockInteraction();
-    const auto collection = co_await Send(BingoCommands::CollectTier(tierIndex));
-    if (!collection) {
-        AfterFailedCollection();
+    const auto collection = co_await SendAction(BingoCommands::CollectTier(tierIndex));
+    if (!collection)
         co_return;
-    }
     m_progress.tiers[size_t(tierIndex)].state = collected;
     ++m_progress.currentNumberOfTiers;
     if (m_lounge)
@@ -182,11 +180,9 @@ Task<> BaseBingoController::CollectPlan()
     if (!IsInteractable() || m_progress.planState != completed)
         co_return;
     const auto lock = LockInteraction();
-    const auto collection = co_await Send(BingoCommands::CollectPlan());
-    if (!collection) {
-        AfterFailedCollection();
+    const auto collection = co_await SendAction(BingoCommands::CollectPlan());
+    if (!collection)
         co_return;
-    }
     m_progress.planState = playingOn;
     if (m_lounge)
         Play(ShowCollectedPlan(collection->goods));
@@ -206,11 +202,15 @@ void BaseBingoController::CreditAfterClosing(const TollgroveGoodsList& goods)
     OnPlanChanged.Raise();
 }
 
-// The answer may have been lost, and the prize paid. It must not be offered for ever then.
-void BaseBingoController::AfterFailedCollection()
+// If the server still doesn't answer, the player goes on, and the next failure asks it again. Only a prize
+// would keep him here, because the back key collects it.
+Task<> BaseBingoController::ReloadAfterFailure()
 {
-    if (m_lounge)
-        Play(LoadNewProgress());
+    DisableBoosterSelection();
+    if (co_await RefreshProgress())
+        co_await ShowCompletedTier();
+    else if (m_isWaitingToCollect || m_progress.planState == completed)
+        ExitFeature();
 }
 
 // The new cards appear behind a curtain. Without them the player could only go on with cards that the server

@@ -48,14 +48,10 @@ bool JokerBoosterController::IsTileValid(const BingoTierModel& tier, int tile) c
 Task<> JokerBoosterController::OnTileClick(int tierIndex, int tileIndex)
 {
     const auto lock = LockInteraction();
-    const auto tile = Lounge()->cards->Tile(tierIndex, tileIndex);
-    tile->Highlight(true);
-    auto use = co_await Send(BingoCommands::UseJoker(tierIndex, tileIndex));
-    if (!use) {
-        if (tile) // else the screen has closed
-            tile->SetSelectable(true);
+    Lounge()->cards->Tile(tierIndex, tileIndex)->Highlight(true);
+    auto use = co_await SendAction(BingoCommands::UseJoker(tierIndex, tileIndex));
+    if (!use)
         co_return;
-    }
     const bool isKnown = Accept(use->tierUpdateData) && Tier(use->tierUpdateData.tierIndex, {use->tileIndex});
     SetCount(use->balance); // It includes the jokers of a crate.
     if (isKnown)
@@ -94,13 +90,9 @@ Task<> MagnetBoosterController::OnTileClick(int tierIndex, int tileIndex)
         co_return;
     }
     const auto lock = LockInteraction();
-    const auto use = co_await Send(BingoCommands::UseMagnet(tierIndex, first, tileIndex));
-    if (!use) {
-        for (const int tile : {first, tileIndex})
-            if (cards) // else the screen has closed
-                cards->Tile(tierIndex, tile)->SetSelectable(true);
+    const auto use = co_await SendAction(BingoCommands::UseMagnet(tierIndex, first, tileIndex));
+    if (!use)
         co_return;
-    }
     SetCount(use->balance);
     if (Tier(use->tierIndex, {use->tileIndexes[0], use->tileIndexes[1]}))
         Play(UseMagnetRoutine(*use));
@@ -126,7 +118,7 @@ bool BlockBreakerBoosterController::IsTileValid(const BingoTierModel& tier, int 
 Task<> BlockBreakerBoosterController::OnTileClick(int tierIndex, int tileIndex)
 {
     const auto lock = LockInteraction();
-    const auto use = co_await Send(BingoCommands::UseBlockBreaker(tierIndex, tileIndex));
+    const auto use = co_await SendAction(BingoCommands::UseBlockBreaker(tierIndex, tileIndex));
     if (!use)
         co_return;
     SetCount(use->balance);

@@ -22,9 +22,9 @@ protected:
     // The controller's own operations for its boosters.
     [[nodiscard]] InteractionLock LockInteraction() const { return m_controller.LockInteraction(); }
     template <class Result>
-    Task<std::optional<Result>> Send(Query<Result> query) const
+    Task<std::optional<Result>> SendAction(Query<Result> query) const
     {
-        return m_controller.Send(std::move(query));
+        return m_controller.SendAction(std::move(query));
     }
     void Play(Task<> sequence) const { m_controller.Play(std::move(sequence)); }
     void SetCount(int balance) const;

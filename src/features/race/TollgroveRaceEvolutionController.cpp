@@ -291,8 +291,12 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
     {
         const auto lock = LockInteraction();
         const auto prize = co_await Send(RaceRestComms::CollectPrize(true));
-        if (!prize)
+        if (!prize) {
+            co_await GetRacePlan();
+            if (Status() != RaceStatus::Completed) // The prize was paid, and only the answer was lost.
+                ExitFeature();
             co_return;
+        }
         isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
         DropPlan();
         const auto collection = IsOpen() ? GetSubView<RaceEvolutionCollectionView>(true) : nullptr;

@@ -428,7 +428,34 @@ TEST_F(Bingo, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
     m_game.WaitGone("PlanCollection/Panel");
     WaitForEnd();
     ExpectTheServersState();
-    EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
+    m_game.Click("Controls/Bottom/DrawOne", 3);
+}
+
+TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
+{
+    Start();
+    m_game.IgnoreErrors("Bingo Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    Give(R"([{"gTe":"BB","id":3,"quy":1}])");
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2]")); });
+    SkipExplanations();
+    Open();
+    m_server.Inject({.where = "/services/bingo/cheat/drawCustomBingoBalls", .cutAfter = true});
+    Controller().Draw(BingoCommands::DrawBalls({46}));
+    m_game.Click("MessagePopup/OK");
+    WaitForEnd();
+    ExpectTheServersState();
+
+    m_game.Click("Boosters/Joker");
+    m_game.Run(0.5);
+    m_server.Inject({.where = "/services/bingo/useJokerBooster", .cutAfter = true});
+    m_game.Click("Cards/Card[0]/Tile[4]/Face");
+    m_game.Click("MessagePopup/OK");
+    WaitForEnd();
+    ExpectTheServersState();
+    m_game.Click("Cards/Card[0]/Collect/Button"); // Until then the server refuses every draw.
+    WaitForEnd();
+    ExpectTheServersState();
 }
 
 TEST_F(Bingo, SellsWhatThePlayerLacks)

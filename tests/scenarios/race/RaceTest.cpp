@@ -447,6 +447,23 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     m_game.WaitGone("RacePopup", 20);
 }
 
+TEST_F(Race, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
+{
+    Start();
+    JoinFromTheShelf();
+    m_game.IgnoreErrors("Race Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    ChangeRace("items", m_winsToReach);
+    ChangeRace("finish", Account().records["race"]["start"]);
+    m_server.Inject({.where = "/services/race/collectPrize", .cutAfter = true});
+    m_game.Click(button);
+    m_game.Click("RacePopup/Collection/Collect");
+    m_game.Click("GenericMessagePopup/[Close]");
+    m_game.WaitGone("RacePopup");
+    m_game.Wait("MessagePopup", "The server has done what you asked for last.*");
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Race, ObeysItsTesters)
 {
     Start();
