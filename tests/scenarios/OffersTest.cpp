@@ -472,6 +472,22 @@ TEST_F(Marketing, TheWheelComesAlsoWhenItsCampaignHasEndedUnderTheOpenOffer)
     EXPECT_GE(Account().coins, startingCoins + 2 * luckyPurse);
 }
 
+TEST_F(Marketing, TheWheelAloneTellsOfItsPurchaseAlsoWhenThatComesLate)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    m_game.Click("LuckyPurse/Button_1");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Restart();
+    m_game.Wait("winUpTo", "*300,000");
+    m_game.Click("Wheel/closeBtn");
+    m_game.Click("[Leave]");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(IsPopupShown());
+    m_game.Wait("Header/CoinBox", "100,000");
+}
+
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});

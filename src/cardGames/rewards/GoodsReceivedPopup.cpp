@@ -18,12 +18,10 @@ void GoodsReceivedPopup::Open(std::optional<PopupManager::AddMode> mode, const B
                               const Goods& goods, bool isRecovery, const PopupClosedDelegate& closed,
                               const Title& title)
 {
-    if (goods->mgap && !isRecovery) {
-        // The mini game shows what was bought.
-        if (IsShownByMiniGame(*goods))
-            return;
+    if (IsShownByMiniGame(*goods))
+        return;
+    if (goods->mgap && !isRecovery)
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
-    }
     if (PurchaseWatch::IsOn() && !isRecovery)
         return engine::Post(closed);
     PopupManager::Instance()->Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);

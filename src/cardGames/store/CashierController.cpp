@@ -149,7 +149,7 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
     const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
                              {this, &CashierController::PurchaseAnswerPopupClosed});
-    if (!result.recovery && GoodsReceivedPopup::IsShownByMiniGame(*result.goods))
+    if (GoodsReceivedPopup::IsShownByMiniGame(*result.goods))
         ShowGoodsUnlessMiniGameOpens(result.goods, credited);
 }
 
