@@ -218,8 +218,8 @@ TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)
     auto offer = std::make_shared<IMSInteractionZone>();
     offer->templateId = "MG";
     marketing->AddIZone(offer);
-    EXPECT_FALSE(opensPopup().first) << "a mini game follows";
-    EXPECT_TRUE(opensPopup(true).first);
+    for (const bool isRecovery : {false, true})
+        EXPECT_FALSE(opensPopup(isRecovery).first) << "a mini game follows";
 }
 
 class MiniGame final : public MiniGameHost {
