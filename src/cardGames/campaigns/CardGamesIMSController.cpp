@@ -81,6 +81,8 @@ void CardGamesIMSController::OnFirstFrame()
     ListenToIMSEventOnLogin();
     // Otherwise the replies to what the player does bring the present offers.
     FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
+    RequestSignature::OutcomeUnknown.Add(
+        this, [this](const std::string& command) { m_isExchangeInDoubt |= command == "imsExchange"; });
 }
 
 void CardGamesIMSController::FetchOffers()

@@ -96,6 +96,8 @@ private:
     void OnExchangeActionDone(bool success, GoodsPointer chargedGoods, GoodsPointer receivedGoods);
     void OnInsufficientGems();
     void OpenGemStore();
+
+    bool m_isExchangeInDoubt = false; // the server may have carried out the last one without an answer
 };
 
 }

@@ -275,6 +275,7 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
+    m_isExchangeInDoubt = false;
     ExecuteExchangeAction(
         iZone, index,
         {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
@@ -291,9 +292,11 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     if (popups->IsPopupOfTypeShown<IMSPopup>())
         popups->HidePopup();
     if (!success) {
+        // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
+        // login tells, which needs the lobby.
+        const AddMode mode = m_isExchangeInDoubt ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
         if (!isTold) // as by a message about a lost connection
-            popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
-                                     AddMode::ShowAndKeepVisible); // over the feature that lacks the goods
+            popups->ShowMessagePopup("The exchange did not go through. Please try again later.", mode);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;

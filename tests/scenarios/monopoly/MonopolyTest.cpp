@@ -496,6 +496,25 @@ TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
     m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
 }
 
+TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsToldBeforeItCanBePaidAgain)
+{
+    Start();
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    m_game.Run(1);
+    m_game.Click("RollButton/Face");
+    m_server.Inject({.where = "/api/imsExchange", .times = 3, .cutAfter = true});
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_game.ExpectError("Failed to perform exchange");
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("MessagePopup/Message", "The server has done what you asked for*90 gems.");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_GT(Shown().diceAmount, 0);
+    ExpectStateOfServer();
+}
+
 TEST_F(Monopoly, GemsForTheGateAreToldAlsoAfterARefusedOfferOfRolls)
 {
     Start({.level = 18, .gems = 3});
