@@ -203,6 +203,16 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsForThoseThatCostToo
     EXPECT_EQ(Account().gems, left + 110 - priceOf(2));
 }
 
+TEST_F(Marketing, AnExchangeIsToldBeforeWhatWaitsBehindItsOffer)
+{
+    StartInLobby({.level = 20, .gems = 50, .campaigns = {"gem-swap"}});
+    Raise(IMSController::CloseCashier);
+    PopupManager::Instance()->ShowMessagePopup("News", AddMode::DontShowIfPopupShown);
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Click("GoodsReceivedPopup/OK", 5);
+    m_game.Click("MessagePopup/OK");
+}
+
 TEST_F(Marketing, WhoCannotPayEvenTheCheapestEntryIsShownGems)
 {
     StartInLobby({.level = 20, .gems = 5, .campaigns = {"gem-swap"}});

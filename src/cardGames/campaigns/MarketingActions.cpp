@@ -306,10 +306,9 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     Log("Updating Gems - Setting Gems from Exchange");
     Balances::Set({.gems = chargedGoods->AllGems()});
 
-    // Its popup comes before those that a new deck or a feature opens.
+    // Its popup comes before those that a new deck or a feature opens, and before what waited for the offer.
     if (!receivedGoods->IsEmpty())
-        GoodsReceivedPopup::Open(AddMode::DontShowIfPopupShown, Balances::HoldBack(*receivedGoods),
-                                 receivedGoods);
+        GoodsReceivedPopup::Open(AddMode::ShowAndKeep, Balances::HoldBack(*receivedGoods), receivedGoods);
     Balances::Credit(*receivedGoods);
     OnExchangeActionCompleted.Raise(receivedGoods);
 }
