@@ -630,6 +630,26 @@ TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)
     m_game.Click("OpenMenu");
 }
 
+TEST_F(Lobby, NoTableOpensBeforeAChangeOfTheAccountIsComplete)
+{
+    StartInLobby({.testAccounts = true});
+    const int other = m_server.CreateAccount("another device", {.coins = 4321});
+    m_server.Grant(other, Json::Parse(R"([{"gTe": "CD", "id": "2"}])"));
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+        account.records["decks"].Set("preferred", "2");
+    });
+    m_game.Click("SocialButtons/Google");
+    m_server.Inject({.where = "/services/hybrid/login", .delay = 10s});
+    m_game.Click("QuestionPopup/No");
+    m_game.Click("Pages/regular/Table1"); // The loading of the deck has uncovered it.
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+    EXPECT_FALSE(m_game.CanClick("OpenMenu"));
+    m_game.Click("Pages/regular/Table1");
+    m_game.Wait("TableView");
+}
+
 TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
 {
     m_server.Inject({.where = "/api/getOtherAccount", .times = 3, .status = 503});

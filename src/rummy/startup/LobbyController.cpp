@@ -142,6 +142,9 @@ void LobbyController::SetSocialButtonsState()
 
 void LobbyController::ConnectToTable(const MatchPointer& match)
 {
+    // The waiting indication covers the lobby during a login, but a message or a loaded card deck ends it.
+    if (LoginRoad::Instance()->IsLoggingIn())
+        return StartupChain::Instance()->BlockLobby();
     TableJoiner::Instance()->ConnectToTable(match);
 }
 

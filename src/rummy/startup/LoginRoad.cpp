@@ -299,6 +299,11 @@ void LoginRoad::Abandon()
     ShowWaiting(false);
 }
 
+bool LoginRoad::IsLoggingIn() const
+{
+    return m_inFlight || SessionSetup::Instance()->IsRunning();
+}
+
 void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported)
 {
     if (login && login->maintenanceMode) {

@@ -30,6 +30,8 @@ public:
     void ContinueLogin();
     // Ignores the reply of a login in flight, and stops the set-up of the last one.
     void Abandon();
+    // From the request of a login until its session is set up, or until it has failed.
+    bool IsLoggingIn() const;
 
     // --- sign-ins that the player asks for
     // These two call back when the session is set up, or after a failure.

@@ -15,6 +15,7 @@ public:
     // The model hub must already hold the login. `finished` runs when the services have been started.
     void Start(const LoginResponseParsed& login, Callback<> finished);
     void Stop();
+    bool IsRunning() const { return m_setup.IsRunning(); }
 
 private:
     Routine Run(LoginResponseParsed login, Callback<> finished);
