@@ -324,6 +324,26 @@ TEST_F(Rummy51, AnotherJokerMayBeLaidForTheOneThatWasTaken)
     m_player.Discard("3D");
 }
 
+TEST_F(Rummy51, TheNoticeNeverAsksForAMeldThatLeavesNoCardToDiscard)
+{
+    StartInLobby();
+    m_player.Join(
+        twoRounds,
+        {.firstMover = North,
+         .deals = {
+             {.west = scattered, .north = "0HJHQHACADAH2C2D2S5C6C7C8C", .upCard = "3C", .stock = "9C"}}});
+    const auto notice = [&](const char* text) { m_game.Wait("Notice/Line", text, 2); };
+    Open(m_player);
+    m_player.Sort();
+    notice("*lay all cards but one*");
+    m_player.Lay("5C6C7C8C");
+    notice("*hold a meld*");
+    m_player.Put("9C", "N3", Slot::Right);
+    notice("*add to the melds*");
+    m_player.Select("2C2D2S");
+    notice("Keep one card to discard");
+}
+
 TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
 {
     StartInLobby();
