@@ -36,6 +36,9 @@ void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, si
     m_medal->Object()->SetActive(false);
     m_prize->SetActive(false);
     m_name->SetText(Racer().name);
+    const bool areCoins = controller->Progress()->IsEarnCoinsRace();
+    m_coins->Object()->SetActive(areCoins);
+    m_wins->Object()->SetActive(!areCoins);
     UpdateAmount(Racer().previousBalance);
     controller->TrySetAvatar(m_avatar, index);
     controller->TrySetAvatar(m_head, index);
@@ -54,12 +57,11 @@ Vector2 RacerView::PositionAt(int64_t balance, bool crosses) const
     return m_start + ((progression == 1 && crosses ? m_finished : m_line) - m_start) * progression;
 }
 
+// Also runs while a racer moves, when the race may be gone.
 void RacerView::UpdateAmount(int64_t amount) const
 {
-    const bool areCoins = m_controller->Progress()->IsEarnCoinsRace();
-    m_coins->Object()->SetActive(areCoins);
-    m_wins->Object()->SetActive(!areCoins);
-    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins, {wording::ShortAmount(amount)});
+    for (const auto& label : {m_coins, m_wins})
+        TollgroveBaseFeature::LocaliseText(label, {wording::ShortAmount(amount)});
 }
 
 double RacerView::MoveRacer()

@@ -277,6 +277,20 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     m_game.Wait("RacePopup/Race", 10);
 }
 
+TEST_F(Race, IsPaidWhenALateAnswerBringsThePrizeEarly)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", m_winsToReach);
+    ChangeRace("finish", UnixTime());
+    m_server.Inject({.where = "/services/race/getUserPlanProgress", .delay = 3s});
+    RummyRaceController::Instance()->GetRacePlan(); // asks for the progress too, as after a match
+    m_game.Run(0.5);
+    m_game.Click(button);
+    m_game.Click("RacePopup/Collection/Collect"); // The late answer has ended the wait for the racers.
+    m_game.WaitGone("RacePopup");
+}
+
 TEST_F(Race, PausesAndComesBack)
 {
     Start();
