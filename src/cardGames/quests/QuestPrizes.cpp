@@ -76,7 +76,11 @@ void QuestsController::ClaimAllStages(const QuestPointer& quest, const Claimed& 
 void QuestsController::CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds,
                                      const Claimed& claimed)
 {
+    // A popup that is opened anew takes clicks also before the answer.
+    if (std::exchange(m_isClaiming, true))
+        return claimed(std::nullopt);
     const auto answered = [this, quest, claimed](const Outcome<QuestCommands::ClaimedStages>& prizes) {
+        m_isClaiming = false;
         if (!prizes) {
             LogError("Failed to claim prize");
             const bool hasEnded = quest->endDate <= Clock::UnixSeconds(); // which the player reads already

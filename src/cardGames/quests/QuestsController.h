@@ -70,7 +70,7 @@ public:
     // Collects the prize of one stage and shows it. The completion comes in any case, and before that.
     void CollectStageFromPopup(const QuestPointer& quest, int stageNumber, const Callback<>& answered);
     // Collects all prizes that are due. The completion gets a hold on what they have added to the balances,
-    // or nullopt after a failure, of which the player has been told.
+    // or nullopt after a failure, of which the player has been told, and while another claim is under way.
     using Claimed = std::function<void(const std::optional<BalanceHold>& won)>;
     void ClaimAllStages(const QuestPointer& quest, const Claimed& claimed);
     GoodsPointer GetGoodsListByQuestID(int questId, GoodsListClassification kind, bool includeLast) const;
@@ -149,6 +149,7 @@ private:
     Routine m_momentumExpiry;
     bool m_isAsking = false;
     Routine m_openingPopup;
+    bool m_isClaiming = false;
     std::map<int, QuestBoostSprites> m_questBoostSpritesMap; // by the quest's id
 
     Ref<IGameQuestPanelView> m_questInGamePanel;

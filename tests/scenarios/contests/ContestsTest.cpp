@@ -199,7 +199,10 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     m_game.Wait(panel + "/Points", "Your place*", 60);
     Save("rank", 0.5);
     m_game.WaitGone(panel, 30);
+    const std::string place = m_game.Text("ContestPanel/Open/Place/Rank");
     BackToLobby();
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("Row[0]/Rank", place, 2);
 }
 
 TEST_F(Contests, ARematchThatInterruptsTheRankingShowsOnePage)

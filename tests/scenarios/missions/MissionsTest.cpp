@@ -361,6 +361,23 @@ TEST_F(Missions, APrizeThatComesLateDoesNotCoverTheCards)
     EXPECT_TRUE(m_game.CanClick("OpenChat"));
 }
 
+TEST_F(Missions, APrizeThatComesLateIsCreditedOnce)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "G", "quy": 5}]}])");
+    m_server.Inject({.where = "/api/claimChallengePrize", .delay = std::chrono::seconds(6)});
+    for (int i = 0; i < 2; ++i) {
+        m_game.Click("Buttons/Missions");
+        m_game.Click("DailyMissionPopup/[Collect]");
+        m_game.Click("DailyMissionPopup/CloseButton");
+        m_game.WaitGone("DailyMissionPopup");
+    }
+    m_game.Run(10);
+    EXPECT_EQ(Account().gems, 55);
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Missions, StayClosedBelowTheirLevel)
 {
     Start({.level = 5});

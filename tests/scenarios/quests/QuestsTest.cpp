@@ -256,6 +256,21 @@ TEST_F(Quests, APrizeThatComesLateKeepsNobodyFromTheMatch)
     }
 }
 
+TEST_F(Quests, APrizeThatComesLateIsCreditedOnce)
+{
+    Start();
+    ComeBackWith({{"points", 230}}); // The fourth stage brings gems.
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(6)});
+    OpenQuest();
+    m_game.Click("Stage4/CollectButton");
+    CloseQuest();
+    OpenQuest();
+    m_game.Click("Stage4/CollectButton");
+    m_game.Run(8);
+    EXPECT_EQ(Account().gems, 55);
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
 {
     Start();
