@@ -1,5 +1,7 @@
 // The course of a match around its moves: joining, refusals, time-outs, quitting, chat and interruptions.
+#include "cardGames/contests/ContestCommands.h"
 #include "cardGames/decks/DeckController.h"
+#include "common/comm/CommManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -336,6 +338,32 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     m_game.Wait("WelcomeOverlay");
     m_game.Wait("Table/Header");
     m_player.Pass();
+}
+
+TEST_F(Gin, OneClickLeadsBackFromAnotherDeviceAtTheTableAndAfterTheMatch)
+{
+    const auto comeBack = [this] {
+        m_server.EndSessions();
+        cardGames::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+        m_game.Wait("DisconnectPopup/Message", "*another device*");
+        m_game.Click("DisconnectPopup/[Reconnect]");
+        m_game.Wait("WelcomeOverlay");
+    };
+    StartInLobby();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    comeBack();
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Click("QuestionPopup/[Leave]");
+    m_game.Click("Controls/Lobby");
+    m_game.WaitGone("Results");
+    WaitForLobby();
+    comeBack();
+    WaitForLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
 }
 
 TEST_F(Gin, AfterASignInElsewhereDuringASearchTheNextTableIsReached)

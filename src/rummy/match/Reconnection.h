@@ -50,7 +50,7 @@ public:
     void StopViewsFromListeningToTableEvents();
 
     // --- to a match that this run has not been playing, or not at this table
-    void StartReconnectFlow() override;
+    void StartReconnectFlow();
     void HandleReconnectFlow(bool fromHardReconnect);
 
     bool IsInReconnect() const { return m_isInReconnect; }

@@ -113,11 +113,12 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
         });
 }
 
+// The other device's login has ended this session. Only a new login leads back, also to a running match.
 void RummyPopupManager::Reconnect()
 {
     if (const auto reconnection = SessionKeeper::Instance(); reconnection && reconnection->loggedIn) {
         Log("InitForceDisconnect", Module::Comm);
-        reconnection->StartReconnectFlow();
+        reconnection->LeaveForNewLogin();
     } else {
         OnLoginAgain.Raise();
     }
