@@ -324,26 +324,6 @@ TEST_F(Rummy51, AnotherJokerMayBeLaidForTheOneThatWasTaken)
     m_player.Discard("3D");
 }
 
-TEST_F(Rummy51, TheNoticeNeverAsksForAMeldThatLeavesNoCardToDiscard)
-{
-    StartInLobby();
-    m_player.Join(
-        twoRounds,
-        {.firstMover = North,
-         .deals = {
-             {.west = scattered, .north = "0HJHQHACADAH2C2D2S5C6C7C8C", .upCard = "3C", .stock = "9C"}}});
-    const auto notice = [&](const char* text) { m_game.Wait("Notice/Line", text, 2); };
-    Open(m_player);
-    m_player.Sort();
-    notice("*lay all cards but one*");
-    m_player.Lay("5C6C7C8C");
-    notice("*hold a meld*");
-    m_player.Put("9C", "N3", Slot::Right);
-    notice("*add to the melds*");
-    m_player.Select("2C2D2S");
-    notice("Keep one card to discard");
-}
-
 TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
 {
     StartInLobby();
@@ -471,6 +451,37 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     EXPECT_FALSE(m_game.IsVisible("LoserCards/Result"));
     EXPECT_TRUE(m_game.IsVisible("Contract"));
     m_player.Sort();
+}
+
+TEST_F(Rummy51, SortAndTheNoticeKeepACardToDiscardAfterTheFirstMelds)
+{
+    StartInLobby();
+    m_player.Join(
+        twoRounds,
+        {.firstMover = North,
+         .deals = {
+             {.west = scattered, .north = "0HJHQHACADAH2C2D2S5C6C7C8C", .upCard = "3C", .stock = "9C"}}});
+    const auto notice = [&](const char* text) { m_game.Wait("Notice/Line", text, 2); };
+    Open(m_player);
+    m_player.Drag(m_player.PointOn("9C"), m_player.PointOn("2C"));
+    m_player.Sort();
+    EXPECT_EQ(m_player.Hand().ToString(), "5C6C7C8C2C2D2S9C");
+    m_player.Lay("5C6C7C8C");
+    notice("*hold a meld*");
+    m_player.Put("9C", "N3", Slot::Right);
+    notice("*add to the melds*");
+    m_player.Select("2C2D2S");
+    notice("Keep one card to discard");
+
+    m_player.Undo();
+    m_player.Lay("0HJHQH");
+    m_player.Lay("ACADAH");
+    m_player.Lay("2C2D2S");
+    m_player.Sort();
+    notice("*lay all cards but one*");
+    m_game.Screenshot("one card to spare");
+    m_player.Lay("5C6C7C8C");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
