@@ -12,6 +12,7 @@
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/match/GameController.h"
 
 namespace rummy {
 
@@ -40,8 +41,11 @@ void RummyRaceController::StartMatch()
 
 void RummyRaceController::SetJoinAfterGame(bool joins)
 {
-    if (std::exchange(m_isJoinAfterGame, joins) != joins)
-        OnJoinAfterGameSet.Raise();
+    if (std::exchange(m_isJoinAfterGame, joins) == joins)
+        return;
+    OnJoinAfterGameSet.Raise();
+    if (joins && GameController::Instance()->GameEnded()) // while the button was still moving
+        JoinAfterGame();
 }
 
 // If it fails, the banner beside the results invites the player again.

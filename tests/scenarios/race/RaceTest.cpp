@@ -359,6 +359,20 @@ TEST_F(Race, ShowsItselfAtTheTable)
     m_game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
 }
 
+TEST_F(Race, IsJoinedInTheLastMomentOfAMatch)
+{
+    Start();
+    Join(bigTable);
+    m_game.WaitUntil([this] { return m_game.CanClick("Race/RaceBanner"); }, "the banner");
+    const auto banner = m_game.PointOn("Race/RaceBanner");
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+    m_game.Press(banner);
+    m_game.Release();
+    m_game.Wait("Results");
+    BackToLobby();
+    EXPECT_TRUE(RummyRaceController::Instance()->IsRaceActive());
+}
+
 TEST_F(Race, InvitesAgainWhenJoiningAfterTheMatchHasFailed)
 {
     m_game.ExpectError("HTTP status 500");
