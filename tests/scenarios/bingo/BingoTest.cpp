@@ -437,6 +437,7 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
     m_game.IgnoreErrors("Bingo Server");
     m_game.IgnoreErrors("Transferred a partial file");
     Give(R"([{"gTe":"BB","id":3,"quy":1}])");
+    ChangeRecord([](Json& record) { record.Set("collected", 4); });
     ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2]")); });
     SkipExplanations();
     Open();
@@ -453,7 +454,10 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
     m_game.Click("MessagePopup/OK");
     WaitForEnd();
     ExpectTheServersState();
+    m_server.Inject({.where = "/services/bingo/collectTierJackpot", .cutAfter = true});
     m_game.Click("Cards/Card[0]/Collect/Button"); // Until then the server refuses every draw.
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("PlanCollection/Panel/Collect");
     WaitForEnd();
     ExpectTheServersState();
 }

@@ -55,14 +55,16 @@ void BingoPlanPrizeView::OnPlanChanged()
 void BingoPlanCollectionView::OnSetModel()
 {
     m_bingo->OnPlanCompleted.Add(this, &BingoPlanCollectionView::Show);
-    if (m_bingo->Progress().planState == completed)
-        Show();
+    OnPlanChanged();
 }
 
+// The answer to the last required card may have been lost. The renewed progress then brings the prize.
 void BingoPlanCollectionView::OnPlanChanged()
 {
     if (m_bingo->Progress().planState != completed)
         m_container->SetActive(false);
+    else if (!m_container->IsActive())
+        Show();
 }
 
 void BingoPlanCollectionView::Show()
