@@ -41,7 +41,8 @@ void FeatureAdapter::ShowLoading(const Callback<>& cancelled)
 
 void FeatureAdapter::CloseLoading()
 {
-    RummyAdapter::Instance()->CloseLoading();
+    if (const auto rummy = RummyAdapter::Instance()) // The game may be ending.
+        rummy->CloseLoading();
 }
 
 void FeatureAdapter::ShowMessagePopup(const std::string& message)

@@ -505,6 +505,20 @@ TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
     EXPECT_FALSE(m_server.MatchOf(app::Driver::playerId));
 }
 
+TEST_F(Mishaps, TheGameCanBeClosedWhileAFeatureOpens)
+{
+    StartInLobby({.level = 21, .features = {"battlePass", "bingo", "miniGame"}});
+    for (const char* button : {"LeftPanel/BattlePassButton", "Buttons/Bingo", "Footer/MiniGame"}) {
+        m_patient.ReachLobby();
+        m_server.SetFaultPolicy([](auto, auto) { return server::Fault{.delay = 5s}; });
+        m_game.Click(button);
+        m_game.Wait("LoadingAssetPopup");
+        m_server.SetFaultPolicy({});
+        m_game.Restart();
+    }
+    ExpectSoundLobby();
+}
+
 TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
 {
     StartInLobby();
