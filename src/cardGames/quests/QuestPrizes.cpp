@@ -90,9 +90,14 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             claimed(std::nullopt);
             return CheckIfNeedToGetQuests(); // The server may know better what is due.
         }
-        for (CompletedQuestStage& stage : quest->completedStages)
-            if (std::ranges::count(prizes->stages, stage.stageId) > 0)
-                stage.stageState = QuestStageState::Awarded;
+        const auto markAwarded = [&](Quest& paid) {
+            for (CompletedQuestStage& stage : paid.completedStages)
+                if (std::ranges::count(prizes->stages, stage.stageId) > 0)
+                    stage.stageState = QuestStageState::Awarded;
+        };
+        markAwarded(*quest);
+        if (const QuestPointer present = FindQuest(quest->questId)) // The list may have been read meanwhile.
+            markAwarded(*present);
         const BalanceHold won = Balances::Credit(*prizes->goods, {.coins = prizes->coins});
         OnQuestsDataReceived.Raise();
         if (AllStagesCompleted(*quest))

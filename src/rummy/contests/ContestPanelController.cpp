@@ -80,7 +80,8 @@ void ContestPanelController::RecordStanding(Contest& contest)
     const auto player = std::ranges::find(ranking, true, &ContestPlayer::isMe);
     active.currentPlayerInContest =
         player == ranking.end() ? std::nullopt : std::optional<ContestPlayer>(*player);
-    if (player != ranking.end()) // or else the list of contests learns it up to a minute later
+    // The list of contests would learn it up to a minute later.
+    if (player != ranking.end())
         contest.rank = player->rank;
     active.rankPlayerIdsSnapshot =
         ContestsController::SetPlayersRanksMovement(active.rankPlayerIdsSnapshot, ranking, false);

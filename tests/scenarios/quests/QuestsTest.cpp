@@ -271,6 +271,21 @@ TEST_F(Quests, APrizeThatComesLateIsCreditedOnce)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Quests, APrizeIsCollectedAlsoIfTheQuestsWereReadBeforeItsAnswer)
+{
+    Start();
+    ComeBackWith({{"points", 90}});
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(3)});
+    OpenQuest();
+    m_game.Click("Stage1/CollectButton");
+    CloseQuest();
+    cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests(); // as each way into the lobby does
+    m_game.Click("QuestStageRewardPopup");
+    m_game.Wait("Stage1/Awarded");
+    CloseQuest();
+    EXPECT_EQ(m_game.Text("Buttons/Quest/Badge"), "1");
+}
+
 TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
 {
     Start();
