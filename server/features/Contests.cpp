@@ -12,6 +12,8 @@ namespace {
 
 constexpr int contestIdsPerSeason = 10;
 constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
+// Players see their own contests for a day, so that who plays each evening learns of the last result.
+constexpr int ownContestSeasonsShown = 5;
 constexpr int mostOldEntries = 20;
 constexpr double poolShare = 0.02;
 constexpr int64_t secondsBetweenLooks = 60; // while the results wait for a match
@@ -76,7 +78,7 @@ public:
     Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
         const auto hasScored = [&](const ContestRun& contest) {
-            return contest.start <= Now() && Record(player)["entries"].Has(std::to_string(contest.id));
+            return contest.start <= Now() && HasEntered(player, contest);
         };
         const bool isKnown = !zone["lon"] && std::ranges::any_of(ContestsOf(m_seasons.At(Now())), hasScored);
         return m_seasons.IsRunning(Now()) && !isKnown ? zone : Json();
@@ -95,6 +97,11 @@ private:
     void EndMatchOf(const Player& player)
     {
         std::erase_if(m_matches, [&](const Match& match) { return match.player == player.id; });
+    }
+
+    bool HasEntered(Player& player, const ContestRun& contest)
+    {
+        return Record(player)["entries"].Has(std::to_string(contest.id));
     }
 
     // --- the schedule
@@ -117,7 +124,7 @@ private:
     {
         const int present = m_seasons.At(Now()).id;
         std::vector<ContestRun> contests;
-        for (int id = present - contestSeasonsShown; id <= present + contestSeasonsShown; ++id)
+        for (int id = present - ownContestSeasonsShown; id <= present + contestSeasonsShown; ++id)
             for (ContestRun& contest : ContestsOf(m_seasons.Number(id)))
                 contests.push_back(std::move(contest));
         return contests;
@@ -265,7 +272,10 @@ private:
         Json completed = Json::Array();
         Json running = Json::Array();
         Json future = Json::Array();
+        const int oldest = m_seasons.At(Now()).id - contestSeasonsShown;
         for (const ContestRun& contest : Shown()) {
+            if (contest.id / contestIdsPerSeason < oldest && !HasEntered(player, contest))
+                continue;
             Json& list = Now() >= contest.final ? completed : Now() >= contest.start ? running : future;
             list.Add(Describe(contest, player));
         }

@@ -79,6 +79,19 @@ TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForThreeOfFiveHours)
     EXPECT_EQ(running, 6);
 }
 
+TEST_F(ContestsTest, ListTheResultOfTheLastEveningADayLater)
+{
+    const Json contest = Running(gin);
+    SetPoints(m_player, contest, 1);
+    m_server.Advance(24h);
+    const Json over = Lists(m_player)["cOd"];
+    const auto found = std::ranges::find_if(
+        over, [&](const Json& each) { return each["ctId"].Int() == contest["ctId"].Int(); });
+    ASSERT_NE(found, over.end());
+    EXPECT_GT((*found)["rak"].Int(), 0);
+    EXPECT_EQ(over.Count(), 5U) << "two pairs, and the player's own";
+}
+
 TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)
 {
     const Json before = Running(gin);
