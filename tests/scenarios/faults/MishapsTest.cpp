@@ -190,6 +190,32 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
     m_game.Wait("CardDeckGoodsViewItem");
 }
 
+TEST_F(Mishaps, ABalanceFromBeforeAPurchaseDoesNotUndoIt)
+{
+    StartInLobby({.coins = 20});
+    m_server.Inject({.where = "/api/getOpponentStats", .travel = 5s});
+    Search("7"); // It costs more, so the client asks whether the server knows of other coins.
+    m_game.Click("InsufficientFundsPopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Run(6);
+    EXPECT_GT(Account().coins, 20);
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
+{
+    m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 5s});
+    StartInLobby({.level = 20, .gems = 100, .features = {"miniGame"}, .campaigns = {"gem-swap"}});
+    m_game.Click("ClimbTicket/closeBtn");
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Run(6);
+    EXPECT_LT(Account().gems, 100);
+    EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
+}
+
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
