@@ -26,6 +26,12 @@ constexpr int unauthorised = 401;
 constexpr const char* networkErrorText =
     "The server does not answer.\nPlease check your connection, and try again.";
 
+// Whether the answer describes what the player has, or is offered, at present.
+bool AsksForState(const RequestSignature& request)
+{
+    return !request.MayMoveGoods() && (request.OnlyReads() || request.command == "ims");
+}
+
 }
 
 std::string RestClient::APIServerUrl() const
@@ -68,7 +74,7 @@ void RestClient::Send(const RequestPointer& request)
     try {
         const auto answered = [this, request,
                                goods = foundation::GoodsWatch()](const HttpResponse& response) {
-            if (request->OnlyReads() && !request->MayMoveGoods() && goods.HaveMoved())
+            if (AsksForState(*request) && goods.HaveMoved())
                 return Send(request);
             TakeResponse(request, response);
         };

@@ -1,6 +1,7 @@
 // Single faults and odd moments that the long runs have turned up.
 #include "scenarios/faults/CoinPath.h"
 
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
@@ -214,6 +215,19 @@ TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
     m_game.Run(6);
     EXPECT_LT(Account().gems, 100);
     EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
+}
+
+TEST_F(Mishaps, OffersFromBeforeAClaimDoNotBringTheGiftBack)
+{
+    StartInLobby({.level = 20, .campaigns = {"inn-gift"}});
+    m_game.Wait("InnGift/ActionButton");
+    m_server.Inject({.where = "/api/ims", .travel = 4s});
+    FeatureOpenings::FeaturesRefreshed.Raise(); // which fetches the offers
+    m_game.Run(0.1);
+    m_game.Click("InnGift/ActionButton");
+    m_game.WaitGone("InnGift");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("InnGift"));
 }
 
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
