@@ -16,10 +16,11 @@ struct Fault {
     std::string where{};
     int times = 1;
     std::chrono::milliseconds
-        delay{};           // on the server's clock; a message of the server holds up those behind it
-    int status{};          // answers with this HTTP status
-    bool cut = false;      // closes the connection
-    bool cutAfter = false; // lets the request or message arrive, and closes before any answer
+        delay{}; // on the server's clock; a message of the server holds up those behind it
+    std::chrono::milliseconds travel{}; // of an answer to a request, which is made at once
+    int status{};                       // answers with this HTTP status
+    bool cut = false;                   // closes the connection
+    bool cutAfter = false;              // lets the request or message arrive, and closes before any answer
     // Answers with this text, or sends it in place of a message of the server. To a client's message, ""
     // answers nothing.
     std::optional<std::string> reply{};

@@ -176,9 +176,16 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
         RunGuarded([&] { reply = m_answer(request); });
     if (fault.change)
         reply.body = fault.change(reply.body);
-    m_tcp.Send(id, Write(reply));
-    if (request.Header("connection") == "close")
-        m_tcp.Close(id);
+    const auto send = [this, id, text = Write(reply), isLast = request.Header("connection") == "close"] {
+        m_held.erase(id);
+        m_tcp.Send(id, text);
+        if (isLast)
+            m_tcp.Close(id);
+    };
+    if (fault.travel == Duration())
+        return send();
+    m_held.insert(id);
+    m_scheduler.After(fault.travel, send);
 }
 
 }

@@ -5,6 +5,7 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/marketing/OfferParser.h"
+#include "foundation/GoodsWatch.h"
 
 #include <algorithm>
 #include <iterator>
@@ -90,6 +91,7 @@ Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, i
 Query<Claim> CardGamesCommands::Purchase(Request request)
 {
     return WithOffers(std::move(request), [](const Json& reply) {
+        foundation::GoodsWatch::ReportMove(); // The request says that it moves nothing.
         Purchased.Raise(reply);
         return ReadGoods(reply);
     });

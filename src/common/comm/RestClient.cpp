@@ -7,6 +7,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 #include "foundation/BackendRequest.h"
+#include "foundation/GoodsWatch.h"
 #include "foundation/HideSecrets.h"
 
 namespace common {
@@ -24,6 +25,12 @@ constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
     "The server does not answer.\nPlease check your connection, and try again.";
+
+// Whether the answer describes what the player has, or is offered, at present.
+bool AsksForState(const RequestSignature& request)
+{
+    return !request.MayMoveGoods() && (request.OnlyReads() || request.command == "ims");
+}
 
 }
 
@@ -62,11 +69,16 @@ void RestClient::SendRequest(RequestSignature request)
 
 void RestClient::Send(const RequestPointer& request)
 {
+    if (request->MayMoveGoods())
+        foundation::GoodsWatch::ReportMove();
     try {
-        HttpClient::Instance()->Send(BuildRequest(*request),
-                                     WhileAlive(this, [this, request](const HttpResponse& response) {
-                                         TakeResponse(request, response);
-                                     }));
+        const auto answered = [this, request,
+                               goods = foundation::GoodsWatch()](const HttpResponse& response) {
+            if (AsksForState(*request) && goods.HaveMoved())
+                return Send(request);
+            TakeResponse(request, response);
+        };
+        HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));
     } catch (const std::exception& error) {
         Log("Error occurred during request, command: " + request->command + ", error: " + error.what());
         HttpResponse failure;
@@ -87,6 +99,8 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 {
     std::optional<Response> result = Response{RequestEnd::Unreadable};
     engine::Guarded(&typeid(*this), request->command, [&] { result = Judge(request, response); });
+    if (request->MayMoveGoods())
+        foundation::GoodsWatch::ReportMove();
     if (result && request->onResponse)
         engine::Guarded(nullptr, "answer to " + request->command, [&] { request->onResponse(*result); });
 }

@@ -1,6 +1,7 @@
 // Single faults and odd moments that the long runs have turned up.
 #include "scenarios/faults/CoinPath.h"
 
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
@@ -188,6 +189,45 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
     ASSERT_GT(Account().coins, 50'000);
     m_game.Click("BuyCoins");
     m_game.Wait("CardDeckGoodsViewItem");
+}
+
+TEST_F(Mishaps, ABalanceFromBeforeAPurchaseDoesNotUndoIt)
+{
+    StartInLobby({.coins = 20});
+    m_server.Inject({.where = "/api/getOpponentStats", .travel = 5s});
+    Search("7"); // It costs more, so the client asks whether the server knows of other coins.
+    m_game.Click("InsufficientFundsPopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Run(6);
+    EXPECT_GT(Account().coins, 20);
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
+{
+    m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 5s});
+    StartInLobby({.level = 20, .gems = 100, .features = {"miniGame"}, .campaigns = {"gem-swap"}});
+    m_game.Click("ClimbTicket/closeBtn");
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Run(6);
+    EXPECT_LT(Account().gems, 100);
+    EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
+}
+
+TEST_F(Mishaps, OffersFromBeforeAClaimDoNotBringTheGiftBack)
+{
+    StartInLobby({.level = 20, .campaigns = {"inn-gift"}});
+    m_game.Wait("InnGift/ActionButton");
+    m_server.Inject({.where = "/api/ims", .travel = 4s});
+    FeatureOpenings::FeaturesRefreshed.Raise(); // which fetches the offers
+    m_game.Run(0.1);
+    m_game.Click("InnGift/ActionButton");
+    m_game.WaitGone("InnGift");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("InnGift"));
 }
 
 TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)

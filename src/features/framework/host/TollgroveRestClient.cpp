@@ -4,6 +4,7 @@
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
+#include "foundation/GoodsWatch.h"
 #include "foundation/HideSecrets.h"
 
 namespace features::framework {
@@ -68,14 +69,20 @@ Response Judge(const std::string& command, const HttpResponse& response)
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
+    if (request.MayMoveGoods())
+        foundation::GoodsWatch::ReportMove();
     const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
-    for (int attempt = 0; attempt < attempts; ++attempt) {
+    for (int attempt = 0; attempt < attempts;) {
         TollgroveLogger::Debug("Request '" + request.commandPrefix + "/" + request.command +
                                "' sent: " + HideSecrets(request.requestData.Write()));
+        const foundation::GoodsWatch goods;
         const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
         const HttpResponse answer = co_await exchange;
+        if (request.OnlyReads() && goods.HaveMoved())
+            continue;
+        ++attempt;
         response = Judge(request.command, answer);
         const bool hasReason = response.reply["eNr"].Int() != 0;
         const bool isUnreadable = response.end == RequestEnd::Unreadable;
@@ -85,6 +92,8 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     }
     if (mayHaveArrived && !response.Succeeded())
         request.ReportUnknownOutcome();
+    if (request.MayMoveGoods())
+        foundation::GoodsWatch::ReportMove();
     if (request.onResponse)
         engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });
     co_return response;

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace foundation {
+
+// Notices whether the player has claimed, bought or spent something since it was made. The server may answer
+// a question before it carries that out, and the answer may still arrive last. It would put the earlier state
+// back, so the clients of both backends ask again.
+class GoodsWatch {
+public:
+    bool HaveMoved() const { return m_movesBefore != moves; }
+    // The clients call this when they send a request that may move goods, and when its answer arrives.
+    static void ReportMove() { ++moves; }
+
+private:
+    static inline int moves = 0;
+    int m_movesBefore = moves;
+};
+
+}
