@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/PerRun.h"
+
 namespace foundation {
 
 // Notices whether the player has claimed, bought or spent something since it was made. The server may answer
@@ -7,13 +9,13 @@ namespace foundation {
 // back, so the clients of both backends ask again.
 class GoodsWatch {
 public:
-    bool HaveMoved() const { return m_movesBefore != moves; }
+    bool HaveMoved() const { return m_movesBefore != *moves; }
     // The clients call this when they send a request that may move goods, and when its answer arrives.
-    static void ReportMove() { ++moves; }
+    static void ReportMove() { ++*moves; }
 
 private:
-    static inline int moves = 0;
-    int m_movesBefore = moves;
+    static inline engine::PerRun<int> moves;
+    int m_movesBefore = *moves;
 };
 
 }
