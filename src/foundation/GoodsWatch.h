@@ -10,7 +10,8 @@ namespace foundation {
 class GoodsWatch {
 public:
     bool HaveMoved() const { return m_movesBefore != *moves; }
-    // The clients call this when they send a request that may move goods, and when its answer arrives.
+    // The clients call this when the answer to a request that may move goods arrives, and not before. The
+    // game adds the goods of that answer to what it knows, which must not contain them already.
     static void ReportMove() { ++*moves; }
 
 private:

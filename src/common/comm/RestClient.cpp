@@ -69,8 +69,6 @@ void RestClient::SendRequest(RequestSignature request)
 
 void RestClient::Send(const RequestPointer& request)
 {
-    if (request->MayMoveGoods())
-        foundation::GoodsWatch::ReportMove();
     try {
         const auto answered = [this, request,
                                goods = foundation::GoodsWatch()](const HttpResponse& response) {

@@ -462,6 +462,23 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
     ExpectTheServersState();
 }
 
+TEST_F(Bingo, ACardCountsOnceAlsoIfTheProgressIsAskedForMeanwhile)
+{
+    Start();
+    ChangeRecord([](Json& record) { record.Set("collected", 3); });
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
+    SkipExplanations();
+    Open();
+    m_server.Inject(
+        {.where = "/services/bingo/getUserPlanProgress", .travel = std::chrono::milliseconds(300)});
+    m_server.Inject({.where = "/services/bingo/collectTierJackpot", .travel = std::chrono::seconds(2)});
+    Controller().RefreshProgress();
+    m_game.Click("Cards/Card[0]/Collect/Button");
+    m_game.Run(8);
+    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel/Collect")) << "The grand prize takes five cards.";
+    ExpectTheServersState();
+}
+
 TEST_F(Bingo, SellsWhatThePlayerLacks)
 {
     Start();

@@ -69,8 +69,6 @@ Response Judge(const std::string& command, const HttpResponse& response)
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
-    if (request.MayMoveGoods())
-        foundation::GoodsWatch::ReportMove();
     const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
