@@ -64,6 +64,17 @@ TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
 }
 
+TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
+{
+    StartInLobby({.isTester = true});
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = ">C5", .reply = "C5{N,T,N}"});
+    m_game.ExpectError("No game ID");
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+    m_game.Wait("Results", 30);
+}
+
 TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
 {
     StartInLobby();
