@@ -67,12 +67,15 @@ bool MultiPlayerUtils::CheckGameID(const std::string& gameId)
     const auto table = RummyModelManager::Instance()->table;
     if (!table || table->gameId == gameId)
         return true;
-    // Without its id a message is damaged, and the table has to be fetched again.
-    if (gameId.empty() || gameId.find_first_not_of("0123456789") != std::string::npos)
-        throw Error("No game ID: " + gameId);
     LogWarning(
         Format("Wrong Game ID received. Curr game id is {0}, message game id is {1}", table->gameId, gameId));
     return false;
+}
+
+bool MultiPlayerUtils::EndsLiveMatch(const MMessage& message)
+{
+    message.GetLong(0);
+    return CheckGameID(message.GetString(0));
 }
 
 void MultiPlayerUtils::DeleteLastGameFlag()

@@ -70,7 +70,7 @@ TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
     m_player.Join(pointsTable, {.firstMover = North});
     m_player.WaitForTurn();
     m_server.Inject({.where = ">C5", .reply = "C5{N,T,N}"});
-    m_game.ExpectError("No game ID");
+    m_game.ExpectError("holds no number");
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
     m_game.Wait("Results", 30);
 }

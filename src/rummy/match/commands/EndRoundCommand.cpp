@@ -58,8 +58,7 @@ bool BaseEndCommand::IsMatchOver(const MMessage& message)
 
 void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
-        Ending().Result())
+    if (!MultiPlayerUtils::EndsLiveMatch(message) || !Reconnecting().CheckDealt() || Ending().Result())
         return;
     const std::string& kind = message.GetString(Kind);
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")

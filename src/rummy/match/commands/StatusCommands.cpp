@@ -142,8 +142,7 @@ void RummyChatCommand::Execute(const MMessage& message)
 void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
-        Ending().Result())
+    if (!MultiPlayerUtils::EndsLiveMatch(message) || !Reconnecting().CheckDealt() || Ending().Result())
         return;
     Models().SaveLastProgress();
     Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
