@@ -56,6 +56,13 @@ protected:
         m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the turn");
         m_game.Run(0.1);
     }
+    // Takes all rolls away, and presses the button.
+    void OpenOfferOfRolls()
+    {
+        Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+        m_game.Run(1);
+        m_game.Click("RollButton/Face");
+    }
     // Rolls this number from the tile, and waits for the end of the turn.
     void RollFrom(int tile, int die)
     {
@@ -446,9 +453,7 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
 {
     Start({.level = 18, .gems = 20});
     Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    m_game.Run(1);
-    m_game.Click("RollButton/Face");
+    OpenOfferOfRolls();
     m_game.Wait("VillageDice");
     m_game.Click("ViewExchange/Item_3/Button"); // costs more than the player has
     m_game.Wait("ExchangeCostText", "You need*");
@@ -484,9 +489,7 @@ TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
 {
     Start();
     Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    m_game.Run(1);
-    m_game.Click("RollButton/Face");
+    OpenOfferOfRolls();
     m_server.Inject({.where = "/api/imsExchange", .times = 3, .status = 503});
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
@@ -500,9 +503,7 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsToldBeforeItCanBePaidAgain)
 {
     Start();
     Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    m_game.Run(1);
-    m_game.Click("RollButton/Face");
+    OpenOfferOfRolls();
     m_server.Inject({.where = "/api/imsExchange", .times = 3, .cutAfter = true});
     m_game.IgnoreErrors("Transferred a partial file");
     m_game.ExpectError("Failed to perform exchange");
@@ -519,9 +520,7 @@ TEST_F(Monopoly, GemsForTheGateAreToldAlsoAfterARefusedOfferOfRolls)
 {
     Start({.level = 18, .gems = 3});
     Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    m_game.Run(1);
-    m_game.Click("RollButton/Face");
+    OpenOfferOfRolls();
     m_game.Wait("VillageDice");
     m_game.Run(1);
     m_game.Click("VillageDice/closeBtn");
@@ -542,9 +541,7 @@ TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
 {
     Start({.level = 18, .gems = 20});
     Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
-    m_game.Run(1);
-    m_game.Click("RollButton/Face");
+    OpenOfferOfRolls();
     m_game.Click("ViewExchange/Item_3/Button");
     for (const int seconds : {35, 5}) // for both attempts
         m_server.Inject({.where = "/api/purchase", .delay = std::chrono::seconds(seconds)});
