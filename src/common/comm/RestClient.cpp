@@ -97,9 +97,11 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 {
     std::optional<Response> result = Response{RequestEnd::Unreadable};
     engine::Guarded(&typeid(*this), request->command, [&] { result = Judge(request, response); });
+    if (!result)
+        return;
     if (request->MayMoveGoods())
         foundation::GoodsWatch::ReportMove();
-    if (result && request->onResponse)
+    if (request->onResponse)
         engine::Guarded(nullptr, "answer to " + request->command, [&] { request->onResponse(*result); });
 }
 

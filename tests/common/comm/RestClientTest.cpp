@@ -97,6 +97,37 @@ TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
     EXPECT_EQ(m_told, "");
 }
 
+TEST_F(RestClientTest, AsksAgainAfterTheAnswerToAClaimButNotBeforeItsRepetition)
+{
+    const auto ask = [this] {
+        m_client.SendRequest(Request("getCoins"));
+        engine::net::LoopbackPeer question = m_server.Accept();
+        question.ReadHttpRequest();
+        return question;
+    };
+    const auto coins = [](const char* number) {
+        return Http(R"({"getCoins":{"sts":"S","coins":)" + std::string(number) + "}}");
+    };
+    bool isClaimed = false;
+    engine::net::LoopbackPeer early = ask();
+    m_client.SendRequest(RequestSignature{.command = "claim"}.Then(
+        &m_owner, [&](bool success, const Json&) { isClaimed = success; }));
+    m_server.AnswerHttp(Http("", "503 Busy"));
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    engine::net::LoopbackPeer claim = m_server.Accept();
+    early.Write(coins("1"));
+    WaitForEnd();
+
+    engine::net::LoopbackPeer late = ask();
+    claim.Write(Http(R"({"claim":{"sts":"S"}})"));
+    WaitUntil([&] { return isClaimed; });
+    late.Write(coins("2"));
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    m_server.AnswerHttp(coins("3"));
+    WaitUntil([this] { return m_ends.size() == 2; });
+    EXPECT_EQ(m_answers, R"(yes {"sts":"S","coins":1} yes {"sts":"S","coins":3} )");
+}
+
 TEST_F(RestClientTest, EveryRequestEndsOnce)
 {
     const std::string packed = engine::data::Gzip(R"({"go":{"sts":"S"}})");
