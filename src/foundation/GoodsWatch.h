@@ -10,8 +10,9 @@ namespace foundation {
 class GoodsWatch {
 public:
     bool HaveMoved() const { return m_movesBefore != *moves; }
-    // The clients call this when the answer to a request that may move goods arrives, and not before. The
-    // game adds the goods of that answer to what it knows, which must not contain them already.
+    // The clients call this when a request that may move goods has succeeded, or has ended without a readable
+    // answer, and not before. The game adds the goods of the answer to what it knows, which must not contain
+    // them already. A refusal moves nothing: a player who tries again and again would hold up every question.
     static void ReportMove() { ++*moves; }
 
 private:

@@ -1,11 +1,15 @@
 #include "foundation/RequestSignature.h"
 
+#include "foundation/GoodsWatch.h"
+
 namespace foundation {
 
 void RequestSignature::ReportUnknownOutcome() const
 {
-    if (MayMoveGoods())
-        OutcomeUnknown.Raise(command);
+    if (!MayMoveGoods())
+        return;
+    GoodsWatch::ReportMove();
+    OutcomeUnknown.Raise(command);
 }
 
 RequestSignature RequestSignature::ThatMovesGoods(bool moves) const

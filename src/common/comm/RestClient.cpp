@@ -99,7 +99,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
     engine::Guarded(&typeid(*this), request->command, [&] { result = Judge(request, response); });
     if (!result)
         return;
-    if (request->MayMoveGoods())
+    if (result->Succeeded() && request->MayMoveGoods())
         foundation::GoodsWatch::ReportMove();
     if (request->onResponse)
         engine::Guarded(nullptr, "answer to " + request->command, [&] { request->onResponse(*result); });

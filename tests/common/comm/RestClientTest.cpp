@@ -2,6 +2,7 @@
 
 #include "common/comm/BackendTest.h"
 #include "engine/data/Gzip.h"
+#include "foundation/GoodsWatch.h"
 #include "foundation/Query.h"
 
 namespace common {
@@ -204,6 +205,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
 {
     const std::string busy = Http("", "503 Busy");
     const std::string lost;
+    const std::string paid = Http(R"({"claim":{"sts":"S","coins":5}})");
     const struct {
         const char* command;
         std::vector<std::string> answers;
@@ -217,7 +219,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         {"claim", {Http(R"({"claim":{"sts":"S","coins":"many"}})")}, true},
         {"claim", {busy, busy, busy}, false},
         {"claim", {Http(R"({"claim":{"sts":"F","eNr":4}})")}, false},
-        {"claim", {lost, Http(R"({"claim":{"sts":"S","coins":5}})")}, false},
+        {"claim", {lost, paid}, false},
         {"getCoins", {lost, busy, busy}, false},
         {"getCoins", {Http("<html>"), Http("<html>"), Http("<html>")}, false},
     };
@@ -226,6 +228,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         const engine::Owner listener;
         RequestSignature::OutcomeUnknown.Add(&listener,
                                              [&](const std::string& command) { unknown = command; });
+        const foundation::GoodsWatch goods;
         bool hasEnded = false;
         const Query<int> query{{.command = each.command},
                                [](const Json& reply) { return reply.Need<int>("coins"); }};
@@ -236,6 +239,8 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         }
         EXPECT_TRUE(hasEnded);
         EXPECT_EQ(unknown, each.isUnknown ? each.command : "") << each.answers.front();
+        const bool isPaid = each.answers.back() == paid;
+        EXPECT_EQ(goods.HaveMoved(), each.isUnknown || isPaid) << each.answers.front();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "common/services/SettingsTest.h"
 #include "engine/net/HttpClient.h"
 #include "features/framework/TestHost.h"
+#include "foundation/GoodsWatch.h"
 #include "support/LoopbackServer.h"
 
 namespace features {
@@ -73,8 +74,11 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
         {Http(R"({"roll":{"sts":"F","eNr":2}})", "500 Broken"), R"(5{"sts":"F","eNr":2})"},
         {Http("", "503 Busy"), "5"},
     };
-    for (const auto& [answer, response] : cases)
+    for (const auto& [answer, response] : cases) {
+        const foundation::GoodsWatch goods;
         EXPECT_EQ(Answered(answer), response) << answer;
+        EXPECT_EQ(goods.HaveMoved(), response.starts_with('0')) << answer;
+    }
     EXPECT_EQ(m_unknownOutcomes, 0);
 
     // The server may have carried these out.
@@ -87,7 +91,9 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
     };
     int count = 0;
     for (const auto& [answer, response] : unclear) {
+        const foundation::GoodsWatch goods;
         EXPECT_EQ(Answered(answer), response) << answer;
+        EXPECT_TRUE(goods.HaveMoved()) << answer;
         EXPECT_EQ(m_unknownOutcomes, ++count) << answer;
     }
     EXPECT_EQ(m_host->messages, 0);

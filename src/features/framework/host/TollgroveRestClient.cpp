@@ -90,7 +90,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     }
     if (mayHaveArrived && !response.Succeeded())
         request.ReportUnknownOutcome();
-    if (request.MayMoveGoods())
+    if (response.Succeeded() && request.MayMoveGoods())
         foundation::GoodsWatch::ReportMove();
     if (request.onResponse)
         engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });
