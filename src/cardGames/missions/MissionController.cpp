@@ -230,11 +230,7 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
                                        const std::shared_ptr<Challenge>& challenge,
                                        BonusClaimedDelegate claimed)
 {
-    // The board takes clicks again when it is opened anew, also before the answer.
-    if (std::exchange(m_isClaiming, true))
-        return claimed(nullptr);
     const auto answered = [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
-        m_isClaiming = false;
         if (awarded) {
             challenge->status = ChallengeStatus::Awarded;
             if (AreAllAwarded(*mission))

@@ -37,7 +37,7 @@ public:
     void RequestMissionIfNeeded(const Done& done = {});
     void RefreshMissionData(int missionId); // if it is not known yet
 
-    // Collects the prize of a completed daily challenge, unless another one is being collected.
+    // Collects the prize of a completed daily challenge.
     void ClaimChallenge(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge,
                         BonusClaimedDelegate claimed);
 
@@ -85,7 +85,6 @@ private:
     int64_t m_nextDailyMissionDate = -1;
     std::string m_nextOfPlayers;
     std::vector<ClaimMissionData> m_toClaimMissions;
-    bool m_isClaiming = false;                  // a daily challenge
     std::map<std::string, SpritePointer> m_art; // by the assets of the missions
     Routine m_dailyMissionExpireRoutine;
     Routine m_adhocMissionExpireRoutine;

@@ -130,7 +130,12 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                                  BonusClaimedDelegate claimed, int64_t end)
 {
-    Send(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
+    // A popup that is opened anew offers the prize again until the answer comes.
+    const std::string claim = prize.command + prize.requestData.Write();
+    if (!m_prizesUnderWay.insert(claim).second)
+        return claimed(nullptr);
+    Send(prize, [this, claim, failure, claimed, end](const BonusOutcome& outcome) {
+        m_prizesUnderWay.erase(claim);
         if (!outcome && !outcome.isReported && Clock::UnixSeconds() < end)
             ShowFailure(outcome, false, failure);
         claimed(outcome.value_or(nullptr));

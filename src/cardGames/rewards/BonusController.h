@@ -4,6 +4,7 @@
 #include "common/popups/PopupManager.h"
 
 #include <limits>
+#include <set>
 
 namespace common {
 class IMSInteractionZone;
@@ -46,7 +47,8 @@ public:
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
     // For the prizes of features. After a failure the player reads a message, which opens in that mode. A
     // claim that is overtaken by the feature's end, in Unix seconds, fails without one, because the prize
-    // then comes as a leftover.
+    // then comes as a leftover. While a prize is being claimed, another claim of it fails at once, and also
+    // without a message.
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                     BonusClaimedDelegate claimed, int64_t end = std::numeric_limits<int64_t>::max());
 
@@ -60,6 +62,7 @@ private:
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
+    std::set<std::string> m_prizesUnderWay; // their commands and data
 };
 
 }

@@ -82,7 +82,7 @@ Routine CashierController::BuyPackageAgain(double delay)
 void CashierController::ShowGoodsOfPendingPurchase()
 {
     m_last.showPurchasePopup = true;
-    m_last.addMode = AddMode::DontShowIfPopupShown;
+    m_last.addMode = AddMode::ShowAndKeep; // over a feature's screen, which may stay open for long
 }
 
 void CashierController::LetPlayerWait()

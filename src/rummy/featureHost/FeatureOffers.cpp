@@ -120,7 +120,7 @@ void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& 
     const auto popup = PopupManager::Instance()->GetBasePopup();
     const auto* feature = HostedFeature::OnTop();
     if (!HasOnlyGems(*goods)) {
-        m_watch.reset();
+        StopListeningOnPurchaseEvents();
         // Without a feature it was bought in the store, which gives way to the receipt as usual.
         const auto mode = feature ? PopupManager::AddMode::ShowAndKeep : PopupManager::AddMode::ShowAndRemove;
         return GoodsReceivedPopup::Open(mode, Balances::HoldBack(*goods), goods);
@@ -141,8 +141,8 @@ void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
     StopListeningOnPurchaseEvents();
     if (const auto* feature = HostedFeature::OnTop())
         return feature->goodsExchangeReceived(goods);
-    // The screen has closed while the reply was on its way.
-    GoodsReceivedPopup::Open(PopupManager::AddMode::DontShowIfPopupShown, Balances::HoldBack(*goods), goods);
+    // The screen has closed, or it waits behind the store and the offers that follow that.
+    GoodsReceivedPopup::Open(PopupManager::AddMode::ShowAndKeep, Balances::HoldBack(*goods), goods);
 }
 
 }

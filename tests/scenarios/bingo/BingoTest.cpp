@@ -600,6 +600,41 @@ TEST_F(Bingo, TheStoreTellsWhatItHasSoldBesidesGems)
     }
 }
 
+TEST_F(Bingo, TheOfferAfterTheStoreTellsOnceWhatItHasSold)
+{
+    struct Case {
+        int64_t gems;
+        const char *page, *package, *offer, *receipt;
+    };
+    const Case cases[] = {{60, "CoinStore", "CashierItem2", "ViewExchange", "×5"},
+                          {60, "GemStore", "CashierItem3", "ViewExchange", "×5"},
+                          {3, "CoinStore", "CashierItem2", "ViewGemstore", "×50"}};
+    Start();
+    SkipExplanations();
+    m_server.RunCampaigns({"gem-swap"});
+    for (const Case& each : cases) {
+        SCOPED_TRACE(engine::data::Format("{0} after {1}", each.offer, each.page));
+        m_server.Change(app::Driver::playerId, [&](server::Player& account) { account.gems = each.gems; });
+        ComeBackAfter(0);
+        Open();
+        m_game.Click("Controls/Top/Gems/Buy");
+        m_game.Click(each.page);
+        m_game.Run(1);
+        m_game.Click(engine::data::Format("{0}/Button", each.package));
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Run(4);
+        m_game.Key(Key::Back); // closes the receipt, or the store
+        m_game.Click(engine::data::Format("GemSwap/{0}/Item_1/Button", each.offer));
+        if (each.gems < 6)
+            m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("GoodsReceivedPopup", each.receipt);
+        m_game.Click("GoodsReceivedPopup/OK");
+        m_game.Run(2);
+        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+        ExpectBalancesOfServer();
+    }
+}
+
 TEST_F(Bingo, ShowsTheGemsOfAPlayerWhoHasSignedInAgain)
 {
     Start();

@@ -106,6 +106,26 @@ TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
     m_game.Wait("GeneralBonusPopup");
 }
 
+TEST_F(GiftCalendar, AGiftThatComesLateIsCreditedOnce)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    Open();
+    Buy();
+    ComeBackAfter(24 * hour);
+    const int64_t gems = Account().gems;
+    m_server.Inject({.where = "/api/claimDynamicBonus", .delay = std::chrono::seconds(6)});
+    for (int i = 0; i < 2; ++i) {
+        Open();
+        m_game.Click("Day[Day 2]/Claim");
+        m_game.Run(1);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("IMSGiftCalendarPopup");
+    }
+    m_game.Run(8);
+    EXPECT_EQ(Account().gems, gems + m_gifts[1]["gLt"][0]["quy"].Long());
+    ExpectBalancesOfServer();
+}
+
 TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});

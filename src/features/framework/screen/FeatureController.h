@@ -24,8 +24,7 @@ private:
 // it, sends the feature's requests and leaves the screen, and each of these comes to an end in every case:
 //
 // - A request that only reads is repeated. If it fails for good, Refresh is called later, until the server
-// has
-//   answered.
+//   has answered.
 // - An opening ends when one of its requests fails, and when the player cancels it.
 // - If the answer to an action takes long, the player is told, and can leave the screen. The action goes on.
 //
