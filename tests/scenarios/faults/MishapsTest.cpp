@@ -215,6 +215,21 @@ TEST_F(Mishaps, ABalanceFromBeforeAPurchaseDoesNotUndoIt)
     ExpectSoundLobby();
 }
 
+TEST_F(Mishaps, AClaimThatIsAnsweredAfterTheMatchDoesNotHideWhatItHasWon)
+{
+    StartInLobby({.isTester = true, .campaigns = {"table-gift"}});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "/api/claimDynamicBonus", .travel = 2s});
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Click("TableGift/actionBtn");
+    m_game.Run(0.2);
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+    m_game.Wait("Results");
+    ExpectSoundLobby();
+    EXPECT_EQ(Account().coins, 50'000 + 750 + 100);
+}
+
 TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
 {
     m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 5s});
