@@ -417,6 +417,21 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, AReceiptThatReplacesTheRoundsResultDoesNotBringItBack)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    const server::FixedCards botKnocks{
+        .west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "7S"};
+    m_player.Join(110, {.firstMover = server::West, .deals = {botKnocks}});
+    m_game.Click("TableOffer/btn_tooltip");
+    m_game.Click("TableOffer/Item_1/Button");
+    m_game.Wait("OverlayEndRound", 20);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Wait("Controls/Lobby");
+    EXPECT_FALSE(m_game.IsVisible("OverlayEndRound"));
+}
+
 TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});
