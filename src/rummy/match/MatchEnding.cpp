@@ -28,6 +28,7 @@ using Outcome = MatchResult::Outcome;
 constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
 constexpr double missingQuitLimit = 10;
+constexpr double longestClaim = 30; // the time-out of a request
 
 }
 
@@ -135,9 +136,9 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.newCoinsBalance >= 0) {
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
-        if (user.GetCoins() != std::exchange(coinsByMatch, data.newCoinsBalance))
+        if (user.GetCoins() != m_coinsByMatch)
             MatchLobby::Instance()->FetchBalance();
-        Balances::Set({.coins = data.newCoinsBalance});
+        TakeBalance(data.newCoinsBalance);
         if (data.levelData)
             user.SetLevel(data.levelData->level, data.levelData->xpThreshold, data.newXpBalance, true);
         else
@@ -154,6 +155,23 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     PurchaseController::Instance()->UpdatePurchaser(data.cashier); // new offers come without a cashier too
     Game().currentTable->isCapReachedOrOverridden = data.isPenaltyGreaterThanBalance;
     Game().currentTable->quitMultiplier = data.quitMultiplier;
+}
+
+void MatchEnding::TakeBalance(int64_t coins)
+{
+    Balances::Set({.coins = coins});
+    m_coinsByMatch = Models().user->GetCoins();
+    m_balanceCheck = WatchForEarlierBalance();
+}
+
+// The answer to a claim or a purchase brings a balance, too. It may have been under way when the server moved
+// the coins of the match, and would take them back.
+Routine MatchEnding::WatchForEarlierBalance()
+{
+    const auto hasChanged = [this, user = Models().user] { return user->GetCoins() != m_coinsByMatch; };
+    co_await Until(hasChanged, longestClaim);
+    if (hasChanged())
+        MatchLobby::Instance()->FetchBalance();
 }
 
 // What every way of ending a match has in common.

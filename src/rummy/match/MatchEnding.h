@@ -47,7 +47,8 @@ public:
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
     bool usedVoucher = false;
-    int64_t coinsByMatch = 0; // the balance that a message of the match has told last
+    // Sets the balance that a message of the match tells. A negative number stands for none.
+    void TakeBalance(int64_t coins);
 
     // --- quitting
     void SendQuitGameCommand();
@@ -73,6 +74,7 @@ private:
     void RecordRound(const RoundResult& round);
     void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
     void HandleEndGameExtraData(const EndGameExtraData& data);
+    Routine WatchForEarlierBalance();
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
     void PresentResult();
@@ -83,6 +85,8 @@ private:
     std::optional<MatchResult> m_result;
     bool m_isDecided = false;
     std::string m_endedMatch; // the last one
+    int64_t m_coinsByMatch = 0;
+    Routine m_balanceCheck;
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

@@ -215,6 +215,21 @@ TEST_F(Mishaps, ABalanceFromBeforeAPurchaseDoesNotUndoIt)
     ExpectSoundLobby();
 }
 
+TEST_F(Mishaps, AClaimThatIsAnsweredAfterTheMatchDoesNotHideWhatItHasWon)
+{
+    StartInLobby({.isTester = true, .campaigns = {"table-gift"}});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "/api/claimDynamicBonus", .travel = 2s});
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Click("TableGift/actionBtn");
+    m_game.Run(0.2);
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+    m_game.Wait("Results");
+    ExpectSoundLobby();
+    EXPECT_EQ(Account().coins, 50'000 + 750 + 100);
+}
+
 TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
 {
     m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 5s});
@@ -400,6 +415,21 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
     m_player.WaitForNextRound();
     m_game.Click("GoodsReceivedPopup/OK");
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+}
+
+TEST_F(Mishaps, AReceiptThatReplacesTheRoundsResultDoesNotBringItBack)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    const server::FixedCards botKnocks{
+        .west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "7S"};
+    m_player.Join(110, {.firstMover = server::West, .deals = {botKnocks}});
+    m_game.Click("TableOffer/btn_tooltip");
+    m_game.Click("TableOffer/Item_1/Button");
+    m_game.Wait("OverlayEndRound", 20);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Wait("Controls/Lobby");
+    EXPECT_FALSE(m_game.IsVisible("OverlayEndRound"));
 }
 
 TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)

@@ -11,7 +11,6 @@
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
@@ -85,8 +84,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     RummyModelManager& models = Models();
     LoggerController::Instance()->StartGameLogging();
     table.highCards = deal.highCards;
+    Ending().TakeBalance(deal.startData["cBe"].Long(-1));
     if (const Json& data = deal.startData) {
-        Balances::Set({.coins = data["cBe"].Long(-1)});
         models.activeMatch->gameTransId = data["tId"].Int();
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
@@ -104,7 +103,6 @@ void StartMatch(RummyTable& table, const Deal& deal)
 
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.rummyMatch->variant);
     models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.rummyMatch->gameType);
-    Ending().coinsByMatch = models.user->GetCoins();
     Ending().clientPoints = Ending().opponentPoints = 0;
     Ending().usedVoucher = deal.voucher.has_value();
     if (deal.voucher)

@@ -73,7 +73,9 @@ void OverlayEndRound::Init(const Round& round)
 void OverlayEndRound::Show(PopupManager* manager)
 {
     OverlayPopupBase::Show(manager);
-    if (m_round && !IsAtTable())
+    // It returns from behind another popup, which has ended it, or opens too late.
+    const bool isOver = m_isScoreAdded || (m_round && !IsAtTable());
+    if (isOver)
         HideWhenInFront();
 }
 
