@@ -154,7 +154,6 @@ std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer)
 void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 {
     m_startGameData.clear();
-    m_packNumber = 0;
     const auto add = [this](const Json& pack) {
         if (pack["pId"].Int() != 0)
             m_startGameData.push_back({.maxRarity = pack["mRy"].Int(),
@@ -167,17 +166,13 @@ void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
     if (packs.IsNull() && data["sts"].Text() == "S")
         add(data); // A single pack comes without a list.
     std::ranges::for_each(packs, add);
-    std::ranges::stable_sort(m_startGameData, {}, &StartGameData::turnNumber);
 }
 
-// After a reconnect, some have appeared already.
 void RummyCollectiblesController::HandleUserStart(int turnNumber)
 {
-    while (m_packNumber < m_startGameData.size() && m_startGameData[m_packNumber].turnNumber <= turnNumber) {
-        const StartGameData& pack = m_startGameData[m_packNumber++];
-        if (pack.turnNumber == turnNumber)
-            m_packOnTable = ShowPack(pack);
-    }
+    const auto pack = std::ranges::find(m_startGameData, turnNumber, &StartGameData::turnNumber);
+    if (pack != m_startGameData.end())
+        m_packOnTable = ShowPack(*pack);
 }
 
 // It would lie over an open popup, such as the rules.
@@ -196,7 +191,9 @@ Routine RummyCollectiblesController::ShowPack(StartGameData pack)
 void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
 {
     if (plan.awards.endAs == EndAs::Quit)
-        m_startGameData.resize(std::min(m_packNumber, m_startGameData.size()));
+        std::erase_if(m_startGameData, [](const StartGameData& pack) {
+            return pack.turnNumber > GameController::Instance()->GetPlayerTurnNumber();
+        });
     if (m_startGameData.empty())
         return;
     NewPacksAdded(int(m_startGameData.size()));

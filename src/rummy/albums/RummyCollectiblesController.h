@@ -43,7 +43,6 @@ private:
     void OnPrizeCollected(bool isSet, int id);
 
     std::vector<StartGameData> m_startGameData;
-    size_t m_packNumber = 0; // of the packs that have appeared
     bool m_isRematchPending = false;
     Routine m_packOnTable;
 };

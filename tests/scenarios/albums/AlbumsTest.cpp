@@ -229,6 +229,26 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     m_game.Wait(album, std::to_string(packs + 1));
 }
 
+TEST_F(Albums, APackThatHasAppearedStaysAfterAReconnectAndAQuit)
+{
+    StartWithCards();
+    const size_t packs = OwnedPacks();
+    Join(table);
+    while (m_player.Match().turnsReceived[m_player.OwnSeat()] < Record()["match"][size_t(0)]["turn"].Int()) {
+        m_player.PlayMove();
+        m_player.WaitForTurn();
+    }
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
+    m_player.WaitForTurn();
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Click("QuestionPopup/[Leave]");
+    m_game.Wait("Results/SummaryPacks/First", 60);
+    BackToLobby();
+    EXPECT_EQ(OwnedPacks(), packs + 1);
+    m_game.Wait(album, std::to_string(packs + 1));
+}
+
 TEST_F(Albums, APurchaseBringsPacksAndABooster)
 {
     m_server.AddCampaign("packs", Json::Parse(R"({"zones": {"packs": {
