@@ -479,9 +479,13 @@ Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<Open
 Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::optional<int> setId,
                                                    Answer<BalanceHold> answer)
 {
+    // An album that is opened anew offers the prize again until the answer comes.
+    if (std::exchange(m_isClaimingPrize, true))
+        co_return answer(nullptr);
     const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
                                     "The prize did not arrive. It is still yours: please try again.");
+    m_isClaimingPrize = false;
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);

@@ -75,7 +75,7 @@ public:
                      Answer<OpenedPack> answer);
     void WildcardGetDuplicates(const AlbumPointer& album, int wildCardId, Answer<OpenedPack> answer);
     Task<> OpenGift(AlbumPointer album, Answer<OpenedGift> answer);
-    // Of a set, or else of the album.
+    // Of a set, or else of the album. It fails at once while another prize is being claimed.
     Task<> ClaimPrize(AlbumPointer album, std::optional<int> setId, Answer<BalanceHold> answer);
     Task<> ActivateAlbum(int albumId); // an earlier one, which becomes the current album and opens
 
@@ -117,6 +117,7 @@ private:
     StartingPage m_startingPage = StartingPage::Main;
     bool m_isListOutdated = true; // after a login or a failure
     bool m_shouldRefreshAlbumData = true;
+    bool m_isClaimingPrize = false;
     AlbumPointer m_ended;           // until the player has been told
     bool m_hasEnteredLobby = false; // the welcome overlay has gone
     bool m_refreshBoosterRequested = false;

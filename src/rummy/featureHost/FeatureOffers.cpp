@@ -141,7 +141,7 @@ void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
     StopListeningOnPurchaseEvents();
     if (const auto* feature = HostedFeature::OnTop())
         return feature->goodsExchangeReceived(goods);
-    // The screen has closed, or it waits behind the store and the offers that follow that.
+    // The screen has closed, perhaps for the store and the offers that follow it.
     GoodsReceivedPopup::Open(PopupManager::AddMode::ShowAndKeep, Balances::HoldBack(*goods), goods);
 }
 

@@ -346,6 +346,26 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     EXPECT_EQ(Present()["sets"].Text(), std::string(16, 'A'));
 }
 
+TEST_F(Albums, APrizeThatComesLateIsCreditedOnce)
+{
+    StartWithCards([](Json& record) {
+        SetCards(record, std::string(160, '1'), 'A');
+        record.Set("albums", Json::Array({Json(record["albums"][size_t(0)]).Set("state", "C")}));
+    });
+    m_server.Inject({.where = "/services/collectibles/claimAlbumGoods", .delay = std::chrono::seconds(12)});
+    for (int i = 0; i < 2; ++i) {
+        m_game.Click(album);
+        m_game.Wait("Award/Title", "The album is complete!", 20);
+        m_game.Click("Award/Collect");
+        m_game.Run(1);
+        m_game.Key(Key::Back);
+        m_game.Run(1);
+    }
+    m_game.Run(10);
+    EXPECT_GT(Account().gems, 50);
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Albums, SeveralPacksOpenTogether)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 1, "quy": 3}])");
