@@ -125,6 +125,19 @@ TEST_F(Marketing, ALongPressOnADirectOfferBuysOnceAndUsesItUp)
     EXPECT_TRUE(m_game.IsVisible("Header/Wordmark"));
 }
 
+TEST_F(Marketing, AGiftThatComesLateIsClaimedOnce)
+{
+    StartInLobby({.campaigns = {"inn-gift"}});
+    m_server.Inject({.where = "/api/claimDynamicBonus", .times = 2, .delay = 3s});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Run(1.5);
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.Run(6);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "the gift can no longer be collected";
+    EXPECT_EQ(Coins(), startingCoins + 500);
+}
+
 TEST_F(Marketing, AGiftIsClaimedOnceAndReportedOnceAndComesBackTheNextDay)
 {
     StartInLobby(

@@ -59,6 +59,22 @@ void BonusController::Send(const Query<CardGamesCommands::Claim>& query,
         Query<std::shared_ptr<BonusAwarded>>{query, credit}.Then(this, completed));
 }
 
+// A banner goes on offering its gift until the answer comes, and so does a popup that is opened anew.
+void BonusController::SendOnce(const Query<CardGamesCommands::Claim>& query,
+                               std::function<void(const BonusOutcome&)> answered)
+{
+    const std::string claim = query.command + query.requestData.Write();
+    if (!m_underWay.insert(claim).second) {
+        BonusOutcome silent;
+        silent.isReported = true;
+        return answered(silent);
+    }
+    Send(query, [this, claim, answered](const BonusOutcome& outcome) {
+        m_underWay.erase(claim);
+        answered(outcome);
+    });
+}
+
 void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed)
 {
     const auto answered = [this, type = claim.type, claimed](const BonusOutcome& outcome) {
@@ -114,7 +130,13 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
         }
         claimed(outcome.value_or(nullptr));
     };
-    Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata), answered);
+    const auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
+    const bool isGift = zone.action.id == marketing::Action::ClaimBonus ||
+                        zone.action.id == marketing::Action::ClaimDynamicBonus;
+    if (isGift)
+        SendOnce(query, answered);
+    else // Two videos may be watched before the first answer.
+        Send(query, answered);
 }
 
 void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed)
@@ -130,12 +152,7 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                                  BonusClaimedDelegate claimed, int64_t end)
 {
-    // A popup that is opened anew offers the prize again until the answer comes.
-    const std::string claim = prize.command + prize.requestData.Write();
-    if (!m_prizesUnderWay.insert(claim).second)
-        return claimed(nullptr);
-    Send(prize, [this, claim, failure, claimed, end](const BonusOutcome& outcome) {
-        m_prizesUnderWay.erase(claim);
+    SendOnce(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
         if (!outcome && !outcome.isReported && Clock::UnixSeconds() < end)
             ShowFailure(outcome, false, failure);
         claimed(outcome.value_or(nullptr));

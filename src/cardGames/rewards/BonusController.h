@@ -47,8 +47,7 @@ public:
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
     // For the prizes of features. After a failure the player reads a message, which opens in that mode. A
     // claim that is overtaken by the feature's end, in Unix seconds, fails without one, because the prize
-    // then comes as a leftover. While a prize is being claimed, another claim of it fails at once, and also
-    // without a message.
+    // then comes as a leftover.
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                     BonusClaimedDelegate claimed, int64_t end = std::numeric_limits<int64_t>::max());
 
@@ -58,11 +57,14 @@ public:
 private:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);
+    // Fails at once, and without a message, while the same claim is under way.
+    void SendOnce(const Query<CardGamesCommands::Claim>& query,
+                  std::function<void(const BonusOutcome&)> answered);
     void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
-    std::set<std::string> m_prizesUnderWay; // their commands and data
+    std::set<std::string> m_underWay; // the commands and data of claims that are sent once
 };
 
 }
