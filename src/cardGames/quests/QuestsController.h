@@ -156,6 +156,7 @@ private:
     bool m_isQuestActiveOnTable = false;
     bool m_isNewMatch = false;
     int m_finalTurn = 0; // of the last match
+    bool m_areResultsDue = false;
     std::vector<QuestBoostAward> m_questBoostAwardsList;
     QuestPointer m_updateEndGameQuest; // that the last match has moved
     std::optional<EndGameQuestData> m_endGameExtraData;

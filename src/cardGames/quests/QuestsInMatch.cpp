@@ -98,8 +98,10 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
         m_isQuestActiveOnTable && m_activeQuest && m_activeQuest->state == QuestState::Active;
     if (!isCounted)
         return SetActiveQuest(nullptr);
-    const auto answered = [this, hold](const std::optional<EndGameQuestData>& update) {
-        if (update)
+    m_areResultsDue = true;
+    // A login meanwhile has told what the match has paid.
+    const auto answered = [this, hold, player = SignedInPlayer()](const auto& update) {
+        if (update && player == SignedInPlayer())
             EndGameQuestUpdate(*update);
     };
     RequestSignature request =
@@ -111,7 +113,7 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     CommManagerJava::Instance()->SendRequest(request);
 }
 
-// Only an original quest pays stages here.
+// Only an original quest pays stages here. The results show them, unless they have ended without the update.
 void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
 {
     if (update.imsGoodsList->IsEmpty())
@@ -123,8 +125,10 @@ void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& 
         secondary = secondary + *stage.secondaryImsGoodsList;
     }
     const int64_t balance = update.newBalance > 0 ? update.newBalance : -1;
-    m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
-                    Balances::Credit(*update.imsGoodsList, {.coins = balance})};
+    const BalanceHold credited = Balances::Credit(*update.imsGoodsList, {.coins = balance});
+    if (m_areResultsDue)
+        m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
+                        credited};
 }
 
 void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
@@ -136,8 +140,7 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
         Log("data mis match - End game quest doesnt match active quest");
     } else {
         Quest& quest = *m_activeQuest;
-        if (quest.currStageIndex < update.stageData.currStageNumber - 1)
-            CreditStages(quest, update);
+        CreditStages(quest, update);
         quest.state = update.state;
         for (const CompletedQuestStage& stage : update.completedStages)
             if (std::ranges::count(quest.completedStages, stage.stageId, &CompletedQuestStage::stageId) == 0)
@@ -150,8 +153,10 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
             .targetQuestPoints = update.stageData.targetQuestPoints,
         });
         quest.currStageIndex = update.stageData.currStageNumber - 1;
-        m_endGameExtraData = update;
-        m_updateEndGameQuest = m_activeQuest;
+        if (m_areResultsDue) {
+            m_endGameExtraData = update;
+            m_updateEndGameQuest = m_activeQuest;
+        }
         m_momentumExpiry.Stop();
         m_momentumExpiry = MomentumExpired(m_activeQuest);
     }
@@ -204,6 +209,7 @@ void QuestsController::PlayEndGameAnimation()
 
 void QuestsController::ClearEndGameExtraData()
 {
+    m_areResultsDue = false;
     m_endGameExtraData.reset();
     m_wonInMatch.reset();
     m_updateEndGameQuest = nullptr;

@@ -417,6 +417,17 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Wait("Quest/Title", "Post Round");
 }
 
+TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
+    m_server.Inject({.where = "/services/quests/endGameSingle", .travel = std::chrono::seconds(8)});
+    WinMatch();
+    m_game.Click("Results/SkipButton");
+    BackToLobby();
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 15);
+}
+
 TEST_F(Quests, KeepTheirPlaceAndSayWhenTheNextOneBegins)
 {
     Start();
