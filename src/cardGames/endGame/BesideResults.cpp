@@ -3,6 +3,7 @@
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 
 namespace cardGames {
@@ -20,10 +21,15 @@ REGISTER_COMPONENT(StepsAside)
 void StepsAside::OnCreated()
 {
     BesideResults::LeftSideNeeded.Add(this, &StepsAside::MakeRoom);
+    engine::Screen::OnResized().Add(this, [this] {
+        if (m_isAside)
+            MakeRoom(true); // The left edge has moved.
+    });
 }
 
 void StepsAside::MakeRoom(bool isNeeded)
 {
+    m_isAside = isNeeded;
     if (!m_place)
         m_place = Object()->AnchoredPosition();
     const Vector2 corner = Vector2{Object()->Parent()->Rectangle().x, 0} + placeInCorner;

@@ -27,6 +27,7 @@ protected:
 private:
     void MakeRoom(bool isNeeded);
 
+    bool m_isAside = false;
     std::optional<Vector2> m_place; // once a panel has needed it
 };
 
