@@ -61,7 +61,9 @@ void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool dur
     m_contestTimerView->SetData(contest);
     m_poolPrize->SetData(contest);
     m_infoPage->SetData(*contest);
-    m_infoPage->SetMatchInfo(subVariant);
+    if (subVariant != sameSubVariant)
+        m_subVariant = subVariant;
+    m_infoPage->SetMatchInfo(m_subVariant);
     m_introPage->SetData(*contest);
     m_paytable->SetData(*contest);
     m_top3Page->SetData(*contest);

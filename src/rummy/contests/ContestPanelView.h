@@ -64,6 +64,7 @@ private:
     void FillOpenButton();
 
     std::shared_ptr<Contest> m_contest;
+    int m_subVariant = sameSubVariant;
     bool m_duringGame = true;
     bool m_endGameAnimationPlayed = false;
     bool m_startedWith2Players = false;

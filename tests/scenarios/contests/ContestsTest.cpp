@@ -261,7 +261,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
 
 TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
 {
-    constexpr int longTable = 430; // to 100 points
+    constexpr int longTable = 432; // "Go Wilder", to 100 points
     Start();
     SetPoints(500); // fewer than any match brings
     m_player.Join(
@@ -276,6 +276,9 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     m_game.WaitGone("ContestPanel/Open", 2);
     m_player.WaitForNextRound();
     const std::string rank = m_game.Text("ContestPanel/Open/Place/Rank");
+    m_game.Click("ContestPanel/Open");
+    m_game.Click(panel + "/Ranking/Buttons/Rules");
+    m_game.Wait(panel + "/Info/Win", "*×5*"); // in every round
 
     m_game.Stop(Exit::Kill);
     m_game.Restart();
