@@ -1,5 +1,6 @@
 #include "rummy/table/OppoHandCardsInfo.h"
 
+#include "cardGames/decks/DeckController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "rummy/models/RummyModelManager.h"
@@ -22,6 +23,12 @@ std::string OpponentsDeckImagePath()
 
 REGISTER_COMPONENT(OppoHandCardsInfo, m_oppoCardsHolder, m_fan, m_oppoCurrentCardsCount, m_cardBack, m_radius,
                    m_degreesPerCard)
+
+void OppoHandCardsInfo::OnCreated()
+{
+    if (const auto decks = DeckController::Instance())
+        decks->OnDeckChanged.Add(this, [this] { UseDeckBack(m_deckBack); });
+}
 
 SpritePointer OppoHandCardsInfo::Back() const
 {

@@ -15,6 +15,7 @@ public:
     SpritePointer Back() const; // that of the opponent's own deck, or else the same as the stock's
 
 private:
+    void OnCreated() override;
     void UseDeckBack(const SpritePointer& back);
     void ShowBack(const Ref<SceneObject>& card) const;
     void Spread();
