@@ -306,6 +306,12 @@ Task<> BattlePassController::OfferPassAfterPrize()
         CloseOffer();
 }
 
+std::string BattlePassController::PassPrice() const
+{
+    const auto* pass = m_model.PaidProduct();
+    return pass ? Host().ims->PriceOf(pass->productID, pass->price) : "";
+}
+
 void BattlePassController::PurchasePass()
 {
     if (IsPopupEligibleToOpen())

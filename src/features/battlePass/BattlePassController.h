@@ -48,6 +48,7 @@ public:
     // Marketing then keeps silent: the player has just said no.
     bool WasOfferedLately() const;
     void Activate(); // leaves the ladder for an offer
+    std::string PassPrice() const;
     void PurchasePass();
     void CloseOffer(); // returns to the ladder if that was left for the offer
     const TollgroveGoodsList& CollectedPrize() const { return m_collectedPrize; } // the last one

@@ -3,6 +3,7 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
 #include "engine/scene/Members.h"
 #include "features/framework/views/TollgroveGoodView.h"
 #include "rummy/featureHost/GoodsCells.h"
@@ -152,6 +153,11 @@ Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t miss
 void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 {
     CashierController::Instance()->BuyPackage(packageId, {}, false, PopupManager::AddMode::ShowAndKeep);
+}
+
+std::string BattlePassRummyAdapter::PriceOf(const std::string& packageId, const std::string& dollars)
+{
+    return PurchaseController::Instance()->GetLocalizedPrice(dollars, packageId);
 }
 
 void BattlePassRummyAdapter::IMSPullEvents()

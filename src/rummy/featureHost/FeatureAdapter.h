@@ -49,6 +49,7 @@ class BattlePassRummyAdapter final : public FeatureAdapter, public SingleInstanc
 
 public:
     void BuyPackage(const std::string& packageId) override;
+    std::string PriceOf(const std::string& packageId, const std::string& dollars) override;
     void IMSPullEvents(); // fetches the offers of the pass anew
 
 private:

@@ -11,6 +11,8 @@
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "server/World.h"
 
+#include <regex>
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -161,6 +163,19 @@ TEST_F(BattlePass, TheGuideShowsTheFirstPrizeHoweverFarThePlayerHasComeAndCanBeL
         cardGames::PopupManager::Instance()->RemoveAllPopups(); // an offer
         m_game.Run(1);
     }
+}
+
+TEST_F(BattlePass, TheOfferShowsThePriceThatTheStoreAsksFor)
+{
+    const auto claimAnotherPrice = [](const std::string& plan) {
+        return std::regex_replace(plan, std::regex(R"("tCt":"9\.99")"), R"("tCt":"7.77")");
+    };
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .times = 9, .change = claimAnotherPrice});
+    Start();
+    Open();
+    EXPECT_EQ(Controller().Model()->PaidProduct()->price, "7.77");
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassActivatePopup/Buy/Price", "$9.99");
 }
 
 TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)

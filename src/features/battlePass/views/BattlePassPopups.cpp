@@ -16,8 +16,7 @@ void BattlePassOfferPopup::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
     const auto model = m_controller->Model();
-    if (const auto* product = model->PaidProduct())
-        m_buttonText->SetText("$" + product->price);
+    m_buttonText->SetText(m_controller->PassPrice());
     const int reached = std::min(model->currentStage, int(model->StepsOf(Tier::Premium1).size()));
     if (m_stepCountText)
         m_stepCountText->SetText(std::to_string(reached) + (reached == 1 ? " step" : " steps"));

@@ -182,6 +182,12 @@ void IIMSGameAdapter::BuyPackage(const std::string&)
     ReportMissing("BuyPackage");
 }
 
+std::string IIMSGameAdapter::PriceOf(const std::string&, const std::string& dollars)
+{
+    ReportMissing("PriceOf");
+    return '$' + dollars;
+}
+
 std::optional<IMSInteractionZone> IIMSGameAdapter::GetIZone(const std::string&)
 {
     ReportMissing("GetIZone");

@@ -131,6 +131,8 @@ public:
     // lacks.
     virtual Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
+    // Returns the price that the store will ask for, which may be in another currency.
+    virtual std::string PriceOf(const std::string& packageId, const std::string& dollars);
     virtual std::optional<IMSInteractionZone> GetIZone(const std::string& iZoneKey);
 };
 
