@@ -2,7 +2,6 @@
 
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/match/MatchLife.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -22,8 +21,10 @@ void StepsAside::OnCreated()
 {
     BesideResults::LeftSideNeeded.Add(this, &StepsAside::MakeRoom);
     engine::Screen::OnResized().Add(this, [this] {
-        if (m_isAside)
-            MakeRoom(true); // The left edge has moved.
+        if (!m_isAside)
+            return;
+        m_move.Stop();
+        Object()->SetAnchoredPosition(Corner());
     });
 }
 
@@ -32,9 +33,14 @@ void StepsAside::MakeRoom(bool isNeeded)
     m_isAside = isNeeded;
     if (!m_place)
         m_place = Object()->AnchoredPosition();
-    const Vector2 corner = Vector2{Object()->Parent()->Rectangle().x, 0} + placeInCorner;
-    motion::MoveAnchored(Object(), isNeeded ? corner : *m_place, moveTime);
+    m_move = motion::MoveAnchored(Object(), isNeeded ? Corner() : *m_place, moveTime);
     motion::Scale(Object(), isNeeded ? scaleInCorner : 1, moveTime);
+}
+
+// The anchor is the centre, so the corner's position depends on the window.
+Vector2 StepsAside::Corner() const
+{
+    return Vector2{Object()->Parent()->Rectangle().x, 0} + placeInCorner;
 }
 
 REGISTER_COMPONENT(HidesFromMelds)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -26,8 +27,10 @@ protected:
 
 private:
     void MakeRoom(bool isNeeded);
+    Vector2 Corner() const;
 
     bool m_isAside = false;
+    motion::Tween m_move;
     std::optional<Vector2> m_place; // once a panel has needed it
 };
 

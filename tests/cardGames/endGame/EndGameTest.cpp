@@ -79,21 +79,28 @@ protected:
     std::vector<Callback<>> m_dones;
 };
 
-TEST_F(EndGame, ThePortraitStaysInTheCornerWhenTheWindowGetsNarrower)
+TEST_F(EndGame, ThePortraitStaysInTheCornerWhenTheWindowChanges)
 {
     const auto results = SceneObject::Make("Results");
     results->SetAnchors({0, 0}, {1, 1});
     const auto portrait = SceneObject::Make("Own", results);
     portrait->Add<StepsAside>();
-    const auto distanceFromEdge = [&] {
-        m_world.Run(1);
-        return Screen::BoundsOf(*portrait).Centre().x;
-    };
+    const auto distanceFromEdge = [&] { return Screen::BoundsOf(*portrait).Centre().x; };
     Screen::SetWindow(2400, 1000);
     BesideResults::LeftSideNeeded.Raise(true);
+    m_world.Run(1);
     const float before = distanceFromEdge();
     Screen::SetWindow(1920, 1080);
     EXPECT_NEAR(distanceFromEdge(), before, 0.5F);
+
+    BesideResults::LeftSideNeeded.Raise(false);
+    m_world.Run(1);
+    BesideResults::LeftSideNeeded.Raise(true);
+    m_world.Run(0.1);
+    Screen::SetWindow(2400, 1000);
+    m_world.Run(1);
+    EXPECT_NEAR(distanceFromEdge(), before, 0.5F) << "while it moves";
+    Screen::SetWindow(1920, 1080);
 }
 
 TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
