@@ -90,8 +90,11 @@ std::optional<Arguments> ReadArguments(std::span<char*> words)
         const std::string_view option = words[i];
         if (option == "--testers")
             arguments.options.testers = true;
-        else if (++i == words.size() || !ReadValue(arguments, option, words[i]))
+        else if (++i == words.size())
             return std::nullopt;
+        else if (!ReadValue(arguments, option, words[i]))
+            throw engine::Error("There is no option \"" + std::string(option) + " " + words[i] +
+                                "\": ./play --help lists them.");
     }
     return arguments.config.empty() ? std::nullopt : std::optional(arguments);
 }
@@ -172,14 +175,14 @@ void Serve(Arguments arguments)
 
 int main(int count, char** words)
 {
-    const auto arguments = ReadArguments({words, size_t(count)});
-    if (!arguments) {
-        std::cerr << usage;
-        return 2;
-    }
     // The process may have a limit for the size of files. A write beyond it then fails, as on a full disk.
     std::signal(SIGXFSZ, SIG_IGN);
     try {
+        const auto arguments = ReadArguments({words, size_t(count)});
+        if (!arguments) {
+            std::cerr << usage;
+            return 2;
+        }
         Serve(*arguments);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

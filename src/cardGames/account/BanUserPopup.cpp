@@ -23,7 +23,7 @@ constexpr Notice notices[] = {
     {BanFromPurchase, "Your purchases",
      "Your account can't buy anything at the moment.\nSupport can tell you more."},
     {WarnBeforeBan, "Your account",
-     "One of your purchases was paid back on request. We will look at the next ones more closely.\nPlease "
+     "One of your purchases was refunded on request. We will look at the next ones more closely.\nPlease "
      "tell support what happened."},
     {BanFromVideo, "Your account",
      "Other players have reported you several times, so some tables are closed to you.\nSupport can tell "

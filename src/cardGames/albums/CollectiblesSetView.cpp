@@ -70,7 +70,7 @@ void CollectiblesCardItemView::OnSwapWithWild()
     }
     Need("Swap/Tooltip")->SetActive(true);
     Need<ui::LabelBase>("Swap/Tooltip/Text")
-        ->SetText(m_model.counter > 0 ? "You have this card already."
+        ->SetText(m_model.counter > 0 ? "You already have this card."
                                       : "This card has more stars than your wild card.");
 }
 

@@ -115,7 +115,7 @@ void CollectiblesViewWildHeaderView::OnEnabled()
     Need<ui::Image>("Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
     const auto text = Need<ui::LabelBase>("Text");
     text->SetText(Format(text->Pattern(),
-                         isOfAces ? "Any card that you miss"
+                         isOfAces ? "Any missing card"
                                   : "A card with up to " + wording::Count(wildCard->maxRarity, "star")));
 }
 

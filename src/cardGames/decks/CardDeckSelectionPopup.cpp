@@ -34,7 +34,7 @@ void CardDeckSelectionPopup::Init(const Deck& newDeck)
         if (decks)
             Fill(*decks, newDeck);
         else
-            Fail("The decks inventory cannot be shown right now. Please try again later.");
+            Fail("Your decks did not arrive. Please try again.");
     };
     CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }

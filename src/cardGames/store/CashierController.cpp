@@ -144,7 +144,7 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
     if (result.goods->IsEmpty()) // a season's pass, for example
-        return popups->ShowMessagePopup("Your purchase is here.\nYou find it where you bought it.", mode,
+        return popups->ShowMessagePopup("Your purchase is here.\nYou'll find it where you bought it.", mode,
                                         true, {this, &CashierController::PurchaseAnswerPopupClosed});
     const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,

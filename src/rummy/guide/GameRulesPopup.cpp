@@ -23,10 +23,11 @@ constexpr Page rummy51Pages[] = {
      "Your first melds must be worth at least 51 points together, and be laid in one turn. "
      "A joker counts as the card that it stands for."},
     {"Add to the melds",
-     "Once you have opened, you may add cards to all melds on the table, also to your opponent's. "
+     "Once you have opened, you may add cards to all melds on the table, including your opponent's. "
      "You may also take a joker by laying the card that it stands for."},
-    {"Hunt for 50 bonus points", "Go out in the turn of your first melds. They need no 51 points then, and "
-                                 "the bonus is 50 points, not 25."},
+    {"Hunt for 50 bonus points",
+     "Go out in the turn of your first melds. They needn't be worth 51 points then, and "
+     "the bonus is 50 points, not 25."},
 };
 
 // Returns the limit of the round that is played, or that of the variant.

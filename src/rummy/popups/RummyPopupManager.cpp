@@ -48,7 +48,7 @@ void RummyPopupManager::ShowDailyPopupFromCm()
 namespace {
 
 constexpr char playingElsewhere[] = "You are playing somewhere else.\nReconnect to play here.";
-constexpr char offline[] = "There is no connection to the server.\nPlease check yours, and then reconnect.";
+constexpr char offline[] = "The server can't be reached.\nPlease check your connection, and then reconnect.";
 
 struct Notice {
     RummyPopupManager::Reason reason;

@@ -167,7 +167,7 @@ void LooseEnds::TellOfLateChanges()
         return;
     const Balance balance = PresentBalance();
     Popups().ShowMessagePopup(
-        Format("The server has done what you asked for last.\nYou now have {0} and {1}.",
+        Format("The server has done what you last asked for.\nYou now have {0} and {1}.",
                wording::Coins(balance.coins), wording::Count(balance.gems, "gem")),
         AddMode::ShowAndKeep);
 }

@@ -488,7 +488,7 @@ TEST_F(Race, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
     m_game.Click("RacePopup/Collection/Collect");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("RacePopup");
-    m_game.Wait("MessagePopup", "The server has done what you asked for last.*");
+    m_game.Wait("MessagePopup", "The server has done what you last asked for.*");
     ExpectBalancesOfServer();
 }
 
