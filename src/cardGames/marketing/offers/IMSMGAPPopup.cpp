@@ -221,7 +221,7 @@ void IMSMGAPPopup::OnClose()
     auto prize = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
-    AskBeforeLeaving("You can still win up to", prize, {this, &IMSMGAPPopup::Leave});
+    AskBeforeLeaving("In all, you can get up to", prize, {this, &IMSMGAPPopup::Leave});
 }
 
 // Minimised goods have no flags, so these do not open the mini game again.
