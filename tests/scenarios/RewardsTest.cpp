@@ -216,6 +216,29 @@ TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
     EXPECT_FALSE(m_game.IsVisible("OverlayTableUnlocked"));
 }
 
+TEST_F(Rewards, NewsComeOnceAfterAMatchThatWasStillRunningAtTheStart)
+{
+    Start({.level = 9, .coins = rich});
+    m_server.AddCampaign("news", engine::data::Json::Parse(R"({
+        "events": {"1": [{"id": 1, "iZs": ["news"]}], "11": [{"id": 1, "iZs": ["news"]}]},
+        "zones": {"news": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
+    ApproachNextLevel();
+    Join(plainTable);
+    m_game.Restart(Exit::Kill);
+    m_player.WaitForTurn();
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    for (const char* news : {"IMSBundlePopup*", "OverlayTableUnlocked"}) {
+        m_game.Wait(news);
+        m_game.Run(1);
+        m_game.Key(Key::Back);
+        m_game.WaitGone(news);
+    }
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Rewards, TheHeaderShowsTheWholeLossOfAStarsMatchWithTheSummary)
 {
     Start({.coins = rich});

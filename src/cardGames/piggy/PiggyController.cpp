@@ -27,6 +27,8 @@ namespace {
 
 using AddMode = PopupManager::AddMode;
 
+constexpr double pauseAfterFailure = 60; // in seconds
+
 // For the push campaigns.
 void SetPiggyTags(const UserPiggyData& piggy, const User& player)
 {
@@ -142,8 +144,11 @@ RequestSignature PiggyController::AskForPiggy()
 
 void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy)
 {
-    if (!piggy)
+    if (!piggy) {
+        if (m_bank) // It stays until the server has answered.
+            m_endOfState = RefreshAfter(pauseAfterFailure);
         return LogWarning("get piggy response failed");
+    }
     const UserPiggyData& bank = **piggy;
     m_bank = *piggy;
     m_isPriceDue = false;
@@ -161,7 +166,7 @@ void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggy
 Routine PiggyController::RefreshAfter(double seconds)
 {
     co_await RealSeconds(seconds);
-    RefreshPiggy();
+    CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
 }
 
 void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)

@@ -376,9 +376,13 @@ bool PopupManager::IsActive(std::string_view view) const
     const auto isOf = [view](const Ref<PopupBase>& popup) {
         return popup && popup->Object()->Name() == view;
     };
+    // A template's name begins with its folder.
+    const auto isRequestFor = [view](const PopupData& request) {
+        const std::string& path = request.popupPrefab->Name();
+        return path.substr(path.rfind('/') + 1) == view;
+    };
     return isOf(m_openPopup) || isOf(m_waitingPopup) || std::ranges::any_of(m_unreadPopups, isOf) ||
-           std::ranges::any_of(m_popupsQueue,
-                               [view](const auto& request) { return request.popupPrefab->Name() == view; });
+           std::ranges::any_of(m_popupsQueue, isRequestFor);
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const

@@ -128,11 +128,12 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
-    if (!isReconnectFromGame)
+    const auto lastMatch = MatchEnding::Instance();
+    m_isJustWelcomed = m_isWelcomeDue && !isReconnectFromGame && !lastMatch->GetLoadingNewGame();
+    if (m_isJustWelcomed)
         WelcomeIfDue();
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
-    const auto lastMatch = MatchEnding::Instance();
     const bool isRematchOpen = lastMatch->IsRematchOpen();
     lastMatch->CloseRematch();
     if (isReconnectFromGame || lastMatch->GetLoadingNewGame())
@@ -232,7 +233,9 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
-    IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
+    // The welcome after a match that was still running can bring the same offers.
+    if (!m_isJustWelcomed || !PopupManager::Instance()->IsPopupShown())
+        IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
     HandleUnlockTable();
     TableJoiner::Instance()->AllowJoin();
     LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
@@ -253,7 +256,7 @@ void LobbyEntry::HandleUnlockTable()
         for (const auto& table : unaffordable)
             m_tablesToTellLater += table->id + " ";
     tables.erase(unaffordable.begin(), tables.end());
-    if (lastLevel > 0 && !tables.empty())
+    if (lastLevel > 0 && !tables.empty() && !popups->IsActive("OverlayTableUnlocked"))
         popups->Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, {}, tables);
     // The level is saved once the player has seen the announcement.
     popups->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);

@@ -42,7 +42,8 @@ private:
     void SaveLevelForTableUnlock();
 
     bool m_isWelcomeDue = false;
-    std::string m_notice; // of the server
+    bool m_isJustWelcomed = false; // when the lobby was last loaded
+    std::string m_notice;          // of the server
     std::string m_lastNotice;
     std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };

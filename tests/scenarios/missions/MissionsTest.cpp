@@ -462,9 +462,8 @@ TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
     EndMatch();
     m_game.Click("Results/SkipButton");
     m_game.Click("BuyCoins");
-    m_game.WaitUntil(
-        [] { return common::PopupManager::Instance()->IsActive("missions/AdHocMissionClaimPopup"); },
-        "the prize, which waits for the store to close");
+    m_game.WaitUntil([] { return common::PopupManager::Instance()->IsActive("AdHocMissionClaimPopup"); },
+                     "the prize, which waits for the store to close");
     m_game.Click("CashierItem1/Button");
     m_game.Click("TestStoreDialog/Buy");
     m_game.Click("GoodsReceivedPopup/OK");

@@ -190,6 +190,21 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     Save("last-hours");
 }
 
+TEST_F(Piggy, FallsAsleepInSilenceWhileTheServerFails)
+{
+    Start();
+    ComeBackAfter(hour, [this] {
+        ChangeRecord("piggy", [](auto& bank) { bank.Set("until", engine::Clock::UnixSeconds() + 30); });
+    });
+    m_game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
+    m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
+    m_game.Run(40);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    m_game.Run(60);
+    m_game.Click(pig);
+    m_game.Wait("PiggyPopup", "Your piggy is asleep");
+}
+
 TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
 {
     Start();
