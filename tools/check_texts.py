@@ -17,7 +17,7 @@ TEXT_ATTRIBUTES = r"\b(text|placeholder|caption|title|header\w*|occasion|titleOf
 
 # Words that only messages for the log and for servers contain.
 LOG_WORDS = (r"Tollgrove|\b(IMS|HTTP|ID|config|external|invitable|Placeholder|Channel|Local|Canvas|Entrance|"
-             r"Animation|Parameters|compared|To Hunt|To Best)\b|[{;]\n")
+             r"Animation|Parameters|compared|To Hunt|To Best|free chat|Experience Points)\b|[{;]\n")
 
 # What docs/voice.md rules out, and what to write. Factors and units are written by foundation/Wording.h.
 RULES = [
@@ -45,9 +45,15 @@ RULES = [
 # The words of names, which alone have a capital inside a text. docs/glossary.md lists the names.
 NAMES = set("""
     Apple Facebook Google Play Games Marrowfell Rummy Wild Wilder Wildest Gin Only Knock Sort Hunt
-    Post Round Fell Race Winners Ramble Errands Harvest Home Market Day Guest Tables Chests Fortune Season Road
-    Drover Pass Piggy Bank Gift Calendar Daily Missions Village Walk Slate Mine Night Climb
+    Winners Ramble Errands Harvest Home Market Day Guest Tables Drover Pass Piggy Bank Gift Calendar
 """.split())
+
+
+def names_of_features():
+    """Returns the words of the titles in the features' descriptions (cardGames/lobby/Feature.h)."""
+    for path in pathlib.Path("src").rglob("*.cpp"):
+        for title in re.findall(r'Describe\(\s*\{\.name = "\w+",\s*\.title = "([^"]*)"', path.read_text()):
+            yield from re.findall(r"[A-Z][a-z]+", title)
 
 
 def texts_of_xml(path):
@@ -98,6 +104,7 @@ def without_tags(text):
 def main():
     known = set(DICTIONARY.read_text().split()) | set(OWN_WORDS.read_text().split())
     known |= {word.lower() for word in known}
+    names = NAMES | set(names_of_features())
     faults = []
 
     def check(path, texts):
@@ -108,7 +115,7 @@ def main():
                 if not {word, word.lower(), base, base.lower()} & known:
                     faults.append(f"{path}:{number}: is \"{word}\" spelt right? ({text!r})")
             for word in re.findall(r"(?<=[a-z0-9,;'’] )[A-Z][a-z]+", plain):
-                if word not in NAMES and path.suffix != ".json":  # which names rooms, decks and cards
+                if word not in names and path.suffix != ".json":  # which names rooms, decks and cards
                     faults.append(f"{path}:{number}: \"{word}\" in {text!r}: write sentence case")
             for pattern, advice in RULES:
                 if match := re.search(pattern, plain):
@@ -122,7 +129,7 @@ def main():
     for folder in ["server/content", "server/data"]:
         for path in sorted(pathlib.Path(folder).rglob("*.json")):
             check(path, texts_of_json(path))
-    for path in sorted(pathlib.Path("src").rglob("*.cpp")):
+    for path in sorted(pathlib.Path("src").rglob("*.[ch]*")):
         if not re.match(r"src/(engine|app|qa|kits|dormant)/", str(path)):
             check(path, texts_of_code(path))
     if faults:

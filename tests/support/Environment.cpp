@@ -35,6 +35,9 @@ class AssetFolders : public testing::EmptyTestEventListener {
 // SDL connects to the desktop's message bus. With a display but no bus, that attempt leaks inside libdbus.
 [[maybe_unused]] const int withoutMessageBus = setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);
 
+// Tests are silent, and need no sound card.
+[[maybe_unused]] const int withoutSoundCard = setenv("SDL_AUDIODRIVER", "dummy", 0);
+
 [[maybe_unused]] const bool isListening =
     (testing::UnitTest::GetInstance()->listeners().Append(new AssetFolders), true);
 

@@ -28,7 +28,7 @@ public:
     using ClipPointer = engine::sound::ClipPointer;
 
     // A named sound from the table of sounds. Calling it plays it, or does nothing without a controller:
-    //     sounds->PlayKnock();
+    //     sounds->playKnock();
     class Cue {
     public:
         Cue(std::string_view clip, float volume = 1);
