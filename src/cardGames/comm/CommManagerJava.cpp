@@ -82,14 +82,15 @@ void CommManagerJava::OnFirstFrame()
     main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLoginToken(token); });
 }
 
-void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
+void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callback<> answered)
 {
     Json bodies = Json::Object();
     for (const RequestSignature& request : requests)
         bodies.Set("/" + request.commandPrefix + "/" + request.command, request.requestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
     batch.movesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
-    batch.onResponse = [requests = std::move(requests)](const Response& response) {
+    batch.onResponse = [requests = std::move(requests),
+                        answered = std::move(answered)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");
         for (const RequestSignature& request : requests) {
@@ -98,6 +99,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
             if (request.onResponse)
                 engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(part); });
         }
+        answered();
     };
     SendRequest(std::move(batch));
 }

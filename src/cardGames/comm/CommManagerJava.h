@@ -3,6 +3,7 @@
 #include "cardGames/services/ClientCache.h"
 #include "common/comm/RestClient.h"
 #include "engine/scene/Instance.h"
+#include "foundation/Callback.h"
 
 namespace cardGames {
 
@@ -21,8 +22,9 @@ public:
     RestClient& GetRestClient() { return m_client; }
 
     void SendRequest(RequestSignature request) { m_client.SendRequest(std::move(request)); }
-    // Sends the requests as one. Each request's callback receives its own part of the reply.
-    void MultiRequest(std::vector<RequestSignature> requests);
+    // Sends the requests as one. Each request's callback receives its own part of the reply, and `answered`
+    // runs after them.
+    void MultiRequest(std::vector<RequestSignature> requests, Callback<> answered = {});
     // Requests that change the session or an account run one at a time. While one is in flight, another is
     // not sent: the call returns false, and the request fails in the next frame.
     bool SendAdminRequest(RequestSignature request);

@@ -54,10 +54,12 @@ void FeatureOpenings::OnCreated()
 void FeatureOpenings::Ask()
 {
     const auto answered = [this](const Outcome<Openings>& openings) {
+        m_isAsking = false;
         m_isAnswerMissing = !openings && !openings.HasNothing();
         if (openings)
             Take(*openings);
     };
+    m_isAsking = true;
     CardGamesCommManager::Instance()->SendRequest(Commands::GetOpenings().Then(this, answered));
 }
 
@@ -115,6 +117,12 @@ std::optional<int64_t> FeatureOpenings::SecondsUntilNextSeason(const std::string
     if (start == m_openings.starts.end())
         return std::nullopt;
     return std::max<int64_t>(0, start->second - Clock::UnixSeconds());
+}
+
+bool FeatureOpenings::AreAllRunning() const
+{
+    const auto isMissing = [](const Ref<Feature>& feature) { return cardGames::IsAnswerMissing(*feature); };
+    return !m_isAsking && std::ranges::none_of(Feature::All(), isMissing);
 }
 
 int FeatureOpenings::LevelOf(const std::string& feature, const std::string& setting, int byDefault)

@@ -29,6 +29,9 @@ public:
     // has passed: then the season runs, and its plan is on its way.
     std::optional<int64_t> SecondsUntilNextSeason(const std::string& feature) const;
 
+    // Whether the server has named the dates, and each feature that should be open runs.
+    bool AreAllRunning() const;
+
     // The level that opens the feature. Until the server has told it, a remote setting decides.
     static int LevelOf(const std::string& feature, const std::string& setting, int byDefault);
     static inline Event<> LevelsChanged;
@@ -57,6 +60,7 @@ private:
     };
 
     Openings m_openings;
+    bool m_isAsking = false;
     bool m_isAnswerMissing = false;
     std::map<std::string, Waiting> m_waiting; // the questions that have had no answer
     Routine m_watch;

@@ -4,6 +4,7 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
@@ -38,6 +39,7 @@ namespace rummy {
 namespace {
 
 constexpr double longestWaitForValues = 8;
+constexpr double longestWaitForFeatures = 1;
 
 void SetProgress(float progress)
 {
@@ -206,6 +208,12 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const bool isReconnecting = co_await isMatchRunning;
     PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
     Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
+    // Otherwise the shelf would call features closed that run, and what marketing opens after the sign-in
+    // would have no data.
+    const auto areFeaturesKnown = [this] {
+        return m_isBatchAnswered && FeatureOpenings::Instance()->AreAllRunning();
+    };
+    co_await Until(areFeaturesKnown, longestWaitForFeatures);
     StartupChain::Instance()->Finish();
 }
 
@@ -300,8 +308,10 @@ void SessionSetup::MetaDataMultiRequest()
     LobbyViews::UpdateHeader();
     LobbyLife::Batch batch;
     LobbyLife::BatchRequested.Raise(batch);
+    m_isBatchAnswered = batch.empty();
     if (!batch.empty())
-        CommManagerJava::Instance()->MultiRequest(std::move(batch));
+        CommManagerJava::Instance()->MultiRequest(std::move(batch),
+                                                  {this, [this] { m_isBatchAnswered = true; }});
     LobbyLife::SessionStarted.Raise();
 }
 

@@ -28,6 +28,7 @@ private:
     void MetaDataMultiRequest();
 
     Routine m_setup;
+    bool m_isBatchAnswered = false;
     int m_playerId = 0; // of the last login
 };
 

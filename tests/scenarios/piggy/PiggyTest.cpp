@@ -184,9 +184,12 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     m_game.WaitGone("PiggyPopup/Boost", 90);
     m_game.Wait("PiggyPopup/Break");
 
-    ComeBackAfter(100 * hour);
+    // The campaign reminds the player, although the bank's data come after the sign-in.
+    ComeBackAfter(100 * hour, [this] {
+        m_server.Inject({.where = "/services/multirequests/getMultiRequests", .delay = 600ms});
+    });
+    m_game.Click("PiggyPopup/CloseButton");
     m_game.Wait("PiggyHeaderView/Timer", "07:5*");
-    m_game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
     Save("last-hours");
 }
 
