@@ -230,6 +230,20 @@ TEST_F(Mishaps, AClaimThatIsAnsweredAfterTheMatchDoesNotHideWhatItHasWon)
     EXPECT_EQ(Account().coins, 50'000 + 750 + 100);
 }
 
+TEST_F(Mishaps, ABalanceThatCannotBeFetchedCoversNoCards)
+{
+    StartInLobby({.campaigns = {"table-gift"}});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "/api/getOpponentStats", .times = 3, .status = 503});
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Click("TableGift/actionBtn");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
 {
     m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 5s});
