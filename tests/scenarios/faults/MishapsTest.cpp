@@ -99,6 +99,20 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, AFailureThatIsToldDuringTheSearchDoesNotHoldUpTheMatch)
+{
+    StartInLobby({.campaigns = {"inn-gift"}});
+    const server::Json refusal =
+        server::Json::Object({{"claimDynamicBonus", server::Refusal(server::Refused::CannotSave)}});
+    m_server.Inject({.where = "/api/claimDynamicBonus", .delay = 2s, .reply = refusal.Write()});
+    m_game.Click("InnGift/ActionButton");
+    Search("7");
+    m_game.Wait("SearchingForPlayerPopup");
+    m_game.Click("MessagePopup/[OK]");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
 {
     StartInLobby();
