@@ -48,6 +48,9 @@ public:
     virtual Vector3 GetPosition() const { return {}; }
     virtual float GetBGDarkness() const { return 0.8F; }
     virtual bool IsOverlayPopup() const { return false; }
+    // A popup that its clip closes can't stay in sight behind another one, where the clip would end in vain.
+    // It gives way, and is shown again afterwards.
+    virtual bool MayStayVisible() const { return true; }
 
     bool IsClosing() const { return m_isClosing; }
     void SetPopupManager(PopupManager* manager);

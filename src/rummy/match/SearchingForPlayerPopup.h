@@ -18,6 +18,7 @@ public:
     void Show(PopupManager* manager) override;
     void Close() override;
     void OnBack() override;
+    bool MayStayVisible() const override { return false; }
 
     void HoldDeal(QueueLock lock) { m_deal = std::move(lock); } // until this popup closes
     void UpdateOppoAvatar();

@@ -109,7 +109,7 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
     };
     const int user = Models().user->userId;
     CommManager::Instance()->SendRequest(
-        RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered));
+        RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered).ThatFailsQuietly());
 }
 
 // --- signing in again

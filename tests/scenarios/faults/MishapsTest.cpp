@@ -99,6 +99,20 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, AFailureThatIsToldDuringTheSearchDoesNotHoldUpTheMatch)
+{
+    StartInLobby({.campaigns = {"inn-gift"}});
+    const server::Json refusal =
+        server::Json::Object({{"claimDynamicBonus", server::Refusal(server::Refused::CannotSave)}});
+    m_server.Inject({.where = "/api/claimDynamicBonus", .delay = 2s, .reply = refusal.Write()});
+    m_game.Click("InnGift/ActionButton");
+    Search("7");
+    m_game.Wait("SearchingForPlayerPopup");
+    m_game.Click("MessagePopup/[OK]");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
 {
     StartInLobby();
@@ -228,6 +242,20 @@ TEST_F(Mishaps, AClaimThatIsAnsweredAfterTheMatchDoesNotHideWhatItHasWon)
     m_game.Wait("Results");
     ExpectSoundLobby();
     EXPECT_EQ(Account().coins, 50'000 + 750 + 100);
+}
+
+TEST_F(Mishaps, ABalanceThatCannotBeFetchedCoversNoCards)
+{
+    StartInLobby({.campaigns = {"table-gift"}});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "/api/getOpponentStats", .times = 3, .status = 503});
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Click("TableGift/actionBtn");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)

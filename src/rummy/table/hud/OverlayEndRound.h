@@ -27,6 +27,7 @@ public:
     void Show(PopupManager* manager) override;
     void Close() override;
     float GetBGDarkness() const override { return 0; }
+    bool MayStayVisible() const override { return false; }
 
     // Called by the clip.
     void SubtractUndercuts();
