@@ -494,6 +494,24 @@ TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
     ExpectCoins(50'100 + (m_player.Match().winner == m_player.OwnSeat() ? 100 : -100));
 }
 
+TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
+{
+    Start({.campaigns = {"gem-swap"}});
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    m_game.Click("Results/CoinBox/BuyCoins");
+    m_game.Click("IMSCashierPopup/CloseButton");
+    m_game.Click("GemSwap/closeBtn");
+
+    m_game.Click("Controls/Rematch");
+    m_game.Click("Results/CoinBox/BuyCoins");
+    m_game.Wait("IMSCashierPopup/CloseButton");
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Rewards, EitherSideMayDeclineARematch)
 {
     Start();
