@@ -213,7 +213,8 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const auto areFeaturesKnown = [this] {
         return m_isBatchAnswered && FeatureOpenings::Instance()->AreAllRunning();
     };
-    co_await Until(areFeaturesKnown, longestWaitForFeatures);
+    if (!isReconnecting) // A running match doesn't wait.
+        co_await Until(areFeaturesKnown, longestWaitForFeatures);
     StartupChain::Instance()->Finish();
 }
 
