@@ -509,7 +509,7 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsToldBeforeItCanBePaidAgain)
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("MessagePopup/Message", "The server has done what you asked for*90 gems.");
+    m_game.Wait("MessagePopup/Message", "The server has done what you last asked for*90 gems.");
     m_game.Click("MessagePopup/OK");
     Open();
     EXPECT_GT(Shown().diceAmount, 0);
