@@ -295,6 +295,18 @@ TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)
     m_game.Wait("Waiting/Spinner");
 }
 
+TEST_F(Store, AReceiptReplacesTheNoticeOfALatePayment)
+{
+    StartInLobby({.campaigns = {"starter-purse"}});
+    m_game.Click("StarterPurse/ActionButton");
+    m_game.Run(310);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+}
+
 TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
 {
     Start();

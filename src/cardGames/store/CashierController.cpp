@@ -12,6 +12,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
+#include "common/popups/MessagePopup.h"
 
 namespace cardGames {
 
@@ -143,6 +144,9 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
+    // It would come back after the receipt.
+    if (m_lateNotice && m_lateNotice == popups->GetOpenPopup())
+        popups->HidePopup();
     if (result.goods->IsEmpty()) // a season's pass, for example
         return popups->ShowMessagePopup("Your purchase is here.\nYou'll find it where you bought it.", mode,
                                         true, {this, &CashierController::PurchaseAnswerPopupClosed});
@@ -172,8 +176,11 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
     if (result.latePayment) {
-        return popups->ShowMessagePopup("Your purchase is on its way. The coins come as soon as it is paid.",
-                                        AddMode::ShowAndKeep, true, closed);
+        const auto fill = [this](MessagePopup& popup) {
+            popup.SetMessage("Your purchase is on its way. The coins come as soon as it is paid.");
+            m_lateNotice = &popup;
+        };
+        return popups->AddPopupToQueue<MessagePopup>("MessagePopup", AddMode::ShowAndKeep, closed, fill);
     }
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;

@@ -67,6 +67,7 @@ private:
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;
     Request m_last;
+    Ref<PopupBase> m_lateNotice; // says that the payment takes time
     std::optional<PurchaseFailReason> m_lastFailReason;
     int m_numOfLastFailure = 0; // in a row, with that reason
 };
