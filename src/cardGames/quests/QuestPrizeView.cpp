@@ -1,6 +1,7 @@
 #include "cardGames/quests/QuestPrizeView.h"
 
 #include "common/goods/GoodsListView.h"
+#include "common/goods/IMSGoodsList.h"
 #include "engine/motion/Animator.h"
 #include "foundation/Wording.h"
 

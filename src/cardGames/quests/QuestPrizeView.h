@@ -2,6 +2,7 @@
 
 namespace common {
 class GoodsListView;
+class IMSGoodsList;
 }
 namespace engine::motion {
 class Animator;

@@ -1,6 +1,7 @@
 #include "rummy/startup/LooseEnds.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
@@ -11,6 +12,7 @@
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {

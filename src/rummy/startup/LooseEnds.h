@@ -2,6 +2,8 @@
 
 namespace rummy {
 
+class RummySitAndGoMatch;
+
 // Brings the lobby back in step with the server after a lost connection has left the player's coins or goods
 // in doubt, and after the machine's date was wrong.
 class LooseEnds final : public Component,

@@ -18,6 +18,9 @@ using cardGames::CoinSource;
 using cardGames::CometOverlay;
 using cardGames::OverlaysManager;
 using cardGames::PrizeFlight;
+using common::GoodsListType;
+using common::GoodsPointer;
+using common::IMSGoodsList;
 using foundation::BalanceHold;
 
 namespace cometOverlayTest {
