@@ -70,6 +70,8 @@ void PopupManager::OnFrame()
         EndOpenPopup();
     if (m_openPopup)
         ShadeScreen();
+    else
+        m_darkBg->SetAlpha(0); // Not earlier: a feature's screen follows its loading popup at once.
 }
 
 // The dim layer fades in with the first popup and out with the last, and stays between two of them.
@@ -207,8 +209,6 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
     m_isInUse = true;
     SetTouchable(*popup->Object(), true);
     m_canvasGroup->SetTakesInput(true);
-    if (!m_darkBg->IsEnabled())
-        m_darkBg->SetAlpha(0);
     m_darkBg->SetEnabled(true);
 }
 

@@ -419,6 +419,23 @@ TEST_F(QueueTest, LoadingGivesWayToWhatWaits)
     EXPECT_FALSE(m_manager->IsPopupShown()) << "the loaded thing needs no popup again";
 }
 
+TEST_F(QueueTest, TheScreenStaysDimBetweenLoadingAndWhatWasLoaded)
+{
+    const auto darkness = [this] { return m_manager->Get<ui::Image>()->GetColour().a; };
+    for (const bool isLate : {false, true}) {
+        m_manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+        Act("wait");
+        m_manager->CloseLoading(false);
+        if (isLate)
+            m_world.Step();
+        Act("A");
+        m_world.Step();
+        EXPECT_EQ(darkness() < 0.5F, isLate);
+        Act("close");
+        Act("wait");
+    }
+}
+
 TEST_F(QueueTest, TakesPopupsAwayByTheirClass)
 {
     Act("A");
