@@ -82,9 +82,13 @@ ShownHand Defend(const Cards& hand, Seat seat, const std::vector<TableMeld>& ope
     search.ForEachSplit([&](MeldSearch::Melds melds, MeldSearch::Selection rest) {
         if (!tried.insert(rest).second)
             return;
-        const LayingOff laid = LayOffAll({openMelds, search.CardsOf(rest)});
-        if (!best || cost(laid) < cost(*best))
-            best = {Numbered(search.CardsOf(melds), seat), laid.layOffs, laid.deadwood};
+        // A card that fits between two runs may make room for another on only one of them.
+        auto targets = openMelds;
+        do {
+            const LayingOff laid = LayOffAll({targets, search.CardsOf(rest)});
+            if (!best || cost(laid) < cost(*best))
+                best = {Numbered(search.CardsOf(melds), seat), laid.layOffs, laid.deadwood};
+        } while (std::ranges::next_permutation(targets, {}, &TableMeld::id).found);
     });
     return *best;
 }

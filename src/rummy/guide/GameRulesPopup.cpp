@@ -17,8 +17,9 @@ struct Page {
 };
 
 constexpr Page rummy51Pages[] = {
-    {"Get rid of all cards", "Lay runs of one suit, and sets of one rank in different suits. "
-                             "Discard the last card, and the round is yours."},
+    {"Get rid of all cards",
+     "Lay runs of one suit, and sets of one rank in different suits. Discard the last card, and you score "
+     "your opponent's cards and 25 bonus points. An ace counts 11, and a joker 25."},
     {"Open with 51 points",
      "Your first melds must be worth at least 51 points together, and be laid in one turn. "
      "A joker counts as the card that it stands for."},

@@ -104,6 +104,15 @@ TEST(GinTest, ScoresAKnockAgainstTheBestDefence)
     }
 }
 
+TEST(GinTest, LaysACardOnTheRunWhereItMakesRoomForAnother)
+{
+    Round round = Dealt(Rules::OfGin('J'),
+                        {.west = "3C4C9H0HJHKSKD8S6H2S", .north = "AC2C*J5C6C7C8D9D0DAH", .upCard = "JS"});
+    Play(round, North, {MoveKind::PickUp});
+    ASSERT_EQ(Play(round, North, MoveOf("{{6,AH},{4,AC2C*J},{4,5C6C7C},{4,8D9D0D},{3,JS}}")), Accepted);
+    EXPECT_EQ(ToText(round.result->shown[West].deadwood), "KSKD8S6H2S");
+}
+
 TEST(GinTest, LaysNoRunOntoASetOfOneCardWithBothJokers)
 {
     Round round = Dealt(Rules::OfGin('J'),
