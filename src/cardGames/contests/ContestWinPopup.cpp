@@ -75,13 +75,13 @@ void ContestWinPopup::OnContinue()
     controller->ClaimContest({this, &ContestWinPopup::OnClaimCompleted});
 }
 
+// A message may lie over this popup by now.
 void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
 {
     m_claimButton->Object()->SetActive(false);
     if (credited)
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
-    m_isClaiming = false;
-    HideThis();
+    HideWhenInFront();
     if (!credited.isReported)
         m_manager->ShowMessagePopup(credited.IsUnanswered() ? "The server did not answer. Please try again."
                                                             : "This prize can no longer be collected.",
@@ -90,9 +90,11 @@ void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
 
 void ContestWinPopup::TrailCompleted()
 {
+    if (ContestsController::Instance()->ToClaimContests().empty()) {
+        HideWhenInFront();
+        return;
+    }
     m_isClaiming = false;
-    if (ContestsController::Instance()->ToClaimContests().empty())
-        return HideThis();
     Get<motion::Animator>()->Play("Exit"); // presents the next prize at its end
 }
 

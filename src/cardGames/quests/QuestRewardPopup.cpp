@@ -57,7 +57,7 @@ void QuestRewardPopup::OnClaim()
             return;
         }
         m_waitingIndicator->SetActive(false);
-        PrizeFlight::standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
+        PrizeFlight::standard.Fly(m_prize->Object(), *won, {this, [this] { HideWhenInFront(); }});
     };
     QuestsController::Instance()->ClaimAllStages(m_quest, WhileAlive(this, claimed));
 }

@@ -33,7 +33,7 @@ void QuestStageRewardPopup::PlayIntroSounds()
 void QuestStageRewardPopup::OnContinue()
 {
     if (!std::exchange(m_isTapped, true))
-        PrizeFlight::standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
+        PrizeFlight::standard.Fly(m_prize->Object(), m_won, {this, [this] { HideWhenInFront(); }});
 }
 
 }

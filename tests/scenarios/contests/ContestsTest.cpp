@@ -7,9 +7,11 @@
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
+#include "server/net/RestApi.h"
 
 using namespace std::chrono_literals;
 
@@ -412,6 +414,30 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
 
     ComeBackAfter(60);
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
+}
+
+TEST_F(ContestPrizes, TheirPopupClosesAlsoAfterAMessageInFrontOfIt)
+{
+    WinWhileAway();
+    const auto refusal =
+        engine::data::Json::Object({{"claimContestPrize", server::Refusal(server::Refused::CannotSave)}});
+    m_server.Inject({.where = "/api/claimContestPrize", .reply = refusal.Write()});
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("MessagePopup", "The server can't save your game*");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("ContestWinPopup");
+
+    m_game.Click("Buttons/Contest");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("CometOverlay");
+    common::PopupManager::Instance()->ShowMessagePopup("News", common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Run(3);
+    m_game.Click("MessagePopup[News]/OK");
+    m_game.WaitGone("ContestWinPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(ContestPrizes, AClaimWithoutAnAnswerCanBeRepeated)

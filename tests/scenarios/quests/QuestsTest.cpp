@@ -411,6 +411,10 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Click("QuestRewardPopup/Claim");
     m_game.Wait("ItemComet");
     Save("flying", 0.6);
+    common::PopupManager::Instance()->ShowMessagePopup("News",
+                                                       common::PopupManager::AddMode::ShowAndKeepVisible);
+    m_game.Run(3);
+    m_game.Click("MessagePopup/OK");
     m_game.WaitGone("QuestRewardPopup");
     m_game.Run(2);
     OpenQuest();
