@@ -106,6 +106,9 @@ void MeldBuilder::AddLongestRuns(std::vector<Meld>& runs, bool aceHigh) const
         add(RunWithJokers(cards, start, jokers.first(1), aceHigh), 3);
         if (jokers.size() > 1)
             add(RunWithJokers(cards, start, jokers.first(2), aceHigh), 4);
+        // The card between these two may be needed in a set.
+        if (m_isGin && start + 2 < cards.size() && Follows(cards[start + 2], card, 2, aceHigh))
+            add({card, jokers[0], cards[start + 2]}, 3);
     }
 }
 

@@ -57,6 +57,8 @@ TEST(GinMelds, ArrangesTheBestHand)
         {"KC2D4H6S8C0DQH3S5C7D9H", "", "KC", 64, false},
         // Each joker in a meld of its own.
         {"2D0D7D*J$J0S4D6DAS4S5D", "2D*J4D5D6D7D 0D0S$J", "4S", 1, true},
+        // The joker stands for a ten that the set needs.
+        {"9H$J0D0SQH4D0H9SJSJH0C", "9H0HJHQH 9S$JJS 0C0D0S", "4D", 0, true},
         // Nothing goes above a joker that stands for the King.
         {"ACJD2S4CQD7H8S*JJC$JKS", "$JJDQD*J", "KS", 32, false},
     };
