@@ -113,6 +113,19 @@ TEST_F(Mishaps, AFailureThatIsToldDuringTheSearchDoesNotHoldUpTheMatch)
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 
+TEST_F(Mishaps, TwoFailuresThatAreToldDuringTheSearchDoNotEndIt)
+{
+    StartInLobby();
+    Search("7");
+    m_game.Wait("SearchingForPlayerPopup");
+    for (const char* failure : {"One", "Two"}) {
+        Popups().ShowMessagePopup(failure, AddMode::ShowAndKeepVisible);
+        m_game.Run(0.5);
+    }
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Wait("Table/Header");
+}
+
 TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
 {
     StartInLobby();
