@@ -126,6 +126,21 @@ TEST_F(Mishaps, TwoFailuresThatAreToldDuringTheSearchDoNotEndIt)
     m_game.Wait("Table/Header");
 }
 
+TEST_F(Mishaps, AQuestionBehindAMessageDoesNotComeBackInTheLobby)
+{
+    StartInLobby();
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("QuitPopup");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
+    m_game.Wait("MessagePopup");
+    Ending().QuitWithoutAnswer();
+    m_game.Click("MatchReportsPopup/Close"); // which has closed the message
+    m_game.Run(2);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
 {
     StartInLobby();
