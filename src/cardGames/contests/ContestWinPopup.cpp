@@ -36,7 +36,7 @@ void ContestWinPopup::StartClaimProcess()
     const auto& prizes = ContestsController::Instance()->ToClaimContests();
     if (!prizes.empty())
         return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
-    HideThis();
+    HideWhenInFront();
     m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
 }

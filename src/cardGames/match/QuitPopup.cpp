@@ -16,7 +16,7 @@ void QuitPopup::ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount)
 void QuitPopup::OnCreated()
 {
     PopupBase::OnCreated();
-    engine::OnActiveSceneChanged().Add(this, [this](const engine::Scene*) { HideThis(); });
+    engine::OnActiveSceneChanged().Add(this, [this](const engine::Scene*) { HideWhenInFront(); });
 }
 
 void QuitPopup::Answer(const Callback<>& action)

@@ -135,7 +135,8 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
         m_popupsQueue.push_back(std::move(request));
         return CloseLoading(true);
     }
-    if (mode == AddMode::ShowAndKeepVisible && m_openPopup && !m_openPopup->MayStayVisible())
+    const auto mustGiveWay = [](const Ref<PopupBase>& popup) { return popup && !popup->MayStayVisible(); };
+    if (mode == AddMode::ShowAndKeepVisible && (mustGiveWay(m_openPopup) || mustGiveWay(m_waitingPopup)))
         mode = AddMode::ShowAndKeep;
     m_popupsQueue.push_front(std::move(request));
     // A popup that is requested while another one is being filled opens right after that.

@@ -29,8 +29,10 @@ bool IsAnyContestRunning()
 
 void IMSBestPrizeContestPopup::InstantiatePrefab()
 {
-    if (!IsAnyContestRunning())
-        return HideThis();
+    if (!IsAnyContestRunning()) {
+        HideWhenInFront();
+        return;
+    }
     IMSPopup::InstantiatePrefab();
     m_prefabInstance->Add<BestPrizeContestView>();
     WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
@@ -41,8 +43,10 @@ void IMSBestPrizeContestPopup::InstantiatePrefab()
 
 void IMSContestLeaderBoardPopup::InstantiatePrefab()
 {
-    if (!IsAnyContestRunning())
-        return HideThis();
+    if (!IsAnyContestRunning()) {
+        HideWhenInFront();
+        return;
+    }
     RummyIMSOpenTablePopup::InstantiatePrefab();
     WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
                [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });

@@ -45,7 +45,7 @@ void PlatformsReconnectPopup::OnSignInEnded(bool success)
         return;
     if (m_provider == SignInProvider::Google)
         LobbyController::Instance()->ContinueLogin();
-    HideThis();
+    HideWhenInFront();
 }
 
 void PlatformsReconnectPopup::OnClose()

@@ -55,7 +55,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     m_timer = DateUtils::CountDownTo(*this, topicals->CurrentlyActiveTopical()->plan.endDate,
                                      m_timerTextObject, "", [this] {
                                          NewTopicalsController::TellOfTheEnd();
-                                         HideThis();
+                                         HideWhenInFront();
                                      });
     topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
     topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);

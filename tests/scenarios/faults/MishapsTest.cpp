@@ -113,6 +113,34 @@ TEST_F(Mishaps, AFailureThatIsToldDuringTheSearchDoesNotHoldUpTheMatch)
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 
+TEST_F(Mishaps, TwoFailuresThatAreToldDuringTheSearchDoNotEndIt)
+{
+    StartInLobby();
+    Search("7");
+    m_game.Wait("SearchingForPlayerPopup");
+    for (const char* failure : {"One", "Two"}) {
+        Popups().ShowMessagePopup(failure, AddMode::ShowAndKeepVisible);
+        m_game.Run(0.5);
+    }
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Wait("Table/Header");
+}
+
+TEST_F(Mishaps, AQuestionBehindAMessageDoesNotComeBackInTheLobby)
+{
+    StartInLobby();
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("QuitPopup");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
+    m_game.Wait("MessagePopup");
+    Ending().QuitWithoutAnswer();
+    m_game.Click("MatchReportsPopup/Close"); // which has closed the message
+    m_game.Run(2);
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AMatchThatBeginsWhileTheServerIsOutOfReachIsFoundWithoutAClick)
 {
     StartInLobby();
