@@ -13,6 +13,8 @@ public:
     void Show(PopupManager* manager) override;
     // Also closes a screen that waits behind another popup, or makes room for one.
     void Close() override;
+    // The screen goes on behind a message. Its sequences wait for their clips.
+    void HideAllParticles() override {}
     void OnClose() override {} // The close buttons below it are the feature's.
     void OnBack() override;
 

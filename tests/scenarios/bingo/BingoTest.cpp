@@ -5,6 +5,7 @@
 #include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
 #include "rummy/startup/LobbyController.h"
@@ -411,6 +412,22 @@ TEST_F(Bingo, AWaitingGrandPrizeMarksTheButtonAndTheBackKeyCollectsIt)
     m_game.Run(1);
     EXPECT_TRUE(m_game.IsVisible("BingoPopup"));
     m_game.Key(Key::Back);
+    m_game.WaitGone("BingoPopup");
+}
+
+TEST_F(Bingo, TheCurtainOpensBehindAMessage)
+{
+    using common::PopupManager;
+    Start();
+    ChangeRecord([](Json& record) { record.Set("state", "C"); });
+    SkipExplanations();
+    m_game.Click("Buttons/Bingo");
+    m_game.Click("PlanCollection/Panel/Collect");
+    Feast();
+    m_game.Wait("Curtain/Left");
+    PopupManager::Instance()->ShowMessagePopup("News", PopupManager::AddMode::ShowAndKeep);
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("Controls/Top/CloseButton");
     m_game.WaitGone("BingoPopup");
 }
 
