@@ -512,6 +512,23 @@ TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Rewards, ARematchAlsoClosesTheStoreBehindAFailedPurchase)
+{
+    Start({.campaigns = {"gem-swap"}});
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.Click("Results/CoinBox/BuyCoins");
+    m_game.Click("CashierItem2/Button");
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Wait("PurchaseFailedPopup", "Not bought");
+    m_game.WaitGone("Results");
+    m_game.Click("PurchaseFailedPopup/CloseButton");
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Rewards, EitherSideMayDeclineARematch)
 {
     Start();

@@ -183,6 +183,10 @@ void DealAtTable(const Deal& deal, bool isRematch)
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
+        // A popup that waits behind the open one would come back over the cards.
+        if (const auto waiting = Popups().GetBasePopup();
+            waiting != Popups().GetOpenPopup() && !waiting->mustBeRead)
+            Popups().OnPopupClosed(waiting);
         Popups().RemovePopups<GoodsReceivedPopup>();
     }
     AnnounceRound(deal);
