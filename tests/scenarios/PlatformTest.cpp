@@ -375,6 +375,9 @@ TEST_F(Platform, FewerStarsPayTheSmallPrizeAndThePlayerIsNotAskedAgain)
     m_game.Click("Star5");
     m_game.Click("Star4");
     m_game.Wait("RateUsPopup", "I like it");
+    m_server.Inject({.where = "/api/claimBonus", .reply = R"({"claimBonus":{"sts":"F","eNr":5003}})"});
+    m_game.Click("Internal/Rate");
+    m_game.Click("MessagePopup/OK");
     m_game.Click("Internal/Rate");
     CollectBonus();
     ExpectCoins(1500);

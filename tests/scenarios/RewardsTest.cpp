@@ -924,6 +924,18 @@ TEST_F(Rewards, AGiftThatTheServerDoesNotPayNowComesAtTheNextVisit)
     m_game.Wait("Header/CoinBox/CoinsText", "53,000");
 }
 
+TEST_F(Rewards, AGiftThatTheServerCannotSaveIsCollectedAtTheSecondAttempt)
+{
+    m_server.Inject(
+        {.where = "/api/claimDynamicBonus", .reply = R"({"claimDynamicBonus":{"sts":"F","eNr":5003}})"});
+    StartInLobby({.campaigns = {"welcome-back"}});
+    m_game.Click("WelcomeBack/Button");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Click("WelcomeBack/Button");
+    m_game.Wait("Header/CoinBox/CoinsText", "53,000");
+}
+
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20});

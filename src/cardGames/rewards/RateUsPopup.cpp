@@ -120,7 +120,9 @@ void RateUsInternalPage::OnRate()
     if (m_selectedRating > LocalDataController::Instance()->GetSettingAsInt("iar_redirect_threshold", 4)) {
         Popup()->ChangeState(RateUsPopup::RateUsPopupWindowState::Store);
     } else if (ModelManager::Instance()->FindBonus(BonusTypes::MinorRateUsBonus, 0)) {
-        Popup()->GrantRateUsBonus(BonusTypes::MinorRateUsBonus);
+        // If the server can't save the bonus, the popup comes back for another try.
+        Popup()->GrantRateUsBonus(BonusTypes::MinorRateUsBonus,
+                                  {this, [this] { Need<ui::Button>("Rate")->SetInteractable(true); }});
     } else {
         LogError("Failed to find matching reward: Rate us minor prize");
         return Popup()->Cancel();

@@ -17,6 +17,9 @@ void IMSBonusPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
     ReadVersion();
+    // The notice that the server can't save lets the popup come back, and the player may try again.
+    PopupManager::Instance()->OnPopupShown.Add(this,
+                                               [this] { m_idempotency = m_idempotency && !IsInFront(); });
     const auto claim = [this] { OnClick(0); };
     const bool isOldLayout = m_version == 1 || m_version == 2;
     if (isOldLayout)

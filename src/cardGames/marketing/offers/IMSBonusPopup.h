@@ -4,8 +4,9 @@
 
 namespace cardGames {
 
-// Shows the goods of a marketing bonus. Its button runs the zone's action once. A gift is also claimed when
-// the player closes the popup, because it would not come again.
+// Shows the goods of a marketing bonus. Its button runs the zone's action once, and once more after the popup
+// has come back from behind a message. A gift is also claimed when the player closes the popup, because it
+// would not come again.
 class IMSBonusPopup final : public IMSGoodsViewPopup {
     COMPONENT(IMSBonusPopup)
 
@@ -16,7 +17,7 @@ private:
     void InstantiatePrefab() override;
     void OnClick(int index) override;
 
-    bool m_idempotency = false; // the button was pressed
+    bool m_idempotency = false; // the button was pressed since the popup came to the front
 };
 
 // Shows any downloaded zone that has no popup of its own. Each press of "actionBtn" runs the zone's action.
