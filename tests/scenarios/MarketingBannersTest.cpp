@@ -321,6 +321,21 @@ TEST_F(Marketing, TheBannersBesideTheGameOpenOneTooltipAtATimeAndDeliver)
     m_game.WaitUntil([&] { return Account().coins == coins + 750 + 25'000; }, "the purchase");
 }
 
+TEST_F(Marketing, ADraggedCardClosesTheTooltipBesideTheGame)
+{
+    StartInLobby({.campaigns = {"table-gift"}});
+    GinPlayer player(m_game);
+    player.Join(7, {.firstMover = server::North});
+    player.WaitForTurn();
+    m_game.Click("TableGift/btn_tooltip");
+    m_game.Wait("TableGift/CoinsAmount");
+
+    player.Drag(player.PilePoint(), player.PointOn(player.Hand().front().ToString()));
+    m_game.WaitGone("TableGift/Tooltip", 2);
+    EXPECT_EQ(player.Pile().size(), 1U) << "the first press only closes the tooltip";
+    player.TakeFromPile(GinPlayer::By::Drag);
+}
+
 TEST_F(Marketing, AGiftThatWasTakenBesideTheGameDoesNotComeBackWithTheTable)
 {
     StartInLobby({.campaigns = {"table-gift"}});
