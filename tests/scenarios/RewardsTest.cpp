@@ -785,7 +785,7 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     m_game.Click("RedeemCodePopup/CloseButton");
     m_game.WaitGone("RedeemCodePopup");
     OpenCodePopup();
-    m_game.Wait("RedeemCodePopup/Status", "Those were too many*", 0.1);
+    m_game.Wait("RedeemCodePopup/Status", "You have entered too many*", 0.1);
     ExpectCoins(52'500);
 }
 

@@ -127,7 +127,7 @@ void CollectiblesGiftView::UpdateView()
     m_timerRoutine.Stop();
     m_title->SetText(cooldown > 0 ? "The next gifts come in"
                      : isReady    ? "Choose a gift"
-                                  : "Cards that you already have become stars");
+                                  : "A card that you already have brings stars");
     m_timerText->Object()->SetActive(cooldown > 0);
     if (cooldown > 0)
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(cooldown)), m_timerText, "",

@@ -79,10 +79,10 @@ void RateUsPopup::ChangeHeader(const std::string& text)
     Need<ui::Label>("Title/Text")->SetText(text);
 }
 
-void RateUsPopup::GrantRateUsBonus(BonusTypes bonusType, Callback<> onGranted)
+void RateUsPopup::GrantRateUsBonus(BonusTypes bonusType, Callback<> closed)
 {
     GeneralBonusPopup::PayAndShow({.type = bonusType}, PopupManager::AddMode::ShowAndRemove,
-                                  std::move(onGranted));
+                                  std::move(closed));
 }
 
 REGISTER_COMPONENT(RateUsPage)

@@ -22,7 +22,7 @@ public:
     void ChangeState(RateUsPopupWindowState target); // closes the popup if the state has no page
     void ChangeHeader(const std::string& text);
     // Replaces this popup by the one in which the player collects the bonus.
-    void GrantRateUsBonus(Bonus::BonusTypes bonusType, Callback<> onGranted = {});
+    void GrantRateUsBonus(Bonus::BonusTypes bonusType, Callback<> closed = {});
     void Cancel() { HideWhenInFront(); }
 
     void OnBack() override { Cancel(); }

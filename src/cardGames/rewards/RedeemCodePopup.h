@@ -16,7 +16,7 @@ class RedeemCodePopup : public PopupBase {
 public:
     static constexpr size_t minCodeLength = 5;
     static constexpr const char* tooManyFailedAttempts =
-        "Those were too many wrong codes.\nPlease try again later.";
+        "You have entered too many wrong codes.\nPlease try again later.";
     static constexpr const char* invalidCode = "There is no such code. Please check it.";
     static constexpr const char* paidCode = "You have used this code. What it brings is yours.";
     static constexpr const char* noAnswer = "The server did not answer. Please try again.";

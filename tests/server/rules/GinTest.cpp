@@ -104,22 +104,27 @@ TEST(GinTest, ScoresAKnockAgainstTheBestDefence)
     }
 }
 
-TEST(GinTest, LaysACardOnTheRunWhereItMakesRoomForAnother)
+TEST(GinTest, LaysOffBesideJokers)
 {
-    Round round = Dealt(Rules::OfGin('J'),
-                        {.west = "3C4C9H0HJHKSKD8S6H2S", .north = "AC2C*J5C6C7C8D9D0DAH", .upCard = "JS"});
-    Play(round, North, {MoveKind::PickUp});
-    ASSERT_EQ(Play(round, North, MoveOf("{{6,AH},{4,AC2C*J},{4,5C6C7C},{4,8D9D0D},{3,JS}}")), Accepted);
-    EXPECT_EQ(ToText(round.result->shown[West].deadwood), "KSKD8S6H2S");
-}
-
-TEST(GinTest, LaysNoRunOntoASetOfOneCardWithBothJokers)
-{
-    Round round = Dealt(Rules::OfGin('J'),
-                        {.west = "2D3D4D8C9C0CACQD0H2S", .north = "4S5S6SKHKDKC7H$J*J5C", .upCard = "9S"});
-    Play(round, North, {MoveKind::PickUp});
-    ASSERT_EQ(Play(round, North, MoveOf("{{6,5C},{4,4S5S6S},{4,KHKDKC},{4,7H$J*J},{3,9S}}")), Accepted);
-    EXPECT_EQ(ToText(round.result->shown[West].deadwood), "ACQD0H2S");
+    const struct {
+        FixedCards cards;
+        const char *knock, *deadwood;
+    } cases[] = {
+        // The 3C fits both runs, but only on the second one it makes room for the 4C.
+        {{.west = "3C4C9H0HJHKSKD8S6H2S", .north = "AC2C*J5C6C7C8D9D0DAH", .upCard = "JS"},
+         "{{6,AH},{4,AC2C*J},{4,5C6C7C},{4,8D9D0D},{3,JS}}",
+         "KSKD8S6H2S"},
+        // One card with both jokers is a set, to which no run can be added.
+        {{.west = "2D3D4D8C9C0CACQD0H2S", .north = "4S5S6SKHKDKC7H$J*J5C", .upCard = "9S"},
+         "{{6,5C},{4,4S5S6S},{4,KHKDKC},{4,7H$J*J},{3,9S}}",
+         "ACQD0H2S"},
+    };
+    for (const auto& one : cases) {
+        Round round = Dealt(Rules::OfGin('J'), one.cards);
+        Play(round, North, {MoveKind::PickUp});
+        ASSERT_EQ(Play(round, North, MoveOf(one.knock)), Accepted);
+        EXPECT_EQ(ToText(round.result->shown[West].deadwood), one.deadwood);
+    }
 }
 
 }
