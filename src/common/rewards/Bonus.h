@@ -69,9 +69,9 @@ public:
 
     int32_t steps = 0;
     int32_t nextStep = 0; // the day of the streak, from 1, that the next collection pays
-    std::vector<int32_t> consecutiveDaysFactor;
+    std::vector<int32_t> consecutiveDaysFactor; // coins for each day of the streak
     std::vector<int32_t> friendsFactor;
-    std::vector<int32_t> payTable; // coins for each day of the streak
+    std::vector<int32_t> payTable; // the prizes that the day's bag may hold; the server draws one
 };
 
 // A bonus that is claimed with a token.
