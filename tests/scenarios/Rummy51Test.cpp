@@ -631,6 +631,26 @@ TEST_F(Rummy51, AnOrdinaryGoingOutIsNoHuntAfterAReconnect)
     m_game.Wait("GoingOut/Title", "Last card");
 }
 
+// Only gin's snapshot has to tell the number of turns, which is the last field before the melds.
+TEST_F(Rummy51, ASnapshotNeedNotCountTheTurns)
+{
+    StartInLobby();
+    m_player.Join(oneRound, {.firstMover = West});
+    m_player.Draw();
+    m_player.WaitForTurn();
+    const auto leaveOutTurns = [](std::string table) {
+        const size_t melds = table.rfind(",{},{");
+        const size_t turns = table.rfind(',', melds - 1) + 1;
+        return table.erase(turns, melds - turns);
+    };
+    m_server.Inject({.where = ">C8", .change = leaveOutTurns});
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.DropConnections();
+    m_game.Wait("DisconnectedPopup");
+    m_game.WaitGone("DisconnectedPopup");
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Rummy51, OnlyThePlayerDrawsWhenTheNextCardIsEqualToTheLastOne)
 {
     StartInLobby();

@@ -41,7 +41,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount,
+    TurnCount,  // optional in Rummy 51
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -66,8 +66,10 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.currentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =
         ReadPointsBySeat(message.GetComp(Standings));
-    const int turns = ReadPoints(message, TurnCount); // of both players
-    table.currPlayerTurn = turns / 2 + (table.currentPlayer == client ? turns % 2 : 0);
+    if (!message.IsEmpty(TurnCount)) {
+        const int turns = ReadPoints(message, TurnCount); // of both players
+        table.currPlayerTurn = turns / 2 + (table.currentPlayer == client ? turns % 2 : 0);
+    }
     table.timeLeftOnTimer = float(ReadSeconds(message, TimeLeft));
     table.totalTimeOnTimer = float(ReadSeconds(message, TurnTime));
     table.SetGlobalTimer(ReadSeconds(message, BankTotal));
