@@ -36,7 +36,6 @@ public:
         bool isRedeem = false;     // the token is a promotion code
         std::string imsMetadata{}; // of the marketing zone that offered it
         std::string referralToken{};
-        Callback<> unanswered{}; // runs before the claim completes, if the server has not answered
     };
 
     // Several claims may be under way at once. Each completes once, after the award has been credited.
