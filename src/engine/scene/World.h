@@ -52,7 +52,7 @@ public:
     uint64_t ListChanges() const { return m_listChanges; } // those by MarkChanged
 
     struct Parts;
-    Parts& GetParts(); // for the engine itself: core/WorldParts.h
+    Parts& GetParts(); // for the engine itself: scene/WorldParts.h
 
 private:
     std::unique_ptr<Parts> m_parts;
