@@ -1,5 +1,6 @@
 #include "engine/sound/Mixer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
 
@@ -112,20 +113,37 @@ void Mixer::SetGroupVolume(const std::string& group, float volume)
 
 int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, float volume)
 {
+    Voice voice{0, group, volume, loop, Clock::Frame()};
     int channel = Mix_GroupAvailable(-1);
-    if (channel < 0)
+    if (channel < 0 || HasJustStarted(clip.Samples(), voice))
         return 0;
-    m_channels[size_t(channel)] = {++m_lastNumber, group, volume, loop};
+    voice.number = ++m_lastNumber;
+    m_channels[size_t(channel)] = std::move(voice);
     ApplyVolume(channel);
     Mix_PlayChannel(channel, clip.Samples(), loop ? -1 : 0);
     return m_lastNumber;
+}
+
+// A loop is never the copy of another, because each is stopped by itself.
+bool Mixer::HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const
+{
+    for (size_t channel = 0; channel < m_channels.size(); channel++) {
+        const Voice& voice = m_channels[channel];
+        if (voice.frame == copy.frame && voice.group == copy.group && voice.volume >= copy.volume &&
+            !voice.loop && !copy.loop && Mix_Playing(int(channel)) && Mix_GetChunk(int(channel)) == samples)
+            return true;
+    }
+    return false;
 }
 
 void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0) {
         m_channels[size_t(channel)].loop = false;
-        Mix_FadeOutChannel(channel, fadeMilliseconds);
+        if (m_channels[size_t(channel)].frame == Clock::Frame())
+            Mix_HaltChannel(channel); // It has hardly been heard, and may be replaced by a copy.
+        else
+            Mix_FadeOutChannel(channel, fadeMilliseconds);
     }
 }
 

@@ -25,7 +25,8 @@ public:
     static float Length(const Mix_Chunk& samples);
     static void Free(Mix_Chunk* samples);
 
-    // Returns the id of the new voice. Calls with the id of a finished voice do nothing.
+    // Returns the id of the new voice. Calls with the id of a finished voice do nothing. Copies of a sound
+    // that start in one frame would add up to a bang, so only the first one gets a voice; the others get 0.
     int Play(const SoundClip& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);
     void SetVolume(int voice, float volume);
@@ -36,6 +37,7 @@ private:
         std::string group;
         float volume = 0;
         bool loop = false; // and not stopped yet
+        int64_t frame = 0; // in which it started
     };
 
     Mixer();
@@ -43,6 +45,7 @@ private:
     void Open();
     void Recover();
     int ChannelOf(int voice) const;
+    bool HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const;
     void ApplyVolume(int channel);
 
     std::array<Voice, 64> m_channels;

@@ -65,6 +65,23 @@ TEST_F(MixerTest, SoundComesBackWithTheServer)
     Mixer::Instance().Stop(loop);
 }
 
+TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
+{
+    Mixer& mixer = Mixer::Instance();
+    const auto play = [&mixer, clip = SoundClip::Find("coins")](bool loop = false) {
+        return mixer.Play(*clip, loop, "", 1);
+    };
+    Clock::BeginFrame(Clock::step);
+    const int first = play();
+    EXPECT_NE(first, 0);
+    EXPECT_EQ(play(), 0);
+    EXPECT_NE(play(true), 0) << "a loop goes on when the others have ended";
+    mixer.Stop(first);
+    EXPECT_NE(play(), 0) << "it replaces the first one";
+    Clock::BeginFrame(Clock::step);
+    EXPECT_NE(play(), 0);
+}
+
 }
 
 }

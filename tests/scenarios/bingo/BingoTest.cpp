@@ -378,7 +378,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     Save("grand-prize", 1.5);
     m_game.Click("PlanCollection/Panel/Collect");
     Feast();
-    m_game.WaitGone("PlanCollection/Panel");
+    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel")) << "The prize is not offered once more.";
     Save("curtain", 0.3);
     WaitForEnd();
     m_game.Run(1);

@@ -78,8 +78,8 @@ void BingoPlanCollectionView::Show()
 
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
+    m_anim->Play("close"); // The feast covers it.
     co_await m_bingo->BaseFeature()->DeliverGrandPrize(goods, m_occasion);
-    co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }
 

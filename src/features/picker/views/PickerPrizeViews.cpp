@@ -80,8 +80,9 @@ void PickerTierCollectionView::UpdateView()
 
 Task<> PickerPlanPrizeView::CollectionRoutine(PickerPrize prize)
 {
+    m_anim->Play("close"); // The feast covers it.
     co_await m_controller->DeliverGrandPrize(prize, m_occasion);
-    co_await Close();
+    m_container->SetActive(false);
 }
 
 void PickerPlanPrizeView::OnModelSet()
