@@ -149,6 +149,7 @@ void CardGamesCollectiblesController::OnPlayerChanged()
     m_boosters.clear();
     m_opening.Stop();
     m_end.Stop();
+    m_timesUp.Stop();
     m_hasEnteredLobby = false;
     m_ended = nullptr;
     OnAlbumBoosterArrived.Raise();
@@ -264,7 +265,7 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     const auto album = GetCurrentAlbum();
     const auto ended = std::exchange(m_ended, nullptr);
     if (ended && (!album || album->id != ended->id))
-        ShowTimesUp();
+        m_timesUp = ShowTimesUp();
     const auto popups = CardGamesPopupManager::Instance();
     if (!album || album->IsAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
         popups->IsActive("CollectiblesUnlockedPopup"))
@@ -298,8 +299,9 @@ void CardGamesCollectiblesController::AlbumEnded()
     OnLobbyShown(); // The next album may have begun.
 }
 
-void CardGamesCollectiblesController::ShowTimesUp()
+Routine CardGamesCollectiblesController::ShowTimesUp()
 {
+    co_await Until(IsLobbyFree);
     if (AlbumStoredValues::ShouldShowAlbumTimesUp())
         AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
 }

@@ -98,7 +98,7 @@ private:
     Task<> GetAlbumBoosterData();
     void ShowCollectiblesFlow();
     Routine AwaitEndOfAlbum();
-    void ShowTimesUp();
+    Routine ShowTimesUp();
 
     Routine OpenCurrentAlbum(AddMode addMode);
     Routine OpenChosenAlbum(AlbumPointer album);
@@ -118,11 +118,12 @@ private:
     bool m_isListOutdated = true; // after a login or a failure
     bool m_shouldRefreshAlbumData = true;
     bool m_isClaimingPrize = false;
-    AlbumPointer m_ended;           // until the player has been told
+    AlbumPointer m_ended;           // until the next one may have begun
     bool m_hasEnteredLobby = false; // the welcome overlay has gone
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
     Routine m_end;
+    Routine m_timesUp;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "cardGames/leftovers/LeftoversCommands.h"
 #include "cardGames/leftovers/LeftoversPopup.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/Balances.h"
@@ -46,10 +47,18 @@ Routine LeftoversController::AskAtNextEnd(double seconds)
     const auto answered = [this](const std::optional<Leftovers>& leftovers) {
         if (!leftovers)
             return; // The next sign-in tells.
-        Take(*leftovers, m_isFromAbsence && PopupManager::Instance()->IsActive(popup));
-        Show();
+        const bool isShown = PopupManager::Instance()->IsActive(popup);
+        Take(*leftovers, m_isFromAbsence && isShown);
+        if (!isShown)
+            m_showing = ShowInFreeLobby();
     };
     CommManager::Instance()->SendRequest(LeftoversCommands::GetLeftovers().Then(this, answered));
+}
+
+Routine LeftoversController::ShowInFreeLobby()
+{
+    co_await Until(IsLobbyFree);
+    Show();
 }
 
 void LeftoversController::Show()
@@ -66,7 +75,7 @@ void LeftoversController::OnPopupClosed()
     if (PopupManager::Instance()->IsActive(popup))
         return; // It comes back when another popup has closed.
     m_isFromAbsence = false;
-    Show(); // A season may have ended while the popup was open.
+    m_showing = ShowInFreeLobby(); // A season may have ended while the popup was open.
 }
 
 void LeftoversController::Claim(const std::vector<Leftover>& shown,

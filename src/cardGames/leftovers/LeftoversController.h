@@ -26,6 +26,7 @@ protected:
 private:
     void Take(const Leftovers& leftovers, bool isFromAbsence);
     Routine AskAtNextEnd(double seconds);
+    Routine ShowInFreeLobby();
     void Show();
     void OnPopupClosed();
 
@@ -33,6 +34,7 @@ private:
     Leftovers m_leftovers;
     bool m_isFromAbsence = false;
     Routine m_nextEnd;
+    Routine m_showing;
 };
 
 }

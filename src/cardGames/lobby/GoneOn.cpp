@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/comm/GameServerManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 
@@ -17,6 +18,11 @@ bool HasLeftForMatch()
 bool HasLeftLobby()
 {
     return HasLeftForMatch() || PopupManager::Instance()->IsPopupShown();
+}
+
+bool IsLobbyFree()
+{
+    return !HasLeftLobby() && OverlaysManager::Instance()->Object()->ChildCount() == 0;
 }
 
 std::function<bool()> WatchForMatch()

@@ -12,6 +12,9 @@ namespace cardGames {
 bool HasLeftForMatch();
 // Whether the player has left the open lobby, for a match or a popup.
 bool HasLeftLobby();
+// Whether nothing lies over the lobby, and no match is about to begin. News that come at any time wait for
+// it: in the queue behind a search they would wait for the table, and then cover the cards.
+bool IsLobbyFree();
 // Returns a function that tells whether the player has left for a match, or begun a rematch, since this call.
 std::function<bool()> WatchForMatch();
 // Whether the player has left this popup, which may be gone, for another one or for a match.

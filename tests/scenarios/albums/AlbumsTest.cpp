@@ -33,6 +33,14 @@ protected:
         setup.features.push_back("albums");
         StartInLobby(std::move(setup));
     }
+    // The program starts this many seconds before the album ends.
+    void StartBeforeTheEnd(double seconds)
+    {
+        Start({.level = 15});
+        const server::Seasons seasons(server::ReadData("albums.json"));
+        const int64_t now = engine::Clock::UnixSeconds();
+        ComeBackAfter(double(seasons.At(now).end - now) - seconds);
+    }
     // The player has four cards of each set, and whatever the change adds.
     void StartWithCards(const std::function<void(Json& record)>& change = {}, const char* goods = "[]",
                         app::Setup setup = {.level = 15})
@@ -759,17 +767,22 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 
 TEST_F(Albums, AnEndIsToldOnce)
 {
-    Start({.level = 15});
-    const server::Seasons seasons(server::ReadData("albums.json"));
-    const int64_t now = engine::Clock::UnixSeconds();
-    m_game.Stop();
-    m_game.Skip(double(seasons.At(now).end - now) - 60);
-    m_game.Restart();
-    WaitForLobby();
+    StartBeforeTheEnd(60);
     m_game.Wait("MessagePopup", "*album has ended, and a new one is open*", 70);
     m_game.Click("MessagePopup/[OK]");
     m_game.Run(100);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
+{
+    StartBeforeTheEnd(5);
+    Join(table);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)

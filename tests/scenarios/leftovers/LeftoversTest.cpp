@@ -1,8 +1,10 @@
 // What ended seasons have left, and the popup that tells of it.
-#include "support/Scenario.h"
+#include "support/MatchScenario.h"
 
 #include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
+#include "server/Files.h"
+#include "server/features/Seasons.h"
 #include "server/services/Leftovers.h"
 
 namespace {
@@ -12,9 +14,9 @@ using engine::data::Json;
 constexpr int playerId = app::Driver::playerId;
 constexpr double day = 24 * 3600;
 
-class Leftovers : public Scenario {
+class Leftovers : public MatchScenario {
 protected:
-    explicit Leftovers(app::Driver::Options options = {}) : Scenario(options) {}
+    explicit Leftovers(app::Driver::Options options = {}) : MatchScenario(options) {}
     void Owe(const std::string& feature, const char* goods)
     {
         m_server.Change(playerId, [&](server::Player& account) {
@@ -147,6 +149,25 @@ TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
     m_game.WaitGone("LeftoversPopup");
     EXPECT_EQ(count(), 0U);
     ExpectServersBalance();
+}
+
+TEST_F(Leftovers, OfASeasonThatEndsDuringASearchComeAfterTheMatch)
+{
+    StartInLobby({.level = 20, .isTester = true, .features = {"missions"}});
+    const server::Seasons days(server::ReadData("missions.json")["missions"]["daily"]);
+    const auto untilEnd = [end = days.At(engine::Clock::UnixSeconds()).end] {
+        return double(end - engine::Clock::UnixSeconds());
+    };
+    ComeBackAfter(untilEnd() - 30);
+    Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
+    m_game.Run(untilEnd());
+    Join(110);
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("LeftoversPopup"));
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("LeftoversPopup/Title", "Time is up");
 }
 
 TEST_F(Leftovers, KeepTheirShapeWhenAnotherPopupComesBefore)
