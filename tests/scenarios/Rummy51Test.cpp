@@ -869,6 +869,23 @@ TEST_P(Rummy51Interrupted, DuringAHunt)
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }
 
+TEST_F(Rummy51, ALastCardThatTheServerHasMiscountedComesBackAndGoesOut)
+{
+    StartInLobby();
+    m_player.Join(oneRound, playerHunts);
+    m_player.Draw();
+    for (const char* meld : {"0HJHQHKH", "ACADAS", "9C9D9S"})
+        m_player.Lay(meld);
+    m_player.WaitForTurn();
+    const auto leaveNoCard = [](std::string answer) {
+        return answer.replace(answer.rfind(",1}"), 3, ",0}");
+    };
+    m_server.Inject({.where = ">C4", .change = leaveNoCard});
+    m_server.Inject({.where = "C8", .delay = 4s}); // the table, which the client fetches then
+    m_player.Lay("5S6S7S");
+    AwaitOutcome(m_game, MatchResult::Outcome::Win);
+}
+
 // The window closes as soon as the round is decided, and names no loss to the winner.
 TEST_F(Rummy51, ClosingTheWindowWhileGoingOutLosesNothing)
 {

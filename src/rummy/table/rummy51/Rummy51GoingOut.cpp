@@ -44,8 +44,8 @@ Routine Rummy51GoingOut::PlayLastCardAnimation()
     co_await Seconds(pauseBeforeLastCard);
     FadeOutElementsForHunt();
     co_await Seconds(pauseBeforeLastCard);
-    if (!Table()->IsIn(PlayerTurnDiscard))
-        co_return;
+    if (!Table()->IsIn(PlayerTurnDiscard) || hand->Cards().empty())
+        co_return; // A table that is being refreshed has no cards yet.
     const auto view = hand->Cards().front();
     const Card lastCard = view->cardModel;
     ShowGoingOut(true, lastCard, *view->Object());
