@@ -398,6 +398,7 @@ void GameServer::UpdateLooks(Participant& who)
     who.level = player->level;
     who.avatar =
         player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});
+    who.deck = {}; // A rematch takes the seats over from the match before.
     for (const auto& service : m_world.services)
         service->DescribeDeck(*player, who.deck);
 }

@@ -5,6 +5,7 @@
 #include "server/rules/Gin.h"
 
 #include <algorithm>
+#include <map>
 
 namespace server::messages {
 
@@ -16,14 +17,6 @@ using List = Message::List;
 constexpr const char* noCard = "NC";
 constexpr int botType = 4;
 constexpr int accepted = int(Verdict::Accepted);
-
-std::string Translated(std::string text, std::string_view from, std::string_view to)
-{
-    for (char& letter : text)
-        if (const size_t found = from.find(letter); found != from.npos)
-            letter = to[found];
-    return text;
-}
 
 int64_t WholeSeconds(Duration duration)
 {
@@ -191,12 +184,22 @@ std::string Packed(const Json& json)
 
 std::string Escaped(const Json& json)
 {
-    return Translated(json.Write(), "{},", "()~");
+    // A name may contain the substitutes themselves.
+    static const std::map<char, std::string_view> replacements = {
+        {'{', "("}, {'}', ")"}, {',', "~"}, {'(', "\\u0028"}, {')', "\\u0029"}, {'~', "\\u007E"}};
+    std::string text;
+    for (const char letter : json.Write()) {
+        const auto found = replacements.find(letter);
+        text += found == replacements.end() ? std::string_view(&letter, 1) : found->second;
+    }
+    return text;
 }
 
 Json Unescaped(std::string text)
 {
-    return Json::TryParse(Translated(std::move(text), "()~", "{},"));
+    for (char& letter : text)
+        letter = letter == '(' ? '{' : letter == ')' ? '}' : letter == '~' ? ',' : letter;
+    return Json::TryParse(text);
 }
 
 std::optional<Move> ReadMove(const Field& moves)

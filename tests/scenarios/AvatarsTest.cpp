@@ -404,7 +404,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     m_server.Grant(other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "3"}])"));
     m_server.Change(other.Id(), [](server::Player& rival) {
         rival.avatar = Json::Parse(
-            R"({"n": "MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
+            R"({"n": "(~) MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
         rival.records["decks"].Set("preferred", "3");
     });
     m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
@@ -415,7 +415,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
 
     ExpectShown("Player/Picture", "ou03 ff03 hf07");
     ExpectShown("Opponent/Picture", "ou06 fm03 hm09 a01 t03");
-    m_game.Wait("Opponent/Plate/Name", "Mr######");
+    m_game.Wait("Opponent/Plate/Name", "(~) Mr######");
     other.Tell("CA", "{A5}");
     m_game.Wait("Opponent/Signs/Tear");
     m_game.Screenshot("crying");
@@ -424,7 +424,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     m_game.Click("Opponent/Portrait");
     m_game.Wait("GamesPlayed/Value", "42");
     m_game.Wait("RummyPlayerProfilePopup/LevelBar", "Level 31");
-    m_game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
+    m_game.Wait("RummyPlayerProfilePopup/Player/Name", "(~) Mr######");
     m_game.Run(1);
     EXPECT_EQ(m_game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),
               "CardDecks/deck_3_fan.png");

@@ -293,6 +293,25 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     EXPECT_EQ(m_player.Await("C2"), "silence");
 }
 
+TEST_F(MatchLifeTest, ARematchShowsTheDecksThatThePlayersHaveChosenSince)
+{
+    const auto choose = [&](const char* deck) {
+        m_server.Change(m_other.Id(),
+                        [&](Player& account) { account.records["decks"].Set("preferred", deck); });
+    };
+    m_server.Grant(m_other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "2"}])"));
+    choose("2");
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EXPECT_EQ(m_player.Match().seats[West].deck["back"].Text(), "CardDecks/deck_2_back.png");
+
+    choose("0");
+    EndWithWin();
+    m_other.Tell("CE", "1,0");
+    m_player.Tell("CE", "1,0");
+    m_player.Await("C2");
+    EXPECT_EQ(m_player.Match().seats[West].deck.Write(), Json().Write()) << "the default deck";
+}
+
 TEST_F(MatchLifeTest, WhoStaysAtTheResultsLearnsWhenTheRematchIsOff)
 {
     for (const bool hasAsked : {false, true}) {
