@@ -15,7 +15,6 @@
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/models/TableTexts.h"
 #include "rummy/popups/RummyServerNotices.h"
@@ -220,9 +219,7 @@ EndGameController::Price RummyEndGameController::PriceOfNextMatch() const
     const auto& match = Models().activeRummyMatch;
     if (!match)
         return {};
-    const int64_t most = MostToLose(*match);
-    return {.text = RummyVoucherController::Instance()->PriceOf(*match),
-            .risk = most > match->buyIn ? Format("You can lose {0}", wording::ShortAmount(most)) : ""};
+    return {.text = RummyVoucherController::Instance()->PriceOf(*match), .risk = RiskText(*match)};
 }
 
 void RummyEndGameController::NewMatch()

@@ -11,14 +11,15 @@
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState, m_awardedState,
                    m_regularMissionContainer, m_superMissionContainer, m_titleTexts, m_activeDescriptionText,
-                   m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_completedGlow, m_prize,
-                   m_coinsText, m_goodsHolder, OnActiveStateClick)
+                   m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_riskText, m_completedGlow,
+                   m_prize, m_coinsText, m_goodsHolder, OnActiveStateClick)
 
 void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
                               const std::shared_ptr<Challenge>& challenge, bool animateProgress)
@@ -52,12 +53,14 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     else
         m_progressBar->Show(challenge->progress, challenge->TotalProgress());
     m_animator->SetTrigger("Active");
+    m_riskText->SetText("");
     if (isCompleted) {
         m_buttonText->SetText("Collect");
         m_completedGlow->SetActive(true);
         motion::Fade(m_completedGlow, 1, 3).From(0.F);
     } else if (const auto offer = RummyMissionController::TablesFor(*challenge).Offer()) {
         m_buttonText->SetText("Play for " + RummyVoucherController::Instance()->PriceOf(*offer));
+        m_riskText->SetText(RiskText(*offer));
     }
 }
 

@@ -44,6 +44,7 @@ private:
     Ref<ChallengeProgress> m_progressBar;
     Ref<ui::Button> m_button;
     Ref<ui::LabelBase> m_buttonText;
+    Ref<ui::LabelBase> m_riskText; // what a loss can cost, if that is more than the buy-in
     Ref<SceneObject> m_completedGlow;
     Ref<SceneObject> m_prize;
     Ref<ui::LabelBase> m_coinsText;

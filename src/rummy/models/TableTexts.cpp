@@ -28,6 +28,14 @@ bool IsRummy51(const RummySitAndGoMatch& offer)
     return offer.gameType == GameType::Contract || offer.variant == Variant::Kalooki51;
 }
 
+// Returns the buy-in, or more.
+int64_t MostToLose(const RummySitAndGoMatch& offer)
+{
+    return offer.IsStarsMatch()                 ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
+           : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
+                                                : offer.buyIn;
+}
+
 }
 
 std::string GameTitle(const RummySitAndGoMatch& offer)
@@ -67,11 +75,10 @@ std::string RuleText(const RummySitAndGoMatch& offer)
     return text;
 }
 
-int64_t MostToLose(const RummySitAndGoMatch& offer)
+std::string RiskText(const RummySitAndGoMatch& offer)
 {
-    return offer.IsStarsMatch()                 ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
-           : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
-                                                : offer.buyIn;
+    const int64_t most = MostToLose(offer);
+    return most > offer.buyIn ? Format("You can lose {0}", wording::ShortAmount(most)) : "";
 }
 
 std::string BuyInCaption(const RummySitAndGoMatch& offer)

@@ -169,6 +169,18 @@ TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
     m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
 }
 
+TEST_F(Missions, NameTheMostThatALossCanCost)
+{
+    Start();
+    Join(312); // a stars table
+    EndMatch(false);
+    BackToLobby();
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/Button", "*2,000");
+    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "You can lose 4,000");
+    Save("risk");
+}
+
 TEST_F(Missions, SeatAPlayerWithoutCoinsWhereAVoucherPays)
 {
     Start({.level = 8, .coins = 0});
