@@ -877,9 +877,7 @@ TEST_F(Rummy51, ALastCardThatTheServerHasMiscountedComesBackAndGoesOut)
     for (const char* meld : {"0HJHQHKH", "ACADAS", "9C9D9S"})
         m_player.Lay(meld);
     m_player.WaitForTurn();
-    const auto leaveNoCard = [](std::string answer) {
-        return answer.replace(answer.rfind(",1}"), 3, ",0}");
-    };
+    const auto leaveNoCard = [](std::string answer) { return answer.replace(answer.rfind(",1}"), 3, ",0}"); };
     m_server.Inject({.where = ">C4", .change = leaveNoCard});
     m_server.Inject({.where = "C8", .delay = 4s}); // the table, which the client fetches then
     m_player.Lay("5S6S7S");
