@@ -454,6 +454,21 @@ TEST_F(Avatars, AnOpponentWithBrokenAvatarDataGetsTheDefaultAvatar)
     m_game.Wait("Opponent/Plate/Name", "Finn");
 }
 
+TEST_F(Avatars, BothPlatesShowNamesWithCharactersThatSeparateTheServersValues)
+{
+    StartInLobby();
+    server::WirePlayer other(m_server);
+    for (const int id : {app::Driver::playerId, other.Id()})
+        m_server.Change(id, [](server::Player& player) { player.avatar.Set("n", "{Al}, Jr"); });
+    m_game.Restart();
+    WaitForLobby();
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    other.Join(7);
+    m_player.Join(7);
+    m_game.Wait("Player/Plate/Name", "{Al}, Jr");
+    m_game.Wait("Opponent/Plate/Name", "{Al}, Jr");
+}
+
 TEST_F(Avatars, ADeckIsChosenAtTheTable)
 {
     m_game.Start();

@@ -88,6 +88,15 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     }
 }
 
+TEST_F(PlatformSocial, AFriendIsFoundByANameInSmallLettersOfAnyScript)
+{
+    SignIn();
+    ModelManager::Instance()->socialModel.AppFriends().front()->firstName = "Анна-Élodie";
+    m_game.Click("Send/Filter");
+    m_game.Type("анна-é");
+    EXPECT_EQ(m_game.Count("FBFriendItemView"), 1);
+}
+
 TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
 {
     SignIn();

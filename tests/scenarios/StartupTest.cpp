@@ -684,6 +684,15 @@ TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
     EXPECT_FALSE(To(m_server.TakeReceived(), login).at(0).body.Has("eUy"));
 }
 
+TEST_F(Lobby, AFullNameFromASignInServiceLosesWholeWords)
+{
+    StartInLobby();
+    const engine::device::LocalAccountSignIn accounts{
+        {{.userId = "7", .displayName = "Christopher Montgomery"}}};
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/Name", "Christopher");
+}
+
 TEST_F(Lobby, SilentServicesHoldNobodyUp)
 {
     struct SlowAccounts : engine::device::LocalAccountSignIn {

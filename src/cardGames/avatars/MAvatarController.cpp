@@ -5,6 +5,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
+#include "engine/data/Text.h"
 #include "engine/text/Utf16.h"
 
 namespace cardGames {
@@ -112,8 +113,12 @@ MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& d
 
 std::string MAvatarController::NameIn(const Json& data)
 {
-    const std::string name = engine::text::OneLine(CensorshipEngine::Masked(data["n"].Text()));
-    return std::string(engine::text::CutToUtf16(name, longestName));
+    const std::string name =
+        engine::data::Trim(engine::text::OneLine(CensorshipEngine::Masked(data["n"].Text())));
+    size_t end = engine::text::CutToUtf16(name, longestName).size();
+    if (end < name.size()) // A full name from a sign-in service loses whole words.
+        end = std::min(name.rfind(' ', end), end);
+    return name.substr(0, end);
 }
 
 Json MAvatarController::TranslateSerializedFromOldToNew(const Json& data)

@@ -130,7 +130,7 @@ void SocialPopup::SetFacebookConnectTextMessage()
 
 void SocialPopup::OnFilterChanged(std::string text)
 {
-    m_filter = LowerCase(std::move(text));
+    m_filter = LowerCaseLetters(text);
     BuildUserAppFriendsList();
 }
 
@@ -140,7 +140,7 @@ void SocialPopup::BuildUserAppFriendsList()
     for (const auto& each : SocialController::Model().AppFriends()) {
         if (m_listedFriends.size() == maxItemsToShow)
             each->selected = false;
-        else if (LowerCase(each->FullName()).find(m_filter) != std::string::npos)
+        else if (LowerCaseLetters(each->FullName()).find(m_filter) != std::u32string::npos)
             m_listedFriends.push_back(each);
     }
     const auto rows = m_friendsList->ClearRows();

@@ -59,7 +59,7 @@ private:
     TemplatePointer m_giftRow;
 
     SocialTab m_tab = SocialTab::Invite;
-    std::string m_filter; // in lower case
+    std::u32string m_filter; // in lower case
     Friends m_listedFriends;
     bool m_isConnecting = false;
 };

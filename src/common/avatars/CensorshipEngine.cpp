@@ -2,6 +2,7 @@
 
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
+#include "common/base/LowerCase.h"
 #include "common/content/RemoteAssetManager.h"
 
 #include "engine/data/Crypto.h"
@@ -17,18 +18,6 @@ constexpr char storedCopyKey[] = "CENSORSHIP";
 
 engine::PerRun<std::vector<std::u32string>> words; // in lower case
 
-// Covers the capitals of Latin-1, Greek and Cyrillic, whose codes are 32 below those of their small letters.
-std::u32string Lowered(std::u32string letters)
-{
-    constexpr std::pair<char32_t, char32_t> capitals[] = {
-        {U'A', U'Z'}, {U'À', U'Ö'}, {U'Ø', U'Þ'}, {U'Α', U'Ω'}, {U'А', U'Я'}};
-    for (char32_t& letter : letters)
-        if (std::ranges::any_of(capitals,
-                                [&](auto range) { return letter >= range.first && letter <= range.second; }))
-            letter += 32;
-    return letters;
-}
-
 // Throws, and keeps the old list, if the text is not an encrypted list.
 void UseList(const std::string& cipherText)
 {
@@ -38,7 +27,7 @@ void UseList(const std::string& cipherText)
     words->clear();
     for (const Json& entry : list["words"])
         if (const std::string word = entry["word"].Text(); !word.empty())
-            words->push_back(Lowered(engine::text::Letters(word)));
+            words->push_back(LowerCaseLetters(word));
 }
 
 // A server with a new key has replaced the one that encrypted the copy. The download follows anyway.
@@ -79,7 +68,7 @@ CensorshipEngine::CensorshipEngine()
 bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::string& text)
 {
     std::u32string letters = engine::text::Letters(value);
-    const std::u32string lowered = Lowered(letters);
+    const std::u32string lowered = LowerCaseLetters(value);
     bool isClean = true;
     for (const std::u32string& word : *words) {
         for (size_t at = lowered.find(word); at != lowered.npos; at = lowered.find(word, at + 1)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace common {
 
@@ -11,5 +12,9 @@ inline std::string LowerCase(std::string text)
         letter = letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter;
     return text;
 }
+
+// Returns the letters of a name or a text that players typed. Latin-1, Greek and Cyrillic ones are converted
+// too.
+std::u32string LowerCaseLetters(std::string_view text);
 
 }

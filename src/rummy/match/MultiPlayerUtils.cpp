@@ -34,12 +34,20 @@ std::string OptionalText(const CompositeParam& seat, int field)
     return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of('"') - first + 1);
 }
 
+// The avatar holds the name as the player typed it. In the seat's own field, other characters stand for
+// braces and commas.
+std::string NameOf(const RummyUser& user, const CompositeParam& seat)
+{
+    const std::string name = user.Nickname();
+    return name.empty() ? seat.GetString(Name) : name;
+}
+
 void SeatClient(RummyTable& table, const CompositeParam& seat, const std::shared_ptr<RummyUser>& user)
 {
     table.serverToLocalPos = int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter)));
     user->country = seat.GetString(Country);
     const auto player = std::make_shared<RummyPlayer>(table, 0, PlayerState::Connected, user);
-    player->name = seat.GetString(Name);
+    player->name = NameOf(*user, seat);
     table.SetPlayer(0, player);
 }
 
@@ -56,7 +64,7 @@ void SeatOpponent(RummyTable& table, const CompositeParam& seat)
 
     const auto player = std::make_shared<RummyPlayer>(
         table, position, isBot ? PlayerState::Bot : PlayerState::Connected, user);
-    player->name = user->Nickname().empty() ? seat.GetString(Name) : user->Nickname();
+    player->name = NameOf(*user, seat);
     table.SetPlayer(position, player);
 }
 

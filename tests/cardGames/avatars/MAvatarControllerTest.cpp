@@ -68,10 +68,14 @@ TEST_F(AvatarController, BrokenDataGivesTheDefaultAvatarWithItsName)
 
 TEST_F(AvatarController, ANameFitsOnOneLineWhateverOthersSend)
 {
-    const std::pair<std::string, std::string> cases[] = {{"Maren", "Maren"},
-                                                         {"a\nb\tc", "a b c"},
-                                                         {std::string(900, 'W'), std::string(20, 'W')},
-                                                         {"Élodie", "Élodie"}};
+    const std::pair<std::string, std::string> cases[] = {
+        {"Maren", "Maren"},
+        {"a\nb\tc", "a b c"},
+        {std::string(900, 'W'), std::string(20, 'W')},
+        {"Christopher Montgomery", "Christopher"},
+        {"Christopher Columbus Fell", "Christopher Columbus"},
+        {" " + std::string(900, 'W'), std::string(20, 'W')},
+        {"Élodie", "Élodie"}};
     for (const auto& [sent, shown] : cases)
         EXPECT_EQ(MAvatarController::DeserializeAvatarData(Json::Object({{"n", sent}}))->nickName, shown);
 }
