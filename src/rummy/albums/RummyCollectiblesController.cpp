@@ -231,18 +231,27 @@ void RummyCollectiblesController::ShowSummary(std::vector<StartGameData> packs, 
 
 void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
 {
-    const auto ims = RummyIMSController::Instance();
     const auto event = isSet ? IMSController::SetCompleted : IMSController::AlbumCompleted;
-    const auto trigger = [ims, event](bool) {
-        if (!HasGoneOnFrom<CollectiblesPopup>()) // An offer would cover the cards.
-            ims->TriggerEvent(event, false);
-    };
     IMSPullContext context;
     if (isSet)
         context.albumSetOrderID = std::vector{id};
     else
         context.albumID = id;
-    ims->IMSPullEvents(event, {this, trigger}, false, context);
+    const auto offer = [this, event](bool) { m_offer = OfferAfterAlbum(event); };
+    RummyIMSController::Instance()->IMSPullEvents(event, {this, offer}, false, context);
+}
+
+Routine RummyCollectiblesController::OfferAfterAlbum(marketing::Event event)
+{
+    const auto hasLeftAlbum = [] {
+        const auto popup = PopupManager::Instance()->GetBasePopup().As<CollectiblesPopup>();
+        return !popup || popup->IsClosing();
+    };
+    co_await Until(hasLeftAlbum);
+    const AlbumPointer album = GetCurrentAlbum();
+    const bool needsNoPacks = event == IMSController::SetCompleted && album && album->IsCompleted();
+    if (!needsNoPacks && !HasGoneOnFrom<CollectiblesPopup>()) // An offer would cover the cards.
+        RummyIMSController::Instance()->TriggerEvent(event, false);
 }
 
 }

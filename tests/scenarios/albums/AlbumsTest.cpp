@@ -431,6 +431,50 @@ TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
     EXPECT_EQ(OwnedPacks(), packs + 4);
 }
 
+TEST_F(Albums, TwoSetsCollectedInOneVisitBringOneOffer)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(20, '1') + std::string(140, '0'), 'C'); });
+    Open();
+    CollectSetPrize(0);
+    CollectSetPrize(1);
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Click("Screen/Back");
+    m_game.Wait("AlbumPacks/Item_3");
+    m_game.Click("AlbumPacks/closeBtn");
+    m_game.WaitGone("AlbumPacks");
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(Albums, ACompleteAlbumBringsNoOfferOfPacks)
+{
+    // One set's prize waits, and the wild card completes the last set after it has been collected.
+    const auto fill = [](Json& record) {
+        SetCards(record, "0" + std::string(159, '1'));
+        Json present = record["albums"][size_t(0)];
+        record.Set("albums", Json::Array({present.Set("sets", "IC" + std::string(14, 'A'))}));
+    };
+    StartWithCards(fill, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    Open();
+    CollectSetPrize(1);
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("WildHeader/Title");
+    m_game.Click("Sets/Set1");
+    m_game.Click("Cards/Card1/Swap");
+    m_game.Click("Swap/Question/Confirm");
+    CollectSetPrize(0);
+    m_game.Wait("Award/Title", "The album is complete!", 20);
+    m_game.Click("Award/Collect");
+    Feast();
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Click("Screen/Back"); // to the sets
+    m_game.Wait("Album/Sets");
+    Close();
+    m_game.Wait("NewDeckOpeningPopup", 5); // It is a part of the prize.
+}
+
 TEST_F(Albums, TheOfferAfterALatePrizeDoesNotCoverTheCards)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
