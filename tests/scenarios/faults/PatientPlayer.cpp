@@ -196,7 +196,7 @@ void PatientPlayer::Act()
     }
 }
 
-// Reads for a moment, then tries the usual ways out, and at last any button that buys no coins.
+// Reads for a moment, then tries in turn the usual ways out and any button that buys no coins.
 void PatientPlayer::AnswerPopup()
 {
     constexpr int looksToRead = 3;
@@ -204,14 +204,15 @@ void PatientPlayer::AnswerPopup()
     constexpr int looksUntilAnyButton = 30;
     if (++m_looksAtPopup % looksToRead != 0)
         return;
+    const bool triesAnyButton = m_looksAtPopup / looksUntilAnyButton % 2 == 1;
     for (const char* way : {"[Stay]", "[Click to go on]", "CloseButton", "CloseMenu"})
-        if (m_looksAtPopup < looksUntilAnyButton && TryClick(way))
+        if (!triesAnyButton && TryClick(way))
             return;
     auto controls = ReachableControls();
     std::erase_if(controls,
                   [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
     if ((controls.size() == 1 && Popups().IsPopupShown() && m_looksAtPopup <= looksAtOneButton) ||
-        (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
+        (!controls.empty() && triesAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
     else if (controls.empty()) { // A tooltip can cover everything, too.
         // The last step of a lesson has no button to skip it, and waits for a move such as taking the open
