@@ -335,6 +335,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
         TypeName(name);
         m_game.Wait("NameEditor/Length");
         EXPECT_FALSE(m_game.CanClick("NameEditor/Accept")) << name;
+        m_game.Key(Key::Enter); // It does not end the typing.
     }
     TypeName("BigBASTARD");
     m_game.Click("NameEditor/Accept");

@@ -157,6 +157,7 @@ void CollectiblesView::OpenPacksView()
 
 void CollectiblesView::ClosePacksView()
 {
+    m_guide->SetActive(false); // Its last stage points at a pack.
     Show(State::Album);
     CheckForCompletedPopups();
 }

@@ -55,8 +55,12 @@ void NameEditToolTipView::NameTextBoxEndEdit()
 {
     // Editing also ends with a click elsewhere, and when the dialog disappears.
     const bool isEntered = m_inputText->IsRunning() && ui::Input::Instance()->TouchCount() == 0;
-    if (m_onChoiceClicked && isEntered && ValidateNameLength())
+    if (!m_onChoiceClicked || !isEntered)
+        return;
+    if (ValidateNameLength())
         OnAccept();
+    else
+        m_inputText->Focus();
 }
 
 void NameEditToolTipView::OnEditPenClick()

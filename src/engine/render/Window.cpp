@@ -367,8 +367,13 @@ int Window::FingerNumber(int64_t finger, bool lifted)
 
 void Window::BringToFront()
 {
-    if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED)
+    if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED) {
+        // A window on another desktop counts as minimised, too. Under X11, SDL_RestoreWindow would wait until
+        // the player goes there.
+        if (x11::Activate(m_window))
+            return;
         SDL_RestoreWindow(m_window);
+    }
     SDL_RaiseWindow(m_window);
 }
 

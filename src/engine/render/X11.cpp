@@ -3,6 +3,7 @@
 #include "engine/core/Console.h"
 
 #include <SDL_loadso.h>
+#include <SDL_syswm.h>
 #include <SDL_video.h>
 
 #include <string>
@@ -50,6 +51,47 @@ void SurviveErrors()
     using Handler = int (*)(Display, ErrorEvent*);
     if (const auto setHandler = Find<Handler (*)(Handler)>("XSetErrorHandler"))
         setHandler(LogError);
+}
+
+bool Activate(SDL_Window* window)
+{
+    SDL_SysWMinfo info{};
+    SDL_VERSION(&info.version);
+    const auto findAtom = Find<decltype(&XInternAtom)>("XInternAtom");
+    const auto readProperty = Find<decltype(&XGetWindowProperty)>("XGetWindowProperty");
+    const auto release = Find<decltype(&XFree)>("XFree");
+    const auto send = Find<decltype(&XSendEvent)>("XSendEvent");
+    const auto flush = Find<decltype(&XFlush)>("XFlush");
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11 || !findAtom ||
+        !readProperty || !release || !send || !flush)
+        return false;
+
+    const auto& [display, target] = info.info.x11;
+    const Drawable root = DefaultRootWindow(display);
+    const auto ask = [&](const char* request, Drawable subject, long value) {
+        XEvent event{};
+        event.xclient.type = ClientMessage;
+        event.xclient.window = subject;
+        event.xclient.message_type = findAtom(display, request, False);
+        event.xclient.format = 32;
+        event.xclient.data.l[0] = value;
+        send(display, root, False, SubstructureNotifyMask | SubstructureRedirectMask, &event);
+    };
+    // Some window managers don't leave the present desktop for a window.
+    Atom type = 0;
+    int format = 0;
+    unsigned long count = 0, rest = 0;
+    unsigned char* desktop = nullptr;
+    readProperty(display, target, findAtom(display, "_NET_WM_DESKTOP", False), 0, 1, False, XA_CARDINAL,
+                 &type, &format, &count, &rest, &desktop);
+    if (desktop && count == 1 && format == 32)
+        ask("_NET_CURRENT_DESKTOP", root, *reinterpret_cast<const long*>(desktop));
+    if (desktop)
+        release(desktop);
+    constexpr long byThePlayer = 2; // Programs are often refused.
+    ask("_NET_ACTIVE_WINDOW", target, byThePlayer);
+    flush(display);
+    return true;
 }
 
 std::optional<Size> SizeOf(Display display, Drawable window)

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+struct SDL_Window;
+
 // The few functions of X11's own library that SDL doesn't offer, without that library's headers.
 namespace engine::render::x11 {
 
@@ -11,6 +13,10 @@ using Drawable = unsigned long;
 // Makes the process log the errors that the X server reports. Without this, the first one ends it. Does
 // nothing under another window system.
 void SurviveErrors();
+
+// Asks the window manager to show the window and its desktop, and to give it the focus. Returns false under
+// another window system.
+bool Activate(SDL_Window* window);
 
 struct Size {
     int width = 0;

@@ -165,6 +165,25 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     EXPECT_TRUE(m_game.IsVisible("Album/Sets"));
 }
 
+TEST_F(Albums, TheGuideEndsWithThePageOfThePacks)
+{
+    Start({.level = 15});
+    ChangeRecord("clientCache", [](Json& hints) { hints.Remove("albumGuideShown"); });
+    m_game.Restart();
+    WaitForLobby();
+    Open();
+    for (const char* stage : {"Welcome", "Prize", "ToPacks"}) {
+        m_game.Click(std::string("Guide/") + stage);
+        m_game.Run(1.2); // Only then does the next stage take a click.
+    }
+    m_game.Wait("Guide/ToOpen");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Packs/Piles");
+    EXPECT_FALSE(m_game.IsVisible("Guide"));
+    m_game.Click("PacksButton");
+    OpenPack(1);
+}
+
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
 {
     StartWithCards();
