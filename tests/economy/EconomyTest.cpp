@@ -83,6 +83,16 @@ TEST(EconomyTest, EachVoucherPaysATable)
         check(campaign);
 }
 
+// The album promises the most coins and the goods of the last gift together.
+TEST(EconomyTest, TheLastGiftOfEachLevelHasTheMostCoins)
+{
+    for (const Json& level : ReadData("albums.json")["gift"]["levels"]) {
+        const Json& gifts = level["prizes"];
+        for (const Json& gift : gifts)
+            EXPECT_LE(CoinsIn(gift), CoinsIn(gifts[gifts.Count() - 1])) << level.Write();
+    }
+}
+
 // The bundle has fixed captions.
 TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
 {

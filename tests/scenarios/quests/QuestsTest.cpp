@@ -113,6 +113,19 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
     Save("marks", 2);
 }
 
+TEST_F(Quests, AVoucherIsShownAtTheTableThatItPays)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        m_server.Grant(app::Driver::playerId,
+                       Json::Parse(R"([{"gTe": "V", "vae": 500, "quy": 2, "tLt": 604800}])"));
+    });
+    OpenQuest();
+    m_game.Wait("Tables/Item_1/VoucherView");
+    EXPECT_EQ(m_game.Count("Tables/VoucherView"), 1);
+    Save("voucher");
+}
+
 TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
 {
     Start();

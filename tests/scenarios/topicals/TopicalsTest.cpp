@@ -82,6 +82,19 @@ TEST_F(Topicals, TheChestsCanStandAtTheirPoints)
     m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(0)) + "*");
 }
 
+TEST_F(Topicals, AVoucherIsShownAtTheTableThatItPays)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        m_server.Grant(app::Driver::playerId,
+                       server::Json::Parse(R"([{"gTe": "V", "vae": 1000, "quy": 2, "tLt": 604800}])"));
+    });
+    OpenEvent();
+    m_game.Wait("Tables/First/VoucherView");
+    EXPECT_EQ(m_game.Count("Tables/VoucherView"), 1);
+    Save("voucher");
+}
+
 TEST_F(Topicals, MarksTheTablesThatCount)
 {
     Start();
