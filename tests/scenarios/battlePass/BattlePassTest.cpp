@@ -260,6 +260,16 @@ TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
     WaitForLobby();
 }
 
+TEST_F(BattlePass, TheVaultSaysThatItsCoinsNeedThePass)
+{
+    Start(465);
+    Open();
+    m_game.Wait("Vault/Hint/Filling/Coins", "*20K");
+    EXPECT_TRUE(m_game.IsVisible("Vault/Hint/Filling/[with the Drover's Pass]"));
+    EXPECT_FALSE(m_game.IsVisible("Vault/Hint/Filling/Earn"));
+    Save("vault-locked", 3);
+}
+
 TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
 {
     Start(420);
