@@ -5,6 +5,7 @@
 #include "common/platform/signIn/FacebookControllerEditor.h"
 #include "engine/device/Machine.h"
 #include "engine/device/StandIn.h"
+#include "server/Files.h"
 #include "server/accounts/ReferralCode.h"
 #include "support/WireClient.h"
 
@@ -201,6 +202,18 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
     m_game.Click("Channels/Sms");
     m_game.Wait("Toasts", "Copied to the clipboard");
     EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
+}
+
+TEST_F(PlatformSocial, AFurtherFriendIsInvitedWithoutAPromiseOfCoins)
+{
+    StartInLobby();
+    EXPECT_NE(m_game.Text("InviteFriend/Amount"), "");
+    const server::Json most = server::ReadData("bonuses.json")["mostInvites"];
+    ComeBackAfter(
+        0, [&] { ChangeRecord("bonuses", [&](server::Json& record) { record.Set("invites", most); }); });
+    EXPECT_EQ(m_game.Text("InviteFriend/Amount"), "");
+    m_game.Click("InviteFriend");
+    m_game.Wait("Refer/NoBonus");
 }
 
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)

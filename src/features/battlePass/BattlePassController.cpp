@@ -315,7 +315,12 @@ std::string BattlePassController::PassPrice() const
 void BattlePassController::PurchasePass()
 {
     if (IsPopupEligibleToOpen())
-        Host().ims->BuyPackage(m_model.PaidProduct()->productID);
+        return Host().ims->BuyPackage(m_model.PaidProduct()->productID);
+    if (m_model.IsExpired()) { // while the offer was open
+        m_returnsToLadder = false;
+        CloseOffer();
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    }
 }
 
 // --- what ended seasons have left

@@ -185,13 +185,14 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     SetDynamicImsBanner();
 }
 
-// In a full column the invitation gives way, because it is there every day.
+// In a full column the invitation gives way, because it is there every day. It stays without a bonus, since
+// it also leads to the gifts of friends.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
     const bool hasBanner = HasBannerAt(dynamicBanner);
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
-    m_invite.button->SetActive(FindBonus(BonusTypes::Invite) && !(hasBanner && isRestFull));
+    m_invite.button->SetActive(!(hasBanner && isRestFull));
     m_dynamicBanner->SetActive(hasBanner);
 }
 

@@ -58,7 +58,17 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
         m_buttonText->SetText("Collect");
         m_completedGlow->SetActive(true);
         motion::Fade(m_completedGlow, 1, 3).From(0.F);
-    } else if (const auto offer = RummyMissionController::TablesFor(*challenge).Offer()) {
+    } else {
+        // One may end while the board is open.
+        for (const auto& vouchers : RummyModelManager::Instance()->vouchers)
+            vouchers->OnVoucherUpdate.Add(this, &DailyChallengeItem::ShowPrice);
+        ShowPrice();
+    }
+}
+
+void DailyChallengeItem::ShowPrice()
+{
+    if (const auto offer = RummyMissionController::TablesFor(*m_challenge).Offer()) {
         m_buttonText->SetText("Play for " + RummyVoucherController::Instance()->PriceOf(*offer));
         m_riskText->SetText(RiskText(*offer));
     }

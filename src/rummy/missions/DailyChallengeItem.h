@@ -29,6 +29,7 @@ public:
 
 private:
     void Play();
+    void ShowPrice(); // of the match to which the button leads
     void ShowPrize();
 
     Ref<motion::Animator> m_animator;

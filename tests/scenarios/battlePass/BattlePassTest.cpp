@@ -245,6 +245,31 @@ TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
     Save("last-offer");
 }
 
+TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
+{
+    Start(400);
+    const int64_t end = Controller().Model()->endDate;
+    ComeBack(double(end - engine::Clock::UnixSeconds()) - 60);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassCompletedPopup/TooLate");
+    m_game.Run(double(end - engine::Clock::UnixSeconds()) + 1);
+    m_game.Click("BattlePassCompletedPopup/Buy");
+    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Click("MessagePopup/OK");
+    WaitForLobby();
+}
+
+TEST_F(BattlePass, TheVaultSaysThatItsCoinsNeedThePass)
+{
+    Start(465);
+    Open();
+    m_game.Wait("Vault/Hint/Filling/Coins", "*20K");
+    EXPECT_TRUE(m_game.IsVisible("Vault/Hint/Filling/[with the Drover's Pass]"));
+    EXPECT_FALSE(m_game.IsVisible("Vault/Hint/Filling/Earn"));
+    Save("vault-locked", 3);
+}
+
 TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
 {
     Start(420);

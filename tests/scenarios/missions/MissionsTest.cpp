@@ -181,6 +181,17 @@ TEST_F(Missions, NameTheMostThatALossCanCost)
     Save("risk");
 }
 
+TEST_F(Missions, NameThePriceInCoinsOnceTheVoucherHasEnded)
+{
+    Start({.level = 20});
+    m_server.Grant(app::Driver::playerId,
+                   server::Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 2500, "quy": 2, "tLt": 60}])"));
+    ComeBackAfter(0);
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/[Play for a voucher]");
+    m_game.Wait("DailyMissionPopup/Button", "Play for *2,500", 62);
+}
+
 TEST_F(Missions, SeatAPlayerWithoutCoinsWhereAVoucherPays)
 {
     Start({.level = 8, .coins = 0});

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(BattlePassPopupView, m_occasion, m_collected, m_backgroundIma
                    OnCollectAll, ExplainCrowns)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
                    m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
-                   m_collectToEarnText, m_lock, UpdateVault, OnActivate)
+                   m_collectToEarnText, m_fillingLockedText, m_lock, UpdateVault, OnActivate)
 REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, TurnFtueOff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
 
@@ -134,7 +134,8 @@ void BattlePassFinalStageContainer::RefreshView()
     TollgroveBaseFeature::LocaliseText(
         m_collectToEarnText,
         {std::to_string(m_model->vaultBulkThreshold), wording::ShortAmount(m_model->vaultBulkCoinsPrize)});
-    m_collectToEarnText->Object()->SetActive(!m_model->IsMaxReached());
+    m_collectToEarnText->Object()->SetActive(isOwned && !m_model->IsMaxReached());
+    m_fillingLockedText->SetActive(!isOwned);
     const int64_t seen = m_model->oldVaultBulk * m_model->vaultBulkCoinsPrize;
     ShowCoins(seen, seen);
     if (m_model->vaultCompletedBulk > m_model->oldVaultBulk &&

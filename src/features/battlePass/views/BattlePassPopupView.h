@@ -83,7 +83,8 @@ private:
     Ref<ui::Image> m_fill;
     Ref<ui::LabelBase> m_collectedText;
     Ref<ui::LabelBase> m_collectToEarnText;
-    Ref<SceneObject> m_lock; // of players without the pass
+    Ref<SceneObject> m_fillingLockedText; // in place of the text above, for players without the pass
+    Ref<SceneObject> m_lock;              // of players without the pass
 };
 
 // Leads the player to the first prize. It ends when that is collected, when that fails, and when the player
