@@ -4,8 +4,8 @@
 
 struct SDL_Window;
 
-// The few functions of X11's own library that SDL doesn't offer. The library is looked up at run time, and its
-// headers are not needed here.
+// The few functions of X11's own library that SDL doesn't offer. The library is looked up at run time, and
+// its headers are not needed here.
 namespace engine::render::x11 {
 
 using Display = void*;
