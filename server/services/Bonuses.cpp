@@ -62,7 +62,8 @@ private:
         const int64_t untilHourly = SecondsUntil(player, "nextHourly", hour);
         bonuses.Add(Offer(Hourly, untilHourly == 0, m_data["hourlyCoins"].Long()).Set("nSIl", untilHourly));
         bonuses.Add(DailyOffer(player));
-        bonuses.Add(InviteOffer(player));
+        if (InvitesLeft(player) > 0 || Record(player)["joined"].Count() > 0)
+            bonuses.Add(InviteOffer(player));
         bonuses.Add(Offer(Gift, true, m_data["giftCoins"].Long()));
         bonuses.Add(Offer(Referral, !Record(player)["referrer"], m_data["referralCoins"].Long()));
         if (const Json goods = m_data["codes"][m_linkCode]; goods && IsLeft(player, "code:" + m_linkCode, {}))
@@ -217,11 +218,17 @@ private:
             return;
         Record(player).Set("inviter", inviter.id);
         Json& record = Record(inviter);
-        if (const int invites = record["invites"].Int(); invites < m_data["mostInvites"].Int()) {
+        if (InvitesLeft(inviter) > 0) {
             Json joined = record["joined"] ? record["joined"] : Json::Array();
             joined.Add(Json::Object({{"uky", player.id}, {"avr", player.avatar}}));
-            record.Set("invites", invites + 1).Set("joined", joined);
+            record.Set("invites", record["invites"].Int() + 1).Set("joined", joined);
         }
+    }
+
+    // Returns how many more friends bring coins.
+    int InvitesLeft(Player& player) const
+    {
+        return m_data["mostInvites"].Int() - Record(player)["invites"].Int();
     }
 
     Json InviteOffer(Player& player) const
