@@ -302,6 +302,7 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     WaitForTurnEnd();
     m_game.Run(1);
     EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
+    EXPECT_EQ(m_game.Text("MonopolyLounge/GrandPrize"), "Grand prize\nYours!") << "it is paid once";
     Save("after");
     RollFrom(0, 1);
     EXPECT_EQ(Shown().planState, "R");

@@ -1,3 +1,4 @@
+#include "server/World.h"
 #include "server/accounts/ReferralCode.h"
 #include "support/WireClient.h"
 
@@ -45,6 +46,27 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
         m_server.Advance(24h);
         m_client.SignIn(Json::Object({{"dId", "phone"}}));
     }
+}
+
+TEST_F(BonusesTest, FriendsAreInvitedForCoinsAsLongAsTheyBringSome)
+{
+    constexpr int invite = 10;
+    const auto isOffered = [&] {
+        const Json login = m_client.SignIn(Json::Object({{"dId", "phone"}}));
+        return std::ranges::any_of(login["bDa"],
+                                   [](const Json& bonus) { return bonus["bTe"].Int() == invite; });
+    };
+    for (int joined = 1; joined <= 11; ++joined) {
+        EXPECT_TRUE(isOffered()) << joined;
+        const int joiner = m_server.CreateAccount("friend " + std::to_string(joined));
+        m_server.Access([&](World& world) {
+            world.api.Run("/api/addInvitedFriend", *world.players.Find(joiner),
+                          Json::Object({{"frd", m_client.player}}));
+        });
+    }
+    EXPECT_TRUE(isOffered()) << "the coins wait";
+    EXPECT_TRUE(Pays({{"bTe", invite}}));
+    EXPECT_FALSE(isOffered());
 }
 
 TEST_F(BonusesTest, TheDailyBonusReturnsAtThePlayersMidnight)
