@@ -270,6 +270,17 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
                     });
     m_game.Click("SignIn/Google");
     m_game.Wait("Header/CoinsText", "4,321");
+
+    m_game.Click("InviteFriend");
+    m_game.Click("SocialPopup/Tabs/Tab1");
+    m_game.Click("Connect/Facebook");
+    m_game.Wait("SocialPopup/Send");
+    OpenSettings();
+    m_game.Click("FacebookRow/Facebook");
+    m_game.WaitGone("SettingsPopup");
+    WaitForLobby();
+    m_game.Wait("Header/CoinsText", "4,321"); // Google still opens the account.
+
     OpenSettings();
     m_game.Click("GoogleRow/Google");
     m_game.Wait("TableView"); // a new player's first game
