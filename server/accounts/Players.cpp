@@ -180,6 +180,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
     Player* player = nullptr;
     for (const std::string& identity : identities)
         player = player ? player : FindOwner(identity);
+    const bool isNew = !player;
     if (!player && !m_prepared.empty()) {
         player = &Create(m_prepared.front());
         m_prepared.pop_front();
@@ -188,7 +189,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
     for (const std::string& identity : identities)
-        if (!FindOwner(identity))
+        if (!FindOwner(identity) && (isNew || !identity.starts_with("dId:")))
             player->identities.push_back(identity);
     return *player;
 }

@@ -27,7 +27,8 @@ public:
     // What the players have to be told about that, or an empty text.
     const std::string& Notice() const { return m_notice; }
 
-    // Returns the owner of the first known identity, or a new player. Unowned identities go to that player.
+    // Returns the owner of the first known identity, or a new player. Unowned identities go to that player,
+    // but a device only to a new one: whoever signs out on a borrowed device must not stay signed in there.
     Player& Recognise(const std::vector<std::string>& identities);
     Player& Create(const AccountSetup& setup);
     // The next account that Recognise creates gets this setup.

@@ -261,6 +261,32 @@ TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
     m_game.Wait("Header/CoinsText", "777");
 }
 
+TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
+{
+    m_game.Start({.isNew = true, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("first device", {.level = 12, .coins = 4321}),
+                    [](server::Player& own) {
+                        own.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+                    });
+    m_game.Click("SignIn/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+
+    m_game.Click("InviteFriend");
+    m_game.Click("SocialPopup/Tabs/Tab1");
+    m_game.Click("Connect/Facebook");
+    m_game.Wait("SocialPopup/Send");
+    OpenSettings();
+    m_game.Click("FacebookRow/Facebook");
+    m_game.WaitGone("SettingsPopup");
+    WaitForLobby();
+    m_game.Wait("Header/CoinsText", "4,321"); // Google still opens the account.
+
+    OpenSettings();
+    m_game.Click("GoogleRow/Google");
+    m_game.Wait("TableView"); // a new player's first game
+    EXPECT_EQ(SignedInPlayer()->GetLevel(), 1);
+}
+
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
 {
     StartInLobby(

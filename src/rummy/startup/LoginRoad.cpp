@@ -422,6 +422,7 @@ void LoginRoad::FBLogOut(SignInCallback done)
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();
     AddApple(request);
+    AddGoogle(request); // The player may be signed in with both.
     Send(request);
 }
 

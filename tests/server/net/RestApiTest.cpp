@@ -44,6 +44,10 @@ TEST_F(RestApiTest, KnowsPlayersAgain)
     EXPECT_EQ(client.player, guest);
     client.SignIn(Object({{"dId", "tablet"}, {"eUy", "friendly"}}));
     EXPECT_EQ(client.player, guest);
+    client.SignIn(Object({{"dId", "tablet"}})); // the player has signed out there
+    EXPECT_NE(client.player, guest);
+    client.SignIn(Object({{"dId", "phone"}}));
+    EXPECT_EQ(client.player, guest);
     client.SignIn(Object({{"dId", "somebody else"}}));
     EXPECT_NE(client.player, guest);
 
