@@ -22,6 +22,7 @@ bool HasLeftLobby()
 
 bool IsLobbyFree()
 {
+    // Introductions lie among the overlays, without being any.
     return !HasLeftLobby() && OverlaysManager::Instance()->Object()->ChildCount() == 0;
 }
 

@@ -13,16 +13,6 @@ namespace engine::render::x11 {
 
 namespace {
 
-struct ErrorEvent {
-    int type;
-    Display display;
-    unsigned long resource;
-    unsigned long serial;
-    unsigned char error;
-    unsigned char request;
-    unsigned char minorRequest;
-};
-
 // SDL has loaded the library already, so this only finds it.
 template <typename Function>
 Function Find(const char* name)
@@ -31,13 +21,13 @@ Function Find(const char* name)
     return library ? reinterpret_cast<Function>(SDL_LoadFunction(library, name)) : nullptr;
 }
 
-int LogError(Display display, ErrorEvent* event)
+int LogError(::Display* display, XErrorEvent* event)
 {
     char reason[128] = "";
-    if (const auto describe = Find<int (*)(Display, int code, char* text, int size)>("XGetErrorText"))
-        describe(display, event->error, reason, sizeof reason);
-    console::Error("The X server refused request " + std::to_string(event->request) + "." +
-                   std::to_string(event->minorRequest) + ": " + reason);
+    if (const auto describe = Find<decltype(&XGetErrorText)>("XGetErrorText"))
+        describe(display, event->error_code, reason, sizeof reason);
+    console::Error("The X server refused request " + std::to_string(event->request_code) + "." +
+                   std::to_string(event->minor_code) + ": " + reason);
     return 0;
 }
 
@@ -48,8 +38,7 @@ void SurviveErrors()
     const char* const driver = SDL_GetCurrentVideoDriver();
     if (!driver || std::string_view(driver) != "x11")
         return;
-    using Handler = int (*)(Display, ErrorEvent*);
-    if (const auto setHandler = Find<Handler (*)(Handler)>("XSetErrorHandler"))
+    if (const auto setHandler = Find<decltype(&XSetErrorHandler)>("XSetErrorHandler"))
         setHandler(LogError);
 }
 
@@ -57,13 +46,14 @@ bool Activate(SDL_Window* window)
 {
     SDL_SysWMinfo info{};
     SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11)
+        return false;
     const auto findAtom = Find<decltype(&XInternAtom)>("XInternAtom");
     const auto readProperty = Find<decltype(&XGetWindowProperty)>("XGetWindowProperty");
     const auto release = Find<decltype(&XFree)>("XFree");
     const auto send = Find<decltype(&XSendEvent)>("XSendEvent");
     const auto flush = Find<decltype(&XFlush)>("XFlush");
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11 || !findAtom ||
-        !readProperty || !release || !send || !flush)
+    if (!findAtom || !readProperty || !release || !send || !flush)
         return false;
 
     const auto& [display, target] = info.info.x11;
@@ -96,13 +86,12 @@ bool Activate(SDL_Window* window)
 
 std::optional<Size> SizeOf(Display display, Drawable window)
 {
-    using GetGeometry = int (*)(Display, Drawable, Drawable * root, int* x, int* y, unsigned* width,
-                                unsigned* height, unsigned* border, unsigned* depth);
-    static const auto getGeometry = Find<GetGeometry>("XGetGeometry");
+    static const auto getGeometry = Find<decltype(&XGetGeometry)>("XGetGeometry");
     Drawable root = 0;
     int x = 0, y = 0;
     unsigned width = 0, height = 0, border = 0, depth = 0;
-    if (!getGeometry || !getGeometry(display, window, &root, &x, &y, &width, &height, &border, &depth))
+    if (!getGeometry || !getGeometry(static_cast<::Display*>(display), window, &root, &x, &y, &width, &height,
+                                     &border, &depth))
         return std::nullopt;
     return Size{int(width), int(height)};
 }

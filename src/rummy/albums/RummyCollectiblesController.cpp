@@ -19,6 +19,7 @@
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
+#include "rummy/startup/StartupChain.h"
 
 namespace rummy {
 
@@ -250,7 +251,9 @@ Routine RummyCollectiblesController::OfferAfterAlbum(marketing::Event event)
     co_await Until(hasLeftAlbum);
     const AlbumPointer album = GetCurrentAlbum();
     const bool needsNoPacks = event == IMSController::SetCompleted && album && album->IsCompleted();
-    if (!needsNoPacks && !HasGoneOnFrom<CollectiblesPopup>()) // An offer would cover the cards.
+    const bool hasSessionEnded = StartupChain::Instance()->IsWelcomeOverlayShown();
+    // An offer would cover the sign-in or the cards.
+    if (!needsNoPacks && !hasSessionEnded && !HasGoneOnFrom<CollectiblesPopup>())
         RummyIMSController::Instance()->TriggerEvent(event, false);
 }
 

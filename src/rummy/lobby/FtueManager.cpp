@@ -1,8 +1,8 @@
 #include "rummy/lobby/FtueManager.h"
 
 #include "cardGames/lobby/Feature.h"
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
@@ -74,20 +74,17 @@ void FtueManager::ResetAllFtue()
             ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 0);
 }
 
-// Introductions lie among the overlays, without being any.
-bool FtueManager::IsLobbyFree() const
+bool FtueManager::CanIntroduce() const
 {
     return m_lobbyShown && SignedInPlayer() &&
-           ServerPlayerStateController::Instance()->ServerCacheFetched() && IsLobbyScene() &&
-           !PopupManager::Instance()->IsPopupShown() &&
-           OverlaysManager::Instance()->Object()->ChildCount() == 0;
+           ServerPlayerStateController::Instance()->ServerCacheFetched() && IsLobbyFree();
 }
 
 Routine FtueManager::ConsumeFtue()
 {
-    const auto isLobbyFree = [this] { return IsLobbyFree(); };
+    const auto canIntroduce = [this] { return CanIntroduce(); };
     co_await NextFrame(); // the lobby may still be filling, and about to open a popup
-    co_await Until(isLobbyFree);
+    co_await Until(canIntroduce);
     if (SignedInPlayer()->IsNeverPlayedInThisApp())
         ResetAllFtue();
     const auto hasLeftLobby = [] { return !IsLobbyScene(); };
@@ -96,7 +93,7 @@ Routine FtueManager::ConsumeFtue()
         if (introduced == mostInOneVisit) {
             co_await Until(hasLeftLobby);
             introduced = 0;
-            co_await Until(isLobbyFree);
+            co_await Until(canIntroduce);
         }
         const auto feature = Feature::Find(m_queue.front());
         m_queue.pop_front();
@@ -104,9 +101,9 @@ Routine FtueManager::ConsumeFtue()
             continue;
         Log(Format("FooterButtons - ConsumeFtue {0}", feature->About().name));
         engine::Guarded(&typeid(*this), "lobby FTUE", [&] { feature->Introduce(); });
-        introduced += !IsLobbyFree(); // a feature that does not run shows nothing
+        introduced += !CanIntroduce(); // a feature that does not run shows nothing
         co_await RealSeconds(1);
-        co_await Until(isLobbyFree);
+        co_await Until(canIntroduce);
     }
 }
 

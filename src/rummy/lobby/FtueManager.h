@@ -20,7 +20,7 @@ public:
     static void ResetAllFtue(); // but for the albums
 
 private:
-    bool IsLobbyFree() const;
+    bool CanIntroduce() const;
     Routine ConsumeFtue();
 
     std::deque<MetaType> m_queue;

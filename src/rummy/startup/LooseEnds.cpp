@@ -1,8 +1,8 @@
 #include "rummy/startup/LooseEnds.h"
 
+#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
@@ -29,9 +29,7 @@ constexpr double longestMatchWithoutPlayer = 150;
 
 bool IsLobbyIdle()
 {
-    const bool isCovered = OverlaysManager::Instance()->Object()->ChildCount() > 0; // also by an introduction
-    return !IsAtTable() && !Scenes().isLoading && !Popups().IsPopupShown() && !isCovered &&
-           !CashierController::Instance()->IsPurchaseLocked();
+    return IsLobbyFree() && !CashierController::Instance()->IsPurchaseLocked();
 }
 
 }

@@ -507,6 +507,20 @@ TEST_F(Albums, TheOfferAfterALatePrizeDoesNotCoverTheCards)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Albums, TheOfferAfterASetDoesNotCoverTheSignIn)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
+    Open();
+    CollectSetPrize();
+    m_game.WaitGone("Award/Title", 20);
+    m_game.Minimise();
+    m_game.Skip(400); // The session ends.
+    m_game.Restore();
+    m_game.WaitGone("CollectiblesPopup");
+    m_game.Run(0.2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Albums, TheGiftFillsOpensAndRises)
 {
     StartWithCards([](Json& record) {
