@@ -280,6 +280,7 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
     m_game.WaitGone("SettingsPopup");
     WaitForLobby();
     m_game.Wait("Header/CoinsText", "4,321"); // Google still opens the account.
+    EXPECT_EQ(Provider(), "Google");
 
     OpenSettings();
     m_game.Click("GoogleRow/Google");

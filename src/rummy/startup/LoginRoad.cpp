@@ -419,10 +419,12 @@ void LoginRoad::FBLogOut(SignInCallback done)
 {
     SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
+    if (SignIns::IsSignedInWith(SignInProvider::Google)) // The player may have used both.
+        SignIns::Remember(SignInProvider::Google);
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();
     AddApple(request);
-    AddGoogle(request); // The player may be signed in with both.
+    AddGoogle(request);
     Send(request);
 }
 
