@@ -26,7 +26,7 @@ constexpr Reminder reminders[] = {
     {", the inn is open", "Come in and take a seat."},
     {", a match?", "The cards are shuffled."},
     {", have you seen the board?", "New missions hang there every day."},
-    {", how about gin?", "The first round is quickly played."},
+    {", how about a round?", "It is quickly played."},
 };
 
 CardGamesStateController& State()
