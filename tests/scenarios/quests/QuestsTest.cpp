@@ -82,7 +82,7 @@ TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
     ApproachNextLevel();
     WinMatch();
     BackToLobby();
-    m_game.Wait("QuestUnlockedPopup");
+    m_game.Wait("QuestUnlockedPopup/Text", "*marked gin tables*"); // not at those of Rummy 51
     Save("unlocked");
     m_game.Click("QuestUnlockedPopup");
     m_game.WaitGone("QuestUnlockedPopup");
