@@ -41,7 +41,8 @@ public:
     void AppleLogin(SignInCallback done, bool showWaitIndication);
     // Does not log in: the callback calls ContinueLogin.
     void GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
-    // Signs out of the social network and logs in as this device's guest.
+    // Signs out of the social network, and logs in with the other services that are signed in, or as this
+    // device's guest.
     void FBLogOut(SignInCallback done);
 
     // Returns, once, the service that the player used before and is no longer signed in to.
