@@ -299,9 +299,9 @@ private:
 
     Json AwardDaily(Player& player)
     {
+        const int today = NextDay(player);
         if (SecondsUntilDaily(player) > 0 || !Use(player, "daily", 1))
             return {};
-        const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
         const size_t prize = size_t(m_world.random.Next(int(m_data["dailyPrizes"].Count())));
         const int64_t coins =
@@ -316,7 +316,9 @@ private:
     {
         const Json& record = Record(player);
         const int64_t noon = record["nextDaily"].Long() + day / 2; // is safe from summer time
-        return player.DayAt(noon) < player.DayAt(Now())
+        // After a flight over the date line, that noon can lie on the day of the last claim.
+        const int64_t dayAfterClaim = record["used"]["daily"]["day"].Long() + 1;
+        return std::max(player.DayAt(noon), dayAfterClaim) < player.DayAt(Now())
                    ? 1
                    : std::clamp(record["nextDay"].Int(), 1, StreakLength());
     }

@@ -15,6 +15,13 @@ struct AlbumStoredValues {
         StateController::Instance()->SetOfPlayer("AlbumTimesUp", show);
     }
 
+    // When the album ends that the player has seen last, in Unix seconds; 0 once the player was told.
+    static int64_t LastEnd()
+    {
+        return engine::data::Preferences::Instance().Long(StateController::Instance()->OfPlayer("AlbumEnd"));
+    }
+    static void SetLastEnd(int64_t end) { StateController::Instance()->SetOfPlayer("AlbumEnd", end); }
+
     // The guide of the player's first album, up to its first pack.
     static bool HasSeenGuide() { return CardGamesStateController::IsDue("albumGuideShown"); }
     static void SetHasSeenGuide() { CardGamesStateController::SetOnServer("albumGuideShown", 1); }

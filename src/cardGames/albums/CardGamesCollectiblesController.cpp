@@ -264,8 +264,13 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
         return;
     const auto album = GetCurrentAlbum();
     const auto ended = std::exchange(m_ended, nullptr);
-    if (ended && (!album || album->id != ended->id))
+    const int64_t lastEnd = AlbumStoredValues::LastEnd();
+    const bool isNext = album && album->endDate > lastEnd;
+    const bool hasEndedMeanwhile = isNext && lastEnd > 0; // while the game was closed
+    if (hasEndedMeanwhile || (ended && (!album || album->id != ended->id)))
         m_timesUp = ShowTimesUp();
+    if (isNext || ended)
+        AlbumStoredValues::SetLastEnd(isNext ? album->endDate : 0);
     const auto popups = CardGamesPopupManager::Instance();
     if (!album || album->IsAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
         popups->IsActive("CollectiblesUnlockedPopup"))

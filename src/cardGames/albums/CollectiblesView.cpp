@@ -248,6 +248,7 @@ bool CollectiblesView::CheckForEndOfAlbum()
         return false;
     m_hasEnded = true;
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
+    AlbumStoredValues::SetLastEnd(0);
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(
         PopupManager::AddMode::ShowAndRemove, "The album has ended",

@@ -851,6 +851,17 @@ TEST_F(Albums, AnEndIsToldOnce)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Albums, AnEndIsToldToWhoWasAway)
+{
+    StartBeforeTheEnd(3600);
+    ComeBackAfter(7200);
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Click("MessagePopup/[OK]");
+    ComeBackAfter(3600);
+    m_game.Run(5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "it was told";
+}
+
 TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
 {
     StartBeforeTheEnd(5);

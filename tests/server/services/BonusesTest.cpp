@@ -95,6 +95,13 @@ TEST_F(BonusesTest, TheDailyBonusReturnsAtThePlayersMidnight)
     signIn(9 * oneHour);
     signIn(10 * oneHour);
     EXPECT_EQ(m_server.Account(m_client.player).utcOffset, 9 * oneHour);
+
+    // The player flies over the date line, and comes back on the morning after the last claim.
+    EXPECT_TRUE(Pays({{"bTe", daily}}));
+    m_server.Advance(41h);
+    EXPECT_EQ(signIn(-8 * oneHour)["nSp"].Int(), 2);
+    EXPECT_TRUE(Pays({{"bTe", daily}}));
+    EXPECT_EQ(signIn(-8 * oneHour)["nSp"].Int(), 3);
 }
 
 // The date may have been wrong at the last claim, or is wrong now.
