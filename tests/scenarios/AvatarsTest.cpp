@@ -80,7 +80,7 @@ protected:
         const auto isDone = [&] {
             return !m_game.Find(path)->GetBelow<MAvatarView>()->IsLoading() && Shown(path) == names;
         };
-        m_game.WaitUntil(isDone, path + " to show " + names + "; it showed " + Shown(path), limit);
+        m_game.WaitUntil(isDone, path + " to show " + names + "; at first it showed " + Shown(path), limit);
     }
 
     static std::string AppliedFace()
@@ -527,7 +527,8 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
 TEST_F(Avatars, GoodsShowThePlayerInTheLastItemAskedForAndTheDecksImage)
 {
     using namespace std::chrono_literals;
-    StartInLobby();
+    StartAs(isla);
+    WaitForLobby();
     const auto goods =
         ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 505}])"));
     const auto cell =
@@ -535,7 +536,7 @@ TEST_F(Avatars, GoodsShowThePlayerInTheLastItemAskedForAndTheDecksImage)
     cell->Object()->SetSize({200, 200});
     cell->Init(goods, GoodsListType::Items, 0, true, false);
     cell->Init(goods, GoodsListType::Items, 1, true, false);
-    ExpectShown("GoodsCell/Items", "of01 ff03 hf04 a11", 2);
+    ExpectShown("GoodsCell/Items", "ou03 ff03 hf07 a11", 2);
     m_game.Screenshot("item");
 
     // An item that the player can't wear is shown by itself.

@@ -118,9 +118,9 @@ void QuestPopup::MakeSteps()
 
 Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
 {
-    const int current = std::clamp(m_model->currStageIndex, 0, int(m_steps.size()) - 1);
     if (m_steps.empty())
         co_return;
+    const int current = std::clamp(m_model->currStageIndex, 0, int(m_steps.size()) - 1);
     for (m_stepsShown = 0; m_stepsShown < std::min(startFromStageIndex, current); ++m_stepsShown)
         m_steps[size_t(m_stepsShown)]->CompletedStage(*m_model);
     m_steps[size_t(m_stepsShown)]->ShowProgress(0);

@@ -128,7 +128,13 @@ TEST_F(MarketingService, SendsNoAdBreaksUntilTheRemovalOfAdsHasEnded)
 TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
 {
     const std::vector<std::string> moments[] = {{"1", "12"}, {"11", "6", "43", "44"}}; // before and after it
-    const std::set<std::string> gifts{"climb-ticket", "welcome-back"};
+    constexpr int claimDynamicBonus = 36;
+    const Campaigns campaigns;
+    std::set<std::string> gifts;
+    for (const auto& [name, campaign] : campaigns.All())
+        for (const auto& [id, zone] : campaign["zones"].Members())
+            if (zone["acn"]["id"].Int() == claimDynamicBonus)
+                gifts.insert(id);
     for (const int visitsADay : {1, 4}) {
         SCOPED_TRACE(visitsADay);
         LocalServer server({.campaigns = {"everyday"},
@@ -182,7 +188,6 @@ TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
             shown.insert(today.begin(), today.end());
             server.Advance(24h - visitsADay * (visitsADay > 1 ? 180min : 20min));
         }
-        const Campaigns campaigns;
         for (const auto& [name, campaign] : campaigns.All()) {
             if (campaign["feature"])
                 continue;
