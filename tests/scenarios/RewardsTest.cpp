@@ -587,10 +587,16 @@ TEST_F(Rewards, TheButtonsFollowTheVouchersWhileTheResultsAreOpen)
     Join(plainTable);
     EndMatch(true, 30);
     WaitForControl();
-    Balances::AddGoods(*ModelParser::ParseGoodsList(
-        Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 100, "quy": 1, "tLt": 60}])")));
-    m_game.Wait("Controls/Rematch/Caption", "Rematch for a voucher", 1);
+    const auto add = [this] {
+        Balances::AddGoods(*ModelParser::ParseGoodsList(
+            Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 100, "quy": 1, "tLt": 60}])")));
+        m_game.Wait("Controls/Rematch/Caption", "Rematch for a voucher", 1);
+    };
+    add();
     m_game.Wait("Controls/Rematch/Caption", "Rematch for 100", 62);
+    add();
+    m_game.Skip(62);
+    m_game.Wait("Controls/Rematch/Caption", "Rematch for 100", 1);
 }
 
 TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)

@@ -89,7 +89,7 @@ void CardGamesVoucherController::FindEarliestVoucherExpiration()
 
 Routine CardGamesVoucherController::ExpireAt(DateTime time)
 {
-    co_await Seconds(double(std::max<int64_t>(DateUtils::TotalSeconds(time), 0)));
+    co_await RealSeconds(double(std::max<int64_t>(DateUtils::TotalSeconds(time), 0)));
     RemoveExpiredVouchers();
     FindEarliestVoucherExpiration();
 }
