@@ -266,7 +266,8 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     const auto ended = std::exchange(m_ended, nullptr);
     const int64_t lastEnd = AlbumStoredValues::LastEnd();
     const bool isNext = album && album->endDate > lastEnd;
-    const bool hasEndedMeanwhile = isNext && lastEnd > 0; // while the game was closed
+    // While the game was closed. An end that has been put off is still to come.
+    const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
     if (hasEndedMeanwhile || (ended && (!album || album->id != ended->id)))
         m_timesUp = ShowTimesUp();
     if (isNext || ended)
