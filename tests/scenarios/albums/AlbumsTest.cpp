@@ -862,6 +862,20 @@ TEST_F(Albums, AnEndIsToldToWhoWasAway)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "it was told";
 }
 
+TEST_F(Albums, AnEndThatIsPutOffIsNotTold)
+{
+    StartBeforeTheEnd(7200);
+    const int64_t end = engine::Clock::UnixSeconds() + 7200;
+    const auto putOff = [end](std::string list) {
+        const size_t place = list.find(R"("eDe":)") + 6;
+        return list.replace(place, std::to_string(end).size(), std::to_string(end + 24 * 3600));
+    };
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList", .times = 99, .change = putOff});
+    ComeBackAfter(3600);
+    m_game.Run(5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
 {
     StartBeforeTheEnd(5);
