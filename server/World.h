@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Random.h"
+#include "server/Addition.h"
 #include "server/accounts/Players.h"
 #include "server/accounts/Wallet.h"
 #include "server/marketing/Campaigns.h"
@@ -40,6 +41,10 @@ struct World {
     bool isMaintained = false;
     std::string closedBecause; // is told to everybody who signs in, if not empty
     bool makesTesters = false; // everybody may use the admin commands and the cheats
+    bool isPlain = false;      // speaks only the protocol that all servers of the game speak
+
+    // Returns the message as clients get it.
+    Json Outgoing(const Json& message) const { return isPlain ? Addition::RemovedFrom(message) : message; }
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
     // Returns false if that is not possible now. It is tried again later then.

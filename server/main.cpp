@@ -34,6 +34,7 @@ constexpr const char* usage =
     "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
     "  --features A,B   runs these features; or all, or none. By default all\n"
     "  --level N        makes new accounts start at this level, past the tutorials\n"
+    "  --plain          speaks only the protocol that all servers of the game speak\n"
     "  --seed N         deals the same cards at every start\n"
     "  --speed N        runs its clock N times as fast, at most 1000\n";
 
@@ -90,6 +91,8 @@ std::optional<Arguments> ReadArguments(std::span<char*> words)
         const std::string_view option = words[i];
         if (option == "--testers")
             arguments.options.testers = true;
+        else if (option == "--plain")
+            arguments.options.isPlain = true;
         else if (++i == words.size())
             return std::nullopt;
         else if (!ReadValue(arguments, option, words[i]))

@@ -1,5 +1,5 @@
 #include "server/features/Seasons.h"
-#include "server/services/Service.h"
+#include "server/services/Leftovers.h"
 
 #include <algorithm>
 
@@ -7,7 +7,10 @@ namespace server {
 
 namespace {
 
+const Addition roadInReach("roadInReach", {"cRh"});
+
 constexpr const char* package = "season-pass";
+constexpr const char* strongbox = "strongbox"; // an origin of leftovers
 
 // The prizes of each step, in the data and in the record. The client counts them as tiers, from 1.
 constexpr const char* rows[] = {"free", "paid"};
@@ -103,7 +106,7 @@ private:
             Json goods = Uncollected(left);
             const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
             if (coins > 0)
-                goods.Add(Json::Object({{"gTe", "C"}, {"quy", coins}, {"org", "strongbox"}}));
+                goods.Add(Json::Object({{"gTe", "C"}, {"quy", coins}, {"org", strongbox}}));
             MarkCollected(left);
             left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
             return goods;
@@ -190,7 +193,22 @@ private:
     Json DescribePlan(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        return season.IsRunning(Now()) ? Describe(season, Record(player)) : Refusal(Refused::NoPlan);
+        Json reply = season.IsRunning(Now()) ? Describe(season, Record(player)) : Refusal(Refused::NoPlan);
+        if (m_world.isPlain)
+            PayLeftovers(player, season, reply);
+        return reply;
+    }
+
+    // Without additions, the client learns here what an ended season has left.
+    void PayLeftovers(Player& player, const Season& season, Json& reply) const
+    {
+        const Json vault = Leftovers::Take(player, strongbox);
+        const Json prizes = Leftovers::Take(player, Name());
+        if (vault.IsEmpty() && prizes.IsEmpty())
+            return;
+        reply.Set("aVCs", m_world.wallet.Grant(player, vault)[0]["quy"].Long())
+            .Set("uPPPs", m_world.wallet.Grant(player, prizes))
+            .Set("pPIAs", m_seasons.Number(season.id - 1).plan["images"]);
     }
 
     Json Describe(const Season& season, const Json& record) const
@@ -228,27 +246,8 @@ private:
                         {"vBTd", m_data["vault"]["crowns"]},
                         {"vBCPe", m_data["vault"]["coins"]},
                         {"mNBs", m_data["vault"]["most"]},
-                        {"pOk", Owns(record, paidRow) ? Json() : DescribeOutlook(player, season)},
+                        {"cRh", CrownsInReach(record, season)},
                         {"bTs", tiers}});
-    }
-
-    // What the pass would bring from now on: at once, and on the way to the last step for which the season
-    // leaves time.
-    Json DescribeOutlook(Player& player, const Season& season) const
-    {
-        const Json& record = Record(player);
-        const int64_t crowns = CrownsInReach(record, season);
-        const size_t lastStep = StepsWith(crowns);
-        Json atOnce = Json::Array();
-        Json ahead = Json::Array();
-        for (size_t i = 0; i < lastStep; ++i) {
-            Json& goods = i < StepsReached(record) ? atOnce : ahead;
-            goods = Wallet::Sum(goods, m_world.wallet.WithoutDoubles(player, PrizeOf(paidRow, i)));
-        }
-        const int64_t firstFilling =
-            Steps()[Steps().Count() - 1]["crowns"].Long() + m_data["vault"]["crowns"].Long();
-        return Json::Object(
-            {{"gNw", atOnce}, {"gAd", ahead}, {"lSp", lastStep}, {"vFs", crowns >= firstFilling}});
     }
 
     Json DescribeSteps(Player& player, const Season& season, size_t row) const
@@ -277,8 +276,6 @@ private:
         if (!season.IsRunning(Now()))
             return Refusal(Refused::NoPlan);
         Json& record = Record(player);
-        if (body["all"].Bool())
-            return CollectAll(player);
         const auto row = size_t(body["tOId"].Int() - 1);
         const auto i = size_t(body["sOId"].Int() - 1);
         if (row >= std::size(rows) || i >= Steps().Count())
@@ -288,16 +285,6 @@ private:
         Json collected = record[rows[row]] ? record[rows[row]] : Json::Array();
         record.Set(rows[row], collected.Add(i + 1));
         return Success({{"sPs", m_world.wallet.Grant(player, PrizeOf(row, i))}});
-    }
-
-    Json CollectAll(Player& player)
-    {
-        Json& record = Record(player);
-        const Json goods = Uncollected(record);
-        if (goods.IsEmpty())
-            return Refusal(Refused::OutOfTurn);
-        MarkCollected(record);
-        return Success({{"sPs", m_world.wallet.Grant(player, goods)}});
     }
 
     void MarkCollected(Json& record) const

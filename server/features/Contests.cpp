@@ -10,6 +10,8 @@ namespace server {
 
 namespace {
 
+const Addition tableFactors("tableFactors", {"sFs"});
+
 constexpr int contestIdsPerSeason = 10;
 constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
 // Players see their own contests for a day, so that who plays each evening learns of the last result.
@@ -154,7 +156,8 @@ private:
 
     double FactorOf(const ContestRun& contest, const SeatedPlayer& who) const
     {
-        if (const Json& factors = m_data["factors"][std::string{who.Table().subVariant}])
+        const Json& factors = m_data["factors"][std::string{who.Table().subVariant}];
+        if (factors && !m_world.isPlain) // The client could not tell them.
             return factors[who.HasWon() ? 0 : 1].Double();
         return who.HasWon() ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
     }

@@ -1,6 +1,6 @@
 #include "server/features/Challenges.h"
 #include "server/features/Seasons.h"
-#include "server/services/Service.h"
+#include "server/services/Leftovers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,6 +9,9 @@
 namespace server {
 
 namespace {
+
+const Addition nextMission("nextMission", {"nMNe"});
+const Addition missionRounds("missionRounds", {"mPs"});
 
 // The statuses of missions and challenges, as the client reads them.
 constexpr const char* locked = "L";
@@ -174,7 +177,10 @@ private:
     Json Describe(Player& player, const Json&)
     {
         Json missions = Json::Array();
-        for (Json mission : Update(player)) {
+        const std::vector<Json> running = Update(player);
+        if (m_world.isPlain)
+            OfferLeftovers(player);
+        for (Json mission : running) {
             const Json& active = ActiveChallenge(mission);
             mission.Set("eDIl", mission["ends"].Long() - Now())
                 .Set("cCId", active["oId"].Int())
@@ -190,6 +196,20 @@ private:
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
         }
         return reply;
+    }
+
+    // Without additions, what ended missions have left waits among the prizes of missions.
+    void OfferLeftovers(Player& player)
+    {
+        const Json goods = Leftovers::Take(player, Name());
+        const int id = -int(Now() / hour); // that no mission has
+        if (!goods.IsEmpty())
+            KeepPrize(player, Json::Object({{"mId", id}, {"mTe", dailyType}, {"gLt", goods}}));
+    }
+
+    void KeepPrize(Player& player, const Json& prize)
+    {
+        Record(player).Set("prizes", Json(Record(player)["prizes"]).Add(prize));
     }
 
     Json ClaimChallenge(Player& player, const Json& body)
@@ -438,9 +458,8 @@ private:
         mission.Set("mSs", completed);
         if (mission["gLt"].IsEmpty())
             return;
-        const Json prize =
-            Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}});
-        Record(player).Set("prizes", Json(Record(player)["prizes"]).Add(prize));
+        KeepPrize(player,
+                  Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}}));
     }
 
     const Json m_data = ReadData("missions.json");

@@ -10,6 +10,8 @@ namespace server {
 
 namespace {
 
+const Addition raceOffer("raceOffer", {"raceOffer"});
+
 // The client's numbers for what brings a racer forward.
 enum Kind { Coins = 6, Wins = 7 };
 
@@ -229,10 +231,10 @@ private:
                         {"lastEntryDateSec", 0},
                         {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
                         {"imageAssets", Json::Array()},
-                        {"offer", Json::Object({{"gameEventMark", int(next.kind)},
-                                                {"raceThreshold", next.goal},
-                                                {"racePrizes", next.prizes[0]},
-                                                {"raceSeconds", Length()}})}});
+                        {"raceOffer", Json::Object({{"gameEventMark", int(next.kind)},
+                                                    {"raceThreshold", next.goal},
+                                                    {"racePrizes", next.prizes[0]},
+                                                    {"raceSeconds", Length()}})}});
     }
 
     Json DescribeProgress(Player& player, const Json& body)

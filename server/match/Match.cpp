@@ -18,6 +18,10 @@ namespace {
 using namespace std::chrono_literals;
 using messages::Presence;
 
+const Addition absence("absence", {}); // the last field of "C6"
+const Addition lessons("lessons", {"lsn"});
+const Addition unsavedMatch("unsavedMatch", {"uSd"});
+
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
 // The client needs this long before a player can move: for the way from the lobby to the table, and for a
@@ -120,6 +124,7 @@ void Match::TakeStakes()
         if (m_state.lesson > 0)
             data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
+        data = m_world.Outgoing(data);
     }
     m_world.SaveAccounts();
 }
@@ -367,7 +372,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
         for (Json& data : endData)
             data.Set("uSd", 1);
     m_handlers.onEnded();
-    return endData;
+    return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
 }
 
 void Match::AnswerRematch(Seat seat, const Message& message)
@@ -498,7 +503,10 @@ void Match::ComeBack(Seat seat)
 
 void Match::TellPresence(Seat seat)
 {
-    Send(Other(seat), messages::PresenceChanged(m_state, seat, m_records[seat].presence, UntilForfeit(seat)));
+    Message message = messages::PresenceChanged(m_state, seat, m_records[seat].presence, UntilForfeit(seat));
+    if (m_world.isPlain)
+        message.fields.pop_back();
+    Send(Other(seat), message);
 }
 
 Duration Match::UntilForfeit(Seat seat) const
@@ -624,7 +632,7 @@ Json Match::RoundData(Seat seat)
                               {"xp", player->xp},
                               {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
     TellServices(seat, [&](Service& service, const auto& who) { service.AddToRoundData(who, data); });
-    return data;
+    return m_world.Outgoing(data);
 }
 
 void Match::SendSnapshot(Seat seat)

@@ -3,6 +3,8 @@
 #include "server/Files.h"
 #include "server/accounts/Player.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
@@ -25,6 +27,14 @@ int GamesOf(const Player& player, bool isRummy51)
     return isRummy51 ? player.contractGames : player.ginGames;
 }
 
+const Json& LessonOfGame(const Json& lessons, int game)
+{
+    static const Json none;
+    const auto found =
+        std::ranges::find_if(lessons, [=](const Json& each) { return each["lesson"].Int() == game; });
+    return found == lessons.end() ? none : *found;
+}
+
 const Json& RecordOf(const Player& player, const char* name)
 {
     static const Json none;
@@ -34,15 +44,17 @@ const Json& RecordOf(const Player& player, const char* name)
 
 }
 
-std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table)
+std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table, bool isPlain)
 {
     const char* key = KeyOf(table.isRummy51);
-    const int had = GamesOf(player, table.isRummy51) - RecordOf(player, recordName)[key].Int();
-    const Json& game = Data()[key][size_t(had)];
+    const int games = GamesOf(player, table.isRummy51);
+    const Json& lessons = Data()[key];
+    const Json& game = isPlain ? LessonOfGame(lessons, games + 1)
+                               : lessons[size_t(games - RecordOf(player, recordName)[key].Int())];
     const char* skippedFlag = table.isRummy51 ? "Rummy51LessonsSkipped" : "LessonsSkipped";
     const bool isSkipped = RecordOf(player, "clientCache")[skippedFlag].Int() != 0;
-    const bool isPlain = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
-    if (!game || isSkipped || !isPlain || table.buyIn > Data()["highestBuyIn"].Long())
+    const bool isRegular = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
+    if (!game || isSkipped || !isRegular || table.buyIn > Data()["highestBuyIn"].Long())
         return std::nullopt;
 
     MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};
@@ -51,7 +63,7 @@ std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& ta
         {game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
     for (const Json& move : game["botMoves"])
         setup.botMoves.push_back(move.Text());
-    setup.lesson = had + 1;
+    setup.lesson = game["lesson"].Int();
     return setup;
 }
 

@@ -7,6 +7,8 @@ namespace server {
 
 namespace {
 
+const Addition newDay("newDay", {"getBonuses"});
+
 // The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
 enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
 

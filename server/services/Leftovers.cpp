@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace server {
 
 namespace {
+
+const Addition leftovers("leftovers", {"getLeftovers", "claimLeftovers", "lOs"});
 
 constexpr const char* recordName = "leftovers";
 
@@ -64,6 +67,13 @@ bool Leftovers::TakeBack(Player& player, const std::string& service, const Json&
     return true;
 }
 
+Json Leftovers::Take(Player& player, const std::string& origin)
+{
+    const Json goods = GoodsFrom(player, origin);
+    Replace(player, origin, {});
+    return goods;
+}
+
 void Leftovers::Replace(Player& player, const std::string& origin, const Json& goods)
 {
     Json& record = player.records[recordName];
@@ -93,6 +103,16 @@ void Leftovers::EnterSeasons(Player& player)
             Keep(player, feature, goods);
     if (const Json road = take("pass", "leftovers"))
         Keep(player, "pass", Wallet::Sum(Wallet::Coins(road["coins"].Long()), road["goods"]));
+}
+
+// Without additions, only the season's road and the missions can tell of them.
+void Leftovers::ReadLogin(Player& player, const Json&)
+{
+    const std::set<std::string> told{"pass", "strongbox", "missions"};
+    const Json open = m_world.isPlain ? Record(player)["open"] : Json();
+    for (const Json& entry : open)
+        if (!told.contains(entry["org"].Text()))
+            m_world.wallet.Grant(player, Take(player, entry["org"].Text()));
 }
 
 void Leftovers::AddToLogin(Player& player, Json& reply)

@@ -21,10 +21,13 @@ public:
     static void Keep(Player& player, const std::string& service, const Json& goods);
     // Returns false, and changes nothing, if the open entries do not hold all of these goods.
     static bool TakeBack(Player& player, const std::string& service, const Json& goods);
+    // Returns the goods of an origin, which are no longer kept then.
+    static Json Take(Player& player, const std::string& origin);
 
     // Accounts of earlier versions keep such prizes in the features' own records. This service enters the
     // seasons before the features do, which would drop them.
     void EnterSeasons(Player& player) override;
+    void ReadLogin(Player& player, const Json& request) override;
     void AddToLogin(Player& player, Json& reply) override;
 
 private:

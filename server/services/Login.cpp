@@ -8,6 +8,9 @@ namespace server {
 
 namespace {
 
+const Addition serverNotice("notice", {"nte"});
+const Addition otherAccount("otherAccount", {"getOtherAccount"});
+
 constexpr size_t longestIdentity = 256;
 constexpr int leastUtcOffset = -12 * 3600;
 constexpr int largestUtcOffset = 14 * 3600;
@@ -51,7 +54,9 @@ class Login : public Service {
 public:
     explicit Login(World& world) : Service(world, "login")
     {
-        world.api.AddForEverybody("/api/login", [this](const Json& body) { return SignIn(body); });
+        world.api.AddForEverybody("/api/login", [this, &world](const Json& body) {
+            return SignIn(body).Set("additions", world.isPlain ? Json() : Addition::Names());
+        });
         world.api.AddForEverybody("/api/getOtherAccount",
                                   [this](const Json& body) { return DescribeOtherAccount(body); });
     }

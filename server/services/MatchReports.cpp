@@ -6,6 +6,8 @@ namespace server {
 
 namespace {
 
+const Addition matchReports("matchReports", {"getMatchReports", "dropMatchReports", "mRs"});
+
 constexpr const char* recordName = "matchReports";
 constexpr size_t mostReports = 10; // of a client that never confirms them
 

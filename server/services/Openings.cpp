@@ -4,6 +4,8 @@ namespace server {
 
 namespace {
 
+const Addition seasonDates("openings", {"getOpenings"});
+
 // Tells when the next season of each feature starts, and from which level on the feature is open, by the name
 // of its record. The plans say only when they end.
 class Openings : public Service {

@@ -6,6 +6,8 @@ namespace server {
 
 namespace {
 
+const Addition ownedPurchase("ownedPurchase", {"iOd"});
+
 constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
 

@@ -52,6 +52,17 @@ std::string ReplyText(const HttpResponse& response)
     return isPacked ? engine::data::Gunzip(response.body, longestJson) : response.body;
 }
 
+bool IsCommandUnknown(const HttpResponse& response)
+{
+    constexpr int notFound = 404;
+    return response.status == notFound;
+}
+
+Json ReplyToUnknownCommand()
+{
+    return Json::Object({{"sts", "F"}, {"eNr", serverError::noPlanConfigured}});
+}
+
 RequestEnd JudgeReply(const Json& reply)
 {
     if (reply.IsMissing())

@@ -23,6 +23,10 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 
 // Returns the body, unpacked if necessary. Throws an Error if it is damaged.
 std::string ReplyText(const engine::net::HttpResponse& response);
+// Returns whether the server has answered that it doesn't know the command.
+bool IsCommandUnknown(const engine::net::HttpResponse& response);
+// Stands for such an answer: the server has nothing for the player.
+Json ReplyToUnknownCommand();
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
 // Returns whether the server may have carried out a request that failed like this. A gateway reports an error

@@ -593,7 +593,14 @@ enum class Moment { Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, Opponent
 ENUM_NAMES(Interruption, LostConnection, Minimising, Restart)
 ENUM_NAMES(Moment, Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, OpponentsKnock, BetweenRounds)
 
-class GinInterrupted : public Gin, public testing::WithParamInterface<std::tuple<Interruption, Moment>> {
+using InterruptedAt = std::tuple<Interruption, Moment, Protocol>;
+
+std::string NameOfInterruption(const testing::TestParamInfo<InterruptedAt>& info)
+{
+    return engine::NameOf(std::get<0>(info.param)) + "In" + engine::NameOf(std::get<1>(info.param));
+}
+
+class GinInterrupted : public Gin, public testing::WithParamInterface<InterruptedAt> {
 protected:
     void Reach(Moment moment)
     {
@@ -645,7 +652,8 @@ protected:
 
 TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
 {
-    const auto [interruption, moment] = GetParam();
+    const auto [interruption, moment, protocol] = GetParam();
+    LetServerSpeak(protocol);
     StartInLobby();
     Reach(moment);
     const int match = m_player.Match().id;
@@ -671,8 +679,12 @@ INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,
                                                           Interruption::Minimising, Interruption::Restart),
                                           testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard,
                                                           Moment::OpponentsTurn, Moment::OwnKnock,
-                                                          Moment::OpponentsKnock, Moment::BetweenRounds)),
-                         [](const auto& info) {
-                             return engine::NameOf(std::get<0>(info.param)) + "In" +
-                                    engine::NameOf(std::get<1>(info.param));
-                         });
+                                                          Moment::OpponentsKnock, Moment::BetweenRounds),
+                                          testing::Values(Protocol::Extended)),
+                         NameOfInterruption);
+INSTANTIATE_TEST_SUITE_P(GinOfAnyServer, GinInterrupted,
+                         testing::Combine(testing::Values(Interruption::LostConnection,
+                                                          Interruption::Restart),
+                                          testing::Values(Moment::OwnDiscard, Moment::BetweenRounds),
+                                          testing::Values(Protocol::Plain)),
+                         NameOfInterruption);

@@ -789,16 +789,18 @@ INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Window, testing::Values(1600, 1200),
 enum class Interruption { LostConnection, Minimising, Restart };
 ENUM_NAMES(Interruption, LostConnection, Minimising, Restart)
 
-class Rummy51Interrupted : public Rummy51, public testing::WithParamInterface<Interruption> {
+class Rummy51Interrupted : public Rummy51,
+                           public testing::WithParamInterface<std::pair<Interruption, Protocol>> {
 protected:
+    Rummy51Interrupted() { LetServerSpeak(GetParam().second); }
     void Interrupt()
     {
-        if (GetParam() == Interruption::LostConnection) {
+        if (GetParam().first == Interruption::LostConnection) {
             m_game.IgnoreErrors("Cannot send to socket");
             m_server.DropConnections();
             m_game.Wait("DisconnectedPopup");
             m_game.WaitGone("DisconnectedPopup");
-        } else if (GetParam() == Interruption::Minimising) {
+        } else if (GetParam().first == Interruption::Minimising) {
             m_game.Minimise();
             m_game.Run(4);
             m_game.Restore();
@@ -922,8 +924,13 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 }
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Interrupted,
-                         testing::Values(Interruption::LostConnection, Interruption::Minimising,
-                                         Interruption::Restart),
-                         [](const auto& info) { return std::string(engine::NameOf(info.param)); });
+                         testing::Values(std::pair(Interruption::LostConnection, Protocol::Extended),
+                                         std::pair(Interruption::Minimising, Protocol::Extended),
+                                         std::pair(Interruption::Restart, Protocol::Extended),
+                                         std::pair(Interruption::LostConnection, Protocol::Plain),
+                                         std::pair(Interruption::Restart, Protocol::Plain)),
+                         [](const auto& info) {
+                             return engine::NameOf(info.param.first) + engine::NameOf(info.param.second);
+                         });
 
 }

@@ -79,7 +79,10 @@ struct Listener : Owner {
 
 // --- the main road
 
-TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
+using LobbyOfAnyServer = OfAnyServer<Lobby>;
+INSTANTIATE_TEST_SUITE_P(Lobby, LobbyOfAnyServer, bothProtocols, NameOfProtocol);
+
+TEST_P(LobbyOfAnyServer, AFirstStartLeadsAGuestToTheFirstTable)
 {
     m_game.Start({.isNew = true});
     m_game.Wait("SignIn/Guest");
@@ -549,7 +552,7 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
 
 // --- sign-in services
 
-TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
+TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
     m_game.Screenshot("guest");
@@ -662,13 +665,13 @@ TEST_F(Lobby, NoTableOpensBeforeAChangeOfTheAccountIsComplete)
 
 TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
 {
-    m_server.Inject({.where = "/api/getOtherAccount", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/login", .times = 3, .status = 503});
     m_game.Start({.isNew = true, .testAccounts = true});
     m_game.Click("SignIn/Google");
     m_game.Wait("SearchingForPlayerPopup");
 }
 
-TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
+TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
     m_game.Click("SignIn/Facebook");

@@ -466,10 +466,79 @@ TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
     StartInLobby({.games = 1});
     m_player.Join(7, {.firstMover = server::West,
                       .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "AC", .stock = "QC"}},
-                      .botMoves = {"{{2}}", "{{3,AC}}"}});
+                      .botMoves = {"{{2}}", "{{3,AC}}"},
+                      .lesson = 3});
     Follow({"Draw"});
     ExpectAPlayableTable();
 }
+
+TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
+{
+    StartInLobby({.games = 1});
+    m_player.Join(7, {.firstMover = server::North, .lesson = 3});
+    ExpectAPlayableTable();
+}
+
+// --- the first games, by the group of the experiment
+
+class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<std::pair<int, Protocol>> {
+protected:
+    TutorialOfGroup() { LetServerSpeak(GetParam().second); }
+
+    void WinAndPlayAgain()
+    {
+        m_player.WaitForTurn();
+        GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 50);
+        PlayAgain();
+    }
+    void PlayAgain()
+    {
+        m_game.Click("Results/SkipButton", 60);
+        m_game.Click("Controls/NewMatch");
+        m_game.WaitGone("Results", 60);
+    }
+    void LearnToPass(const char* view)
+    {
+        const auto hint = m_game.Wait(std::string(view) + "/Hint", 60)->Get<TutorialHint>();
+        m_game.Run(1);
+        Imitate(*hint);
+        WinAndPlayAgain();
+    }
+    void LearnToKnock(bool isTaught)
+    {
+        if (isTaught)
+            Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"});
+        m_game.Run(isTaught ? 0 : 10);
+        EXPECT_FALSE(m_game.IsVisible("TutorialOverlay"));
+        if (isTaught)
+            m_player.WaitForNextRound();
+        WinAndPlayAgain();
+    }
+};
+
+// Our server teaches knocking first, because opponents knock from the second game on.
+TEST_P(TutorialOfGroup, EachOfTheFirstFourGamesSuitsItsLesson)
+{
+    const auto [group, protocol] = GetParam();
+    const bool isNew = group > 11;
+    StartAsNewPlayer({{"33", group}});
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.isTester = true; });
+    Follow(m_firstGame);
+    PlayAgain();
+    if (protocol == Protocol::Extended)
+        LearnToKnock(isNew);
+    LearnToPass(isNew ? "PassNewTutorial" : "PassTutorial");
+    if (protocol == Protocol::Plain)
+        LearnToKnock(isNew);
+    ExpectAPlayableTable();
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfGroup,
+                         testing::Values(std::pair(11, Protocol::Plain), std::pair(12, Protocol::Extended),
+                                         std::pair(12, Protocol::Plain), std::pair(13, Protocol::Plain)),
+                         [](const auto& info) {
+                             return std::to_string(info.param.first) + engine::NameOf(info.param.second);
+                         });
 
 TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 {

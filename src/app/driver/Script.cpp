@@ -97,6 +97,7 @@ const std::map<std::string, SetupLine> setupLines{
          const std::string key = words.Next();
          setup.settings[key] = words.Rest();
      }},
+    {"plain", [](Setup& setup, Words&) { setup.isServerPlain = true; }},
     {"feature", [](Setup& setup, Words& words) { setup.features.push_back(words.Next()); }},
     {"campaign", [](Setup& setup, Words& words) { setup.campaigns.push_back(words.Next()); }},
     {"experiment",

@@ -32,7 +32,6 @@ using AddMode = PopupManager::AddMode;
 constexpr double dataRefreshInterval = 60;
 constexpr double leaderboardRefreshInterval = 30;
 constexpr double longestRefreshInterval = 15 * 60;
-constexpr double refreshIntervalAfterFailure = 30;
 
 std::string PaytableFile(int id)
 {
@@ -123,9 +122,11 @@ void ContestsController::GetContests()
 {
     const auto answered = [this](const auto& received) {
         if (!received) { // The old ones stay.
-            m_refresh = RefreshAfter(refreshIntervalAfterFailure);
+            if (!received.HasNothing())
+                m_refresh = RefreshAfter(m_pauseAfterFailure.Next());
             return;
         }
+        m_pauseAfterFailure.Reset();
         contests.SetContests(*received);
         OnContestsDataArrived();
     };

@@ -8,12 +8,17 @@
 #include "common/services/LocalDataController.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
+#include "foundation/Addition.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(FeatureOpenings)
 
 namespace {
+
+const Addition seasonDates("openings", {"getOpenings"},
+                           "When the next seasons begin (`ops`), and which levels open the features (`lvs`), "
+                           "by the features' names.");
 
 constexpr const char* ownQuestion = "openings";
 

@@ -1,14 +1,22 @@
 #include "cardGames/matchReports/MatchReportCommands.h"
 
 #include "common/base/OrLeaveOut.h"
+#include "foundation/Addition.h"
 
 namespace cardGames {
+
+namespace {
+
+const Addition addition("matchReports", {"getMatchReports", "dropMatchReports", "mRs"},
+                        "How matches have ended whose results the player has not seen.");
+
+}
 
 std::vector<MatchReport> MatchReportCommands::ParseReports(const Json& reply)
 {
     using Ending = MatchReport::Ending;
     std::vector<MatchReport> reports;
-    for (const Json& json : reply["mRs"])
+    for (const Json& json : addition.In(reply)["mRs"])
         OrLeaveOut("match report", [&] {
             reports.push_back({.matchId = json.Need<int>("gId"),
                                .ending = Ending(std::clamp(json["how"].Int(), 0, int(Ending::CalledOff))),

@@ -16,7 +16,9 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
+#include "foundation/Addition.h"
 #include "foundation/DateUtils.h"
+#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -24,8 +26,12 @@ REGISTER_COMPONENT(MissionController)
 
 namespace {
 
+const Addition
+    missionRounds("missionRounds", {"mPs"},
+                  "After each round, how far the match has brought the missions that count rounds: "
+                  "`mId`, `oId` and `uCPs`.");
+
 constexpr double waitLimit = 20;
-constexpr double pauseBeforeRetry = 60; // if no new mission has come
 
 bool AreAllAwarded(const Mission& mission)
 {
@@ -220,8 +226,8 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
     RaiseUpdated();
 
     // The next one begins at the same moment, by the server's clock. Its arrival ends this routine.
-    for (double wait = 1;; wait = pauseBeforeRetry) {
-        co_await RealSeconds(wait);
+    for (GrowingPause pause(1, 600);;) {
+        co_await RealSeconds(pause.Next());
         RequestMissionIfNeeded();
     }
 }
@@ -254,13 +260,14 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 // Some challenges count rounds, and advance while the match goes on.
 void MissionController::ShowRounds(const Json& roundData)
 {
-    for (const Json& reached : roundData["mPs"]) {
+    const Json& progress = missionRounds.In(roundData)["mPs"];
+    for (const Json& reached : progress) {
         const auto mission = model.GetMission(reached["mId"].Int());
         const auto challenge = mission ? mission->GetChallenge(reached["oId"].Int() - 1) : nullptr;
         if (challenge && challenge->status == ChallengeStatus::InProgress)
             challenge->progress = reached["uCPs"].Int();
     }
-    if (roundData["mPs"].Count() > 0)
+    if (progress.Count() > 0)
         RaiseUpdated();
 }
 

@@ -27,8 +27,6 @@ namespace {
 
 using AddMode = PopupManager::AddMode;
 
-constexpr double pauseAfterFailure = 60; // in seconds
-
 // For the push campaigns.
 void SetPiggyTags(const UserPiggyData& piggy, const User& player)
 {
@@ -142,16 +140,17 @@ RequestSignature PiggyController::AskForPiggy()
     return request;
 }
 
-void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy)
+void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy)
 {
     if (!piggy) {
-        if (m_bank) // It stays until the server has answered.
-            m_endOfState = RefreshAfter(pauseAfterFailure);
+        if (m_bank && !piggy.HasNothing()) // It stays until the server has answered.
+            m_endOfState = RefreshAfter(m_pauseAfterFailure.Next());
         return LogWarning("get piggy response failed");
     }
     const UserPiggyData& bank = **piggy;
     m_bank = *piggy;
     m_isPriceDue = false;
+    m_pauseAfterFailure.Reset();
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();

@@ -7,6 +7,8 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
+#include "foundation/GrowingPause.h"
+#include "foundation/Query.h"
 
 namespace cardGames {
 
@@ -57,7 +59,7 @@ private:
     void ReadSettings();
     void JoinBatch(LobbyLife::Batch& batch);
     RequestSignature AskForPiggy();
-    void SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy);
+    void SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy);
     Routine RefreshAfter(double seconds);
     Routine OpenOnceKnown();
     void OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold);
@@ -78,6 +80,7 @@ private:
     bool m_isPriceDue = false;
     bool m_isAsking = false;
     Routine m_endOfState;
+    GrowingPause m_pauseAfterFailure{60, 600};
     Routine m_opening;
 };
 

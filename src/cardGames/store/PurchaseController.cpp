@@ -21,12 +21,17 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Random.h"
+#include "foundation/Addition.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(PurchaseController)
 
 namespace {
+
+const Addition ownedPurchase("ownedPurchase", {"iOd"},
+                             "A purchase that is sent again, and was credited before the last login, has "
+                             "this 1 in its answer. The login has brought the goods then.");
 
 constexpr auto localizedPricesExpId = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
@@ -35,7 +40,6 @@ constexpr int alreadyProcessed = 802; // an error number of the server
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
-constexpr double betweenUpdates = 60;   // after a failure
 
 // Takes out control characters and the marks of writing direction.
 std::string WithoutInvisibleCharacters(std::string text)
@@ -71,7 +75,7 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
     return {query, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,
-                                      .isAlreadyOwned = reply["iOd"].Int() == 1,
+                                      .isAlreadyOwned = ownedPurchase.In(reply)["iOd"].Int() == 1,
                                       .newCoinsBalance = claim.newCoinsBalance,
                                       .goods = claim.bonusAwarded.goodsList};
                 OrLeaveOut("store", [&] { result.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
@@ -316,6 +320,8 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         OnPurchaseCompletedCallback(*result);
         if (!result->isAlreadyOwned)
             ReportToAttribution(product.definition);
+        if (recovery && !ownedPurchase.IsAnnounced()) // Only a login tells whether the goods count twice now.
+            RequestSignature::OutcomeUnknown.Raise("purchase");
     };
     RequestSignature request =
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)
@@ -386,7 +392,7 @@ void PurchaseController::OnUpdateFailed()
     if (PopupManager::Instance()->IsActive("IMSCashierPopup"))
         return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
             {this, &PurchaseController::SendUpdateRequest});
-    m_timeUntilUpdate = betweenUpdates;
+    m_timeUntilUpdate = m_pauseAfterFailure.Next();
     m_updateTimer = CountDownToUpdate();
 }
 
@@ -398,6 +404,7 @@ void PurchaseController::SendUpdateRequest()
             Module::IAP);
         if (!reply)
             return OnUpdateFailed();
+        m_pauseAfterFailure.Reset();
         const auto models = ModelManager::Instance();
         OrLeaveOut("store", [&] { models->SetCashier(OfferParser::ParseCashier((*reply)["ims"]["bPe"])); });
         InitPurchaser(models->cashier);

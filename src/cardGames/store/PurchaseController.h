@@ -102,6 +102,7 @@ private:
     std::map<std::string, Uncredited> m_uncredited; // by transaction
 
     double m_timeUntilUpdate = 0;
+    GrowingPause m_pauseAfterFailure{60, 600}; // of an update
     Routine m_updateTimer;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
+#include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/HideSecrets.h"
@@ -56,14 +57,19 @@ void RestClient::SetLoginToken(std::string token)
     m_isTakenOver = false;
 }
 
-// The player has been told of a session that was taken over, so those who ask regularly end quietly.
 void RestClient::SendRequest(RequestSignature request)
 {
-    if (!m_isTakenOver || sessionFreeCommands.contains(request.command))
+    Response unsent;
+    if (!foundation::Addition::Allows(request.command))
+        unsent = {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
+    else if (m_isTakenOver && !sessionFreeCommands.contains(request.command))
+        // The player has been told of this, so those who ask regularly end quietly.
+        unsent = {.end = RequestEnd::TakenOver, .isReported = true};
+    else
         return Send(std::make_shared<Request>(Request{std::move(request)}));
     if (request.onResponse)
-        engine::Post(WhileAlive(this, [respond = std::move(request.onResponse)] {
-            respond({.end = RequestEnd::TakenOver, .isReported = true});
+        engine::Post(WhileAlive(this, [respond = std::move(request.onResponse), unsent = std::move(unsent)] {
+            respond(unsent);
         }));
 }
 
@@ -110,9 +116,11 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
 {
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return EndSession({});
-    if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
+    const bool isUnknown = foundation::IsCommandUnknown(response);
+    if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
         m_lastCommunication = Clock::RealNow();
-        const Json reply = ParseResponseData(*request, response);
+        const Json reply =
+            isUnknown ? foundation::ReplyToUnknownCommand() : ParseResponseData(*request, response);
         // Only the player's own claims are explained here. The game repeats the rest by itself, and a
         // purchase has a popup of its own.
         const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();

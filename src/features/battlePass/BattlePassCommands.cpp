@@ -1,10 +1,15 @@
 #include "features/battlePass/BattlePassCommands.h"
 
 #include "features/framework/goods/GoodsParsers.h"
+#include "foundation/Addition.h"
 
 namespace features::battlePass {
 
 namespace {
+
+const Addition roadInReach("roadInReach", {"cRh"},
+                           "The crowns that the player will have when the season ends, at the usual pace. "
+                           "The season's pass is then offered without the steps beyond them.");
 
 constexpr const char* commandBase = "battlepass";
 constexpr const char* cheatsCommandBase = "battlepass/cheat";
@@ -32,16 +37,23 @@ BattlePassStepModel ReadStep(const Json& step)
             .prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
 }
 
-BattlePassOutlook ReadOutlook(const Json& outlook)
+// The prizes are read once more, because adding goods up changes them.
+BattlePassOutlook ReadOutlook(const Json& reply, const BattlePassProgress& progress)
 {
-    const auto goods = [&](const char* list) {
-        return outlook[list].IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(outlook[list])
-                                       : TollgroveGoodsList();
-    };
-    return {.atOnce = goods("gNw"),
-            .ahead = goods("gAd"),
-            .lastStep = outlook["lSp"].Int(),
-            .fillsVault = outlook["vFs"].Bool()};
+    const int64_t crowns = roadInReach.In(reply)["cRh"].Long(INT32_MAX);
+    BattlePassOutlook outlook;
+    int64_t vaultFillsAt = progress.vaultBulkThreshold;
+    for (const Json& json : reply["bTs"][size_t(Tier::Premium1) - 1]["bSs"]) {
+        const BattlePassStepModel step = ReadStep(json);
+        vaultFillsAt = progress.vaultBulkThreshold + step.threshold;
+        if (step.threshold > crowns)
+            continue;
+        outlook.lastStep = step.id;
+        const bool isReached = step.threshold <= progress.currentProgress;
+        (isReached ? outlook.atOnce : outlook.ahead).AccumulateGoods(step.prize, true);
+    }
+    outlook.fillsVault = progress.vaultBulkThreshold > 0 && vaultFillsAt <= crowns;
+    return outlook;
 }
 
 BattlePassProgress ReadProgress(const Json& reply)
@@ -53,22 +65,14 @@ BattlePassProgress ReadProgress(const Json& reply)
                                 .vaultBulkThreshold = reply["vBTd"].Int(),
                                 .vaultBulkCoinsPrize = reply["vBCPe"].Long(),
                                 .maxVaultStep = reply["mNBs"].Long(-1)};
-    if (const Json& outlook = reply["pOk"])
-        progress.outlook = ReadOutlook(outlook);
     for (const Json& tier : reply.NeedArray("bTs")) {
         BattlePassTierModel row{.eligible = tier["iEe"].Bool()};
         for (const Json& step : tier["bSs"])
             row.steps.push_back(ReadStep(step));
         progress.tiers.push_back(std::move(row));
     }
+    progress.outlook = ReadOutlook(reply, progress);
     return progress;
-}
-
-Query<TollgroveGoodsList> Collect(const Json& body)
-{
-    return {
-        {.command = "collectStagePrizes", .requestData = body, .commandPrefix = commandBase},
-        [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
 }
 
 Query<bool> Cheat(const char* command, const Json& body)
@@ -101,12 +105,10 @@ Query<BattlePassProgress> BattlePassCommands::GetUserPlanProgress()
 
 Query<TollgroveGoodsList> BattlePassCommands::CollectStagePrizes(Tier tier, int stage)
 {
-    return Collect(Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}}));
-}
-
-Query<TollgroveGoodsList> BattlePassCommands::CollectAllPrizes()
-{
-    return Collect(Json::Object({{"all", true}}));
+    const Json body = Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}});
+    return {
+        {.command = "collectStagePrizes", .requestData = body, .commandPrefix = commandBase},
+        [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
 }
 
 Query<bool> BattlePassCommands::PurgePlanCheat()

@@ -12,7 +12,6 @@ struct BattlePassCommands {
     static BattlePassLeftovers ReadLeftovers(const Json& reply);
     static Query<BattlePassProgress> GetUserPlanProgress();
     static Query<TollgroveGoodsList> CollectStagePrizes(Tier tier, int stage);
-    static Query<TollgroveGoodsList> CollectAllPrizes(); // of all steps that the player has reached
 
     // For testers. Each changes the player's progress on the server.
     static Query<bool> PurgePlanCheat();

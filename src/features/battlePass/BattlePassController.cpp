@@ -179,34 +179,38 @@ void BattlePassController::ClosePopup()
 Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
 {
     if (IsInteractable())
-        co_await Claim(BattlePassCommands::CollectStagePrizes(tier, stage), std::pair(tier, stage), from);
+        co_await Claim({{tier, stage}}, from);
 }
 
 Task<> BattlePassController::CollectAll(Ref<SceneObject> from)
 {
     if (IsInteractable())
-        co_await Claim(BattlePassCommands::CollectAllPrizes(), std::nullopt, from);
+        co_await Claim(m_model.UncollectedPrizes(), from);
 }
 
-Task<> BattlePassController::Claim(Query<TollgroveGoodsList> query, std::optional<std::pair<Tier, int>> step,
-                                   Ref<SceneObject> from)
+Task<> BattlePassController::Claim(std::vector<std::pair<Tier, int>> prizes, Ref<SceneObject> from)
 {
-    std::optional<TollgroveGoodsList> prize;
+    TollgroveGoodsList collected;
     {
         const auto lock = LockInteraction();
-        prize = co_await Send(query);
-        // The server may have paid a prize without an answer.
-        if (!prize)
-            co_await SendBattlePassGetUserPlanProgressCommand();
+        for (const auto& [tier, step] : prizes) {
+            const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, step));
+            if (!prize) {
+                // The server may have paid it without an answer.
+                co_await SendBattlePassGetUserPlanProgressCommand();
+                break;
+            }
+            collected.AccumulateGoods(*prize, true);
+            m_model.SetCollected(tier, step);
+        }
     }
-    if (!prize)
+    if (collected.IsEmpty())
         co_return;
-    m_collectedPrize = *prize;
-    m_model.SetCollected(step);
+    m_collectedPrize = collected;
     m_model.OnRefreshModel.Raise();
     OnPrizesCollected.Raise();
     ++m_deliveries;
-    co_await Deliver(*prize, !step, from);
+    co_await Deliver(collected, prizes.size() > 1, from);
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();

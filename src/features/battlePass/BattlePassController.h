@@ -79,8 +79,8 @@ private:
     void LoadOldValues();
     void StoreOldValues();
 
-    Task<> Claim(Query<TollgroveGoodsList> query, std::optional<std::pair<Tier, int>> step,
-                 Ref<SceneObject> from);
+    // Collects these prizes one after the other, and then shows them together.
+    Task<> Claim(std::vector<std::pair<Tier, int>> prizes, Ref<SceneObject> from);
     Task<> Deliver(TollgroveGoodsList prize, bool isSeveral, Ref<SceneObject> from);
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     Task<> OfferPassAfterPrize();

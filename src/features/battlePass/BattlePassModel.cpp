@@ -32,21 +32,21 @@ const std::vector<BattlePassStepModel>& BattlePassModel::StepsOf(Tier tier) cons
     return index < tiers.size() ? tiers[index].steps : none;
 }
 
-int BattlePassModel::UncollectedSteps() const
+std::vector<std::pair<Tier, int>> BattlePassModel::UncollectedPrizes() const
 {
-    int64_t uncollected = 0;
-    for (const BattlePassTierModel& tier : tiers)
-        if (tier.eligible)
-            uncollected += std::ranges::count_if(tier.steps, &BattlePassStepModel::IsCollectable);
-    return int(uncollected);
+    std::vector<std::pair<Tier, int>> uncollected;
+    for (size_t i = 0; i < tiers.size(); ++i)
+        for (const BattlePassStepModel& step : tiers[i].steps)
+            if (tiers[i].eligible && step.IsCollectable())
+                uncollected.emplace_back(Tier(i + 1), step.id);
+    return uncollected;
 }
 
-void BattlePassModel::SetCollected(std::optional<std::pair<Tier, int>> step)
+void BattlePassModel::SetCollected(Tier tier, int step)
 {
-    for (size_t tier = 0; tier < tiers.size(); ++tier)
-        for (BattlePassStepModel& each : tiers[tier].steps)
-            if (tiers[tier].eligible && each.IsCollectable() &&
-                (!step || *step == std::pair(Tier(tier + 1), each.id)))
+    for (size_t i = 0; i < tiers.size(); ++i)
+        for (BattlePassStepModel& each : tiers[i].steps)
+            if (Tier(i + 1) == tier && each.id == step)
                 each.status = battlePassStateAwarded;
 }
 

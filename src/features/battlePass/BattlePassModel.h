@@ -44,7 +44,7 @@ struct BattlePassPlan {
 struct BattlePassOutlook {
     TollgroveGoodsList atOnce; // the prizes of the steps that the player has reached
     TollgroveGoodsList ahead;  // those of the further steps in reach
-    int lastStep = 0;          // that can be reached before the season ends; 0 if the server doesn't say
+    int lastStep = 0;          // that can be reached before the season ends
     bool fillsVault = false;   // as far as there is time for that
 };
 
@@ -58,7 +58,7 @@ struct BattlePassProgress {
     int64_t vaultBulkCoinsPrize = 0;
     int64_t maxVaultStep = -1; // how often it can be filled; -1 if there is no limit
     std::vector<BattlePassTierModel> tiers{};
-    BattlePassOutlook outlook{}; // for players without the pass
+    BattlePassOutlook outlook{};
 };
 
 // What the player had not collected when a season ended. The server has paid it.
@@ -112,14 +112,16 @@ public:
     const std::vector<BattlePassStepModel>& StepsOf(Tier tier) const;
     int StepCount() const { return int(StepsOf(Tier::Free).size()); }
     int StepInProgress() const { return std::min(currentStage + 1, StepCount()); }
-    int UncollectedSteps() const;
+    // Lists the prizes that wait for the player, by their rows and steps.
+    std::vector<std::pair<Tier, int>> UncollectedPrizes() const;
+    int UncollectedSteps() const { return int(UncollectedPrizes().size()); }
     // The player has reached the last step, and collected everything.
     bool IsFinished() const
     {
         return StepCount() > 0 && currentStage >= StepCount() && UncollectedSteps() == 0;
     }
-    // Marks the step's prize as collected, or those of all reached steps, until the server's answer comes.
-    void SetCollected(std::optional<std::pair<Tier, int>> step);
+    // Marks a prize as collected until the server tells the progress.
+    void SetCollected(Tier tier, int step);
     // How much waits for the player on the screen, new coins in the vault included.
     int Notifications() const;
     int64_t LargestCoinsPrize() const; // of all steps

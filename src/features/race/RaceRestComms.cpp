@@ -1,10 +1,15 @@
 #include "features/race/RaceRestComms.h"
 
 #include "features/framework/goods/GoodsParsers.h"
+#include "foundation/Addition.h"
 
 namespace features::race {
 
 namespace {
+
+const Addition raceOffer("raceOffer", {"raceOffer"},
+                         "What the next race asks for, how long it lasts and what its first prize is, before "
+                         "the player joins: `gameEventMark`, `raceThreshold`, `raceSeconds`, `racePrizes`.");
 
 RequestSignature Request(const char* command, Json body = Json::Object(), const char* service = "race")
 {
@@ -55,7 +60,7 @@ RacePlanModel ReadPlan(const Json& reply)
                       .iconImagePath = images[0].Text(),
                       .buttonImagePath = images[1].Text(),
                       .buttonBundlePath = {}},
-            .offer = ReadOffer(reply["offer"]),
+            .offer = ReadOffer(raceOffer.In(reply)["raceOffer"]),
             .progress = {}};
 }
 

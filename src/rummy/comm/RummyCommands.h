@@ -5,8 +5,14 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "common/comm/CommManager.h"
+#include "foundation/Addition.h"
 
 namespace rummy {
+
+inline const Addition otherAccount(
+    "otherAccount", {"getOtherAccount"},
+    "Takes the body of a login, with the present player as `uId`, and tells in `plr` whose account it would "
+    "open: `n`, `lel` and `cBe`. The client then asks before it changes the player.");
 
 // The commands that rummy adds for the main backend.
 class RummyCommands final : public CardGamesCommands {
@@ -25,10 +31,8 @@ public:
     };
     static Query<OtherAccount> GetOtherAccount(const LoginRequest& login, int presentUserId)
     {
-        auto question = Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members());
-        if (presentUserId == 0) // The login follows in any case, and tells if the server can't be reached.
-            question = question.ThatFailsQuietly();
-        return {question, [](const Json& reply) {
+        return {Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members()),
+                [](const Json& reply) {
                     const Json& player = reply["plr"];
                     return OtherAccount{player["n"].Text(), player["lel"].Int(), player["cBe"].Long()};
                 }};

@@ -9,7 +9,7 @@ namespace rummy {
 
 namespace {
 
-constexpr int lessonOnPassing = 3;
+constexpr int lessonOnPassing = 2;
 
 }
 
@@ -103,8 +103,6 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match,
         !IsFtueAllowedForMatch(*match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable))
         return;
     const bool isGin = match->gameType == GameType::Gin;
-    if (lesson == 0)
-        lesson = Models().GetUser()->GetGamesPlayedInThisApp(match->gameType);
     if (isGin && lesson == lessonOnPassing)
         TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))

@@ -52,8 +52,7 @@ public:
     const Rummy51RulesController* Rummy51Rules() const;
     void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
-    // A server may name the lesson that its cards teach. If it names none (0), the count of games tells
-    // which.
+    // The lesson is one of the game's tutorials, which teach a new player's first, second, ... game, or 0.
     void StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson);
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
     bool IsInTutorial() const { return bool(ginTutorialController); }

@@ -7,10 +7,14 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/OfferParser.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
+
+const Addition unsavedMatch("unsavedMatch", {"uSd"},
+                            "A match that is over, but could not be saved yet, has this 1 at its end.");
 
 // Reports a balance that is missing, or that is gone after a match that could not have cost so much.
 void ReportOddBalance(const Json& balance)
@@ -48,7 +52,7 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
     result.newCoinsBalance = data["cBe"].Long(result.newCoinsBalance);
     result.newXpBalance = data["xp"].Long();
     result.additionalPayout = data["c4PPt"].Long();
-    result.isUnsaved = data["uSd"].Int() == 1;
+    result.isUnsaved = unsavedMatch.In(data)["uSd"].Int() == 1;
     result.isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
     result.quitMultiplier = data["pSFMr"].Float();
     result.starsTotalLoss = data["pSTLs"].Long();

@@ -14,12 +14,18 @@
 #include "common/services/StateController.h"
 #include "common/startup/Milestone.h"
 #include "common/startup/StartWatch.h"
+#include "foundation/Addition.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/Lists.h"
 
 namespace rummy {
 
 namespace {
+
+const Addition
+    serverNotice("notice", {"nte"},
+                 "What the player should know of the server's state, such as accounts that can't be "
+                 "read. It may come with `mae`.");
 
 std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json& json)
 {
@@ -35,6 +41,7 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
 // Only a login tells the player's level, and without it or the offers most features would stay closed.
 LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
 {
+    Addition::Announce(reply["additions"]);
     auto login = LoginResponseParsed::ParseResponse(reply);
     if (login.maintenanceMode)
         return login;
@@ -61,7 +68,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     LoginResponseParsed login;
     login.m_reply = reply;
     login.maintenanceMode = bool(reply["mae"]);
-    login.notice = reply["nte"].Text();
+    login.notice = serverNotice.In(reply)["nte"].Text();
     if (login.maintenanceMode)
         return login;
 

@@ -186,11 +186,11 @@ void LoginRoad::Choose(SignInProvider provider)
     SignIns::SetUnconfirmed(provider);
 }
 
+// Before the first login there is no present account, and the server has announced nothing.
 void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& request)
 {
-    const auto present = ModelManager::Instance()->user;
     const auto answered = [=, this](const foundation::Outcome<RummyCommands::OtherAccount>& other) {
-        if (other.IsUnanswered() && present)
+        if (other.IsUnanswered())
             return StayInAccount(provider);
         if (!other || other->level == 0)
             return Switch(provider, request);
@@ -204,6 +204,7 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
             "Stay", "Change", {this, [=, this] { StayInAccount(provider); }},
             {this, [=, this] { Switch(provider, request); }});
     };
+    const auto present = ModelManager::Instance()->user;
     RummyCommManager::Instance()->SendRequest(
         RummyCommands::GetOtherAccount(request, present ? present->userId : 0).Then(this, answered));
 }
@@ -223,8 +224,6 @@ void LoginRoad::StayInAccount(SignInProvider provider)
     SignOutOf(provider);
     LobbyViews::SetSocialButtonsState();
     TellCallers(false);
-    if (!ModelManager::Instance()->user) // The program has just started, and nobody is signed in yet.
-        ContinueLogin();
 }
 
 void LoginRoad::SignOutOf(SignInProvider provider)

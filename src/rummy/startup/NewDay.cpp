@@ -10,6 +10,8 @@
 #include "common/comm/MainCommands.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Addition.h"
+#include "foundation/GrowingPause.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
 
@@ -21,8 +23,12 @@ namespace {
 
 using Bonuses = std::vector<std::shared_ptr<Bonus>>;
 
+const Addition
+    newDay("newDay", {"getBonuses", "uOt"},
+           "The bonuses of the new day (`bDa`, as in a login), for a player who is in the lobby at "
+           "midnight. The login tells the seconds between UTC and the player's time.");
+
 constexpr double afterMidnight = 2; // The server's clock may be a little behind.
-constexpr double betweenAttempts = 60;
 
 DateTime Today()
 {
@@ -49,11 +55,13 @@ void NewDay::OnCreated()
 
 Routine NewDay::Watch()
 {
-    for (;; co_await RealSeconds(1)) {
-        if (m_day == Today() || IsGameSceneActive() || StartupChain::Instance()->IsWelcomeOverlayShown())
-            continue;
-        RenewOffers();
-        co_await RealSeconds(betweenAttempts);
+    for (GrowingPause pause(60, 600);; co_await RealSeconds(1)) {
+        if (m_day == Today())
+            pause.Reset();
+        else if (!IsGameSceneActive() && !StartupChain::Instance()->IsWelcomeOverlayShown()) {
+            RenewOffers();
+            co_await RealSeconds(pause.Next());
+        }
     }
 }
 

@@ -137,6 +137,8 @@ bool TutorialController::IsStuck() const
     const auto view = TableViews::Animation();
     if (!view)
         return true;
+    if (m_table->State() == State::PlayerPass)
+        return IsAt(TableStates::Draw); // The opponent was to open.
     if (m_table->State() != State::PlayerTurnDiscard || m_delay.IsRunning() || view->draggedCard)
         return false;
     if (IsAt(TableStates::PassKnock))

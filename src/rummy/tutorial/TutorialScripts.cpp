@@ -40,10 +40,10 @@ FTUEType RummyGinTutorial::GetTutorialType(int lesson, int experimentFTUE)
     switch (lesson) {
     case 1:
         return isNew ? FTUEType::FirstGame : FTUEType::Classic;
-    case 2: // Opponents knock from now on.
-        return isNew ? FTUEType::Knocking : FTUEType::None;
-    case 3:
+    case 2:
         return isNew ? FTUEType::PassNew : FTUEType::Pass;
+    case 3:
+        return isNew ? FTUEType::Knocking : FTUEType::None;
     default:
         return FTUEType::None;
     }

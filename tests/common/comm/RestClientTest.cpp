@@ -2,6 +2,7 @@
 
 #include "common/comm/BackendTest.h"
 #include "engine/data/Gzip.h"
+#include "foundation/Addition.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Query.h"
 
@@ -10,6 +11,8 @@ namespace common {
 namespace {
 
 using enum RequestEnd;
+
+const Addition raffle("raffle", {"getRaffle", "rfl"}, "Only this test has it.");
 
 class RestClientTest : public BackendTest {
 protected:
@@ -158,6 +161,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{}})"), Unreadable, "", ""},
         {Http("<html>"), Unreadable, "", ""},
         {Http(""), Unreadable, "", ""},
+        {Http("", "404 Not found"), Refused, R"(no {"sts":"F","eNr":1} )", ""},
         {Http("", "401 No"), TakenOver, "", "ConnectedFromAnotherDevice "},
         {Http("", "801 Elsewhere"), TakenOver, "", "ConnectedFromAnotherDevice "},
     };
@@ -262,6 +266,22 @@ TEST_F(RestClientTest, AsksNothingMoreInASessionThatWasTakenOver)
         EXPECT_TRUE(m_server.AnswerHttp(Http("", "401 No")).starts_with(std::string("POST /api/") + command));
         m_client.SetLoginToken("t2");
     }
+}
+
+TEST_F(RestClientTest, UsesAnAdditionOnlyAfterItsAnnouncement)
+{
+    const Json message = Json::Object({{"rfl", 7}});
+    for (const bool isAnnounced : {false, true, false}) {
+        Addition::Announce(isAnnounced ? Json::Array({"raffle"}) : Json());
+        m_ends.clear();
+        m_client.SendRequest(Request("getRaffle"));
+        if (isAnnounced)
+            m_server.AnswerHttp(Http(R"({"getRaffle":{"sts":"S"}})"));
+        WaitForEnd();
+        EXPECT_EQ(m_ends.front(), isAnnounced ? Succeeded : Refused);
+        EXPECT_EQ(raffle.In(message)["rfl"].Int(), isAnnounced ? 7 : 0);
+    }
+    EXPECT_FALSE(m_server.HasCaller(0));
 }
 
 TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)

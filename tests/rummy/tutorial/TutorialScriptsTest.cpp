@@ -14,8 +14,8 @@ TEST(TutorialScriptsTest, TheCountOfGamesAndTheGroupChooseTheTutorial)
             types.push_back(RummyGinTutorial::GetTutorialType(games, group));
         return types;
     };
-    EXPECT_EQ(ginTypes(11), std::vector({Classic, None, Pass, None}));
-    EXPECT_EQ(ginTypes(12), std::vector({FirstGame, Knocking, PassNew, None}));
+    EXPECT_EQ(ginTypes(11), std::vector({Classic, Pass, None, None}));
+    EXPECT_EQ(ginTypes(12), std::vector({FirstGame, PassNew, Knocking, None}));
     EXPECT_EQ(ginTypes(13), ginTypes(12));
 }
 

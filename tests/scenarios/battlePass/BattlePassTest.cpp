@@ -53,21 +53,6 @@ protected:
         m_game.Run(1);
     }
     Json Record() { return Account().records["pass"]; }
-    // As a server does that pays them with this reply.
-    void BringLeftoversWithThePlan()
-    {
-        constexpr const char* path = "/services/battlepass/getActivePlan";
-        m_server.Access([&](server::World& world) {
-            server::Player& account = *world.players.Find(app::Driver::playerId);
-            const Json plan = world.api.Run(path, account, Json::Object());
-            account.coins += 50'000;
-            world.api.Remove(path);
-            world.api.Add(path, server::RestApi::Needs::Token, [=](server::Player&, const Json&) {
-                return Json(plan).Set("aVCs", 50'000).Set("uPPPs", Json::Array()).Set("pPIAs", plan["iAs"]);
-            });
-        });
-        Controller().Initialize();
-    }
 };
 
 TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
@@ -510,10 +495,13 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
+// Servers without our additions pay them together with the new season's plan.
 TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 {
-    Start(30);
-    BringLeftoversWithThePlan();
+    LetServerSpeak(Protocol::Plain);
+    Start(420 + 20);
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    ComeBack(season);
     m_game.Wait("PassEndedPopup/Logo");
     Save("chest");
     EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);

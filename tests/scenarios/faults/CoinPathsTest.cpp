@@ -321,12 +321,13 @@ struct RunResult {
     bool isTold = false;   // The player has seen the goods fly, or a receipt.
 };
 
-RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {})
+RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {},
+               bool isServerPlain = false)
 {
     const Meanwhile meanwhile = interruption.what;
     const std::string name =
         meanwhile == Meanwhile::Nothing
-            ? Format("{0}-{1}", path.name, hit)
+            ? Format("{0}-{1}", path.name, isServerPlain ? "PlainServer" : engine::NameOf(hit))
             : Format("{0}-{1}{2}", path.name, meanwhile, interruption.isAnswered ? "-after-answer" : "");
     SCOPED_TRACE(name);
     const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
@@ -392,7 +393,10 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         }
     };
     try {
-        game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
+        game.Start({.level = 21,
+                    .features = path.features,
+                    .campaigns = path.campaigns,
+                    .isServerPlain = isServerPlain});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)
             path.prepare(server);
@@ -506,6 +510,8 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
     CheckInterruptions(path, undisturbed);
+    if (path.step != leftovers) // A plain server pays them by itself.
+        EXPECT_EQ(Play(path, Hit::None, {}, true).atEnd, undisturbed.atEnd) << "on a plain server";
 }
 
 INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(AllPaths()),

@@ -141,7 +141,14 @@ TEST_F(Openings, NoIntroductionLiesOverASignIn)
     m_patient.ReachLobby();
 }
 
-TEST_F(Openings, ANewDayBeginsInTheOpenLobby)
+namespace {
+
+using OpeningsOfAnyServer = OfAnyServer<Openings>;
+INSTANTIATE_TEST_SUITE_P(Openings, OpeningsOfAnyServer, bothProtocols, NameOfProtocol);
+
+}
+
+TEST_P(OpeningsOfAnyServer, ANewDayBeginsInTheOpenLobby)
 {
     m_game.Start({.level = 20, .campaigns = {"inn-gift", "videos"}});
     m_patient.ReachLobby();
@@ -163,8 +170,14 @@ TEST_F(Openings, ANewDayBeginsInTheOpenLobby)
     for (const char* daily : {"DailyBonus/Collect", "InnGift", "Videos/FreeCoins"})
         EXPECT_FALSE(m_game.IsVisible(daily)) << daily;
     m_game.Run(secondsToMidnight() + 10);
-    for (const char* daily : {"DailyBonus/Collect", "InnGift", "Videos/FreeCoins"})
+    for (const char* daily : {"DailyBonus/Collect", "InnGift"})
         m_game.Wait(daily, 5);
+    if (!IsServerPlain())
+        m_game.Wait("Videos/FreeCoins", 5);
+    m_server.TakeReceived();
+    m_game.Run(300);
+    for (const auto& request : m_server.TakeReceived())
+        ADD_FAILURE() << request.path << " is still asked after the new day has begun";
 }
 
 // The game repeats its question by itself, and a message each time would only be in the way.

@@ -94,10 +94,10 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     AdvanceToNextRace();
     const Json plan = Ask("getActivePlan");
     EXPECT_EQ(plan["isWinnerRace"].Int(), 1);
-    EXPECT_EQ(plan["offer"]["gameEventMark"].Int(), 6);
+    EXPECT_EQ(plan["raceOffer"]["gameEventMark"].Int(), 6);
     const Json race = Ask("assignUserToRace");
     EXPECT_EQ(race["gameEventMark"].Int(), 6);
-    EXPECT_EQ(race["raceThreshold"].Long(), plan["offer"]["raceThreshold"].Long());
+    EXPECT_EQ(race["raceThreshold"].Long(), plan["raceOffer"]["raceThreshold"].Long());
     Win(bigTable);
     EXPECT_EQ(Racer(0)["currentBalance"].Int(), 2000);
 }

@@ -77,10 +77,10 @@ TEST_F(MatchLifeTest, ALessonWaitsForATableThatTeachesIt)
     };
     WirePlayer newcomer(m_server, {.ginGames = 1, .isTester = true});
     EXPECT_EQ(lessonAt(newcomer, turbo), 0);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints, true), 2);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 2) << "it comes again for who has left it";
+    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints, true), 3);
+    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 3) << "it comes again for who has left it";
     EXPECT_EQ(lessonAt(newcomer, turbo), 0);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 3);
+    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 2);
     EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 0) << "there are three";
 
     WirePlayer turboPlayer(m_server, {.ginGames = 1, .isTester = true});

@@ -53,6 +53,8 @@ Response Judge(const std::string& command, const HttpResponse& response)
     constexpr int unauthorised = 401;
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return {.end = RequestEnd::TakenOver};
+    if (foundation::IsCommandUnknown(response))
+        return {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
     if (!HasSucceeded(response)) {
         TollgroveLogger::Error("Error response for '" + command + "': " + ErrorOf(response));
         return {RequestEnd::Unreachable, response.body.empty() ? Json() : ReadPayload(command, response)};

@@ -15,12 +15,17 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
+#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
 
 const MatchCommand<StartRoundCommand> startRound("C3");
+
+const Addition lessons("lessons", {"lsn"},
+                       "The first deal's data name the lesson that its cards teach, so that a player who has "
+                       "missed one gets it later: 1 to 3, as in the tutorial's games, or none.");
 
 constexpr double startShuffleDelay = 1; // while the scene's transition ends
 
@@ -44,7 +49,6 @@ struct Deal {
         for (const std::string& code : message.GetComp(3).ToStringList())
             highCards += CardsList(code);
         startData = ReadJson(message, 8);
-        lesson = startData["lsn"].Int();
         voucher = RummyModelParser::GetVoucherID(message.GetString(8));
         gamesPlayed = ReadPoints(message, 9);
         gameTimer = ReadSeconds(message, 10);
@@ -62,7 +66,6 @@ struct Deal {
 
     CardsList highCards;
     Json startData;
-    int lesson = 0;                     // that the cards teach, if the server names it
     std::optional<std::string> voucher; // that paid for the seat
     int gamesPlayed = 0;
     int gameTimer = -1;
@@ -145,6 +148,14 @@ void AnnounceRound(const Deal& deal)
     }
 }
 
+void StartTutorial(const Deal& deal)
+{
+    const auto& match = LiveTable().rummyMatch;
+    Game().StartFirstTimeUserExperienceMode(
+        match, lessons.IsAnnounced() ? deal.startData["lsn"].Int()
+                                     : Models().GetUser()->GetGamesPlayedInThisApp(match->gameType));
+}
+
 void StartDeal()
 {
     Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
@@ -166,7 +177,7 @@ void DealInNewScene(const Deal& deal)
     AnnounceRound(deal);
     TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch, deal.lesson);
+        StartTutorial(deal);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
         if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
@@ -199,7 +210,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        Game().StartFirstTimeUserExperienceMode(LiveTable().rummyMatch, deal.lesson);
+        StartTutorial(deal);
     StartDeal();
 }
 

@@ -6,10 +6,14 @@
 
 #include "common/comm/MatchCommand.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
+
+const Addition absence("absence", {"C6"},
+                       "A fourth field has the seconds until an opponent who is away has lost.");
 
 const MatchCommand<PlayerStatusCommand> playerStatus("C6");
 const MatchCommand<QuitGameCommand> quitGame("C7");
@@ -98,7 +102,7 @@ void PlayerStatusCommand::Execute(const MMessage& message)
     if (GameServer().blockIncomingPlayCommands)
         return LogWarning("player status command blocked from execution, it shouldn't normally happen except "
                           "for trying to reconnect under dirty conditions");
-    const int untilForfeit = message.IsEmpty(3) ? 0 : ReadSeconds(message, 3);
+    const int untilForfeit = absence.IsAnnounced() ? ReadSeconds(message, 3) : 0;
     Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)),
                                        untilForfeit);
 }
