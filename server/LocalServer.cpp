@@ -126,7 +126,6 @@ LocalServer::State::State(const Options& options, uint64_t seed)
            std::bind_front(&State::Answer, this))
 {
     world.makesTesters = options.testers;
-    world.isPlain = options.isPlain;
     world.closedBecause = options.closedBecause;
     world.campaigns.Run(options.campaigns);
     auto gameServer =

@@ -28,7 +28,6 @@ public:
         std::vector<std::string> campaigns{}; // of marketing, by the names that Campaigns::Run takes
         std::vector<std::string> features{};  // by the names that World::RunFeatures takes
         std::optional<int> level{};           // of new accounts, in place of a new player's start
-        bool isPlain = false;                 // see World
         Clock clock = Clock::Real();
         std::optional<uint64_t> seed{}; // of everything random except keys and tokens
         bool ownThread = true;          // without one, the server acts only inside Serve and Advance

@@ -2,6 +2,7 @@
 #include "engine/data/Numbers.h"
 #include "server/Files.h"
 #include "server/LocalServer.h"
+#include "server/World.h"
 #include "server/accounts/Players.h"
 
 #include <fcntl.h>
@@ -43,6 +44,7 @@ constexpr int highestLevel = 999;
 
 struct Arguments {
     server::LocalServer::Options options{.campaigns = {"everyday"}, .features = {"all"}};
+    bool isPlain = false;
     std::string config;
     std::string like;
     std::string earlier;
@@ -92,7 +94,7 @@ std::optional<Arguments> ReadArguments(std::span<char*> words)
         if (option == "--testers")
             arguments.options.testers = true;
         else if (option == "--plain")
-            arguments.options.isPlain = true;
+            arguments.isPlain = true;
         else if (++i == words.size())
             return std::nullopt;
         else if (!ReadValue(arguments, option, words[i]))
@@ -160,6 +162,7 @@ void Serve(Arguments arguments)
     if (std::filesystem::exists(arguments.earlier))
         arguments.options.earlier = Json::TryParse(server::ReadFile(arguments.earlier));
     const auto server = Start(arguments.options);
+    server->Access([&](server::World& world) { world.isPlain = arguments.isPlain; });
     const Json configuration = server->Configure(
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like)));
     // A game that starts meanwhile first opens the standard input, and then looks for the configuration. So

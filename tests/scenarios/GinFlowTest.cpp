@@ -5,6 +5,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
+#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 
@@ -653,7 +654,7 @@ protected:
 TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
 {
     const auto [interruption, moment, protocol] = GetParam();
-    LetServerSpeak(protocol);
+    LetSpeak(m_server, protocol);
     StartInLobby();
     Reach(moment);
     const int match = m_player.Match().id;

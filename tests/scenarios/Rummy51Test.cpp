@@ -1,4 +1,5 @@
 // A Rummy 51 match through the real table.
+#include "support/AnyServer.h"
 #include "support/Rummy51Player.h"
 
 #include "engine/data/Random.h"
@@ -792,7 +793,7 @@ ENUM_NAMES(Interruption, LostConnection, Minimising, Restart)
 class Rummy51Interrupted : public Rummy51,
                            public testing::WithParamInterface<std::pair<Interruption, Protocol>> {
 protected:
-    Rummy51Interrupted() { LetServerSpeak(GetParam().second); }
+    Rummy51Interrupted() { LetSpeak(m_server, GetParam().second); }
     void Interrupt()
     {
         if (GetParam().first == Interruption::LostConnection) {

@@ -1,6 +1,7 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "common/popups/PopupManager.h"
+#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 #include "cardGames/contests/ContestCommands.h"

@@ -1,4 +1,5 @@
 // A newcomer's first games. The player here knows no rules, and only does what the finger shows.
+#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/MadeUpFeature.h"
 #include "support/Rummy51Player.h"
@@ -483,7 +484,7 @@ TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
 
 class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<std::pair<int, Protocol>> {
 protected:
-    TutorialOfGroup() { LetServerSpeak(GetParam().second); }
+    TutorialOfGroup() { LetSpeak(m_server, GetParam().second); }
 
     void WinAndPlayAgain()
     {

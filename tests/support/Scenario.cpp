@@ -57,11 +57,6 @@ TestDriver::~TestDriver()
 
 Scenario::Scenario(app::Driver::Options options) : m_game(NameOfTest(), std::move(options)) {}
 
-void Scenario::LetServerSpeak(Protocol protocol)
-{
-    m_server.Access([=](server::World& world) { world.isPlain = protocol == Protocol::Plain; });
-}
-
 void Scenario::TearDown()
 {
     m_game.Stop();

@@ -11,10 +11,6 @@ public:
     ~TestDriver();
 };
 
-// What the server speaks: also what ours adds, or only what every server of the game does (docs/servers.md).
-enum class Protocol { Extended, Plain };
-ENUM_NAMES(Protocol, Extended, Plain)
-
 // The fixture of tests that play the whole program (docs/scripts.md). A test fails if a step of the driver
 // fails, if the console has an error that was not expected, or if a screenshot shows a faulty label.
 //
@@ -34,8 +30,6 @@ protected:
     // Screenshots go into the folder screenshots/SUITE.TEST of the build.
     explicit Scenario(app::Driver::Options options = {});
     void TearDown() override;
-
-    void LetServerSpeak(Protocol protocol);
 
     // Starts the game for a returning player and waits until the welcome overlay has gone.
     void StartInLobby(app::Setup setup = {});
@@ -64,21 +58,3 @@ protected:
     TestDriver m_game;
     server::LocalServer& m_server = m_game.Server();
 };
-
-// Runs the tests of a fixture with both protocols. They are the main roads, which lead through every server.
-//
-//     using StoreOfAnyServer = OfAnyServer<Store>;
-//     TEST_P(StoreOfAnyServer, SellsCoins) { ... }
-//     INSTANTIATE_TEST_SUITE_P(Store, StoreOfAnyServer, bothProtocols, NameOfProtocol);
-template <class Fixture>
-class OfAnyServer : public Fixture, public testing::WithParamInterface<Protocol> {
-protected:
-    OfAnyServer() { this->LetServerSpeak(this->GetParam()); }
-    bool IsServerPlain() const { return this->GetParam() == Protocol::Plain; }
-};
-
-inline const auto bothProtocols = testing::Values(Protocol::Extended, Protocol::Plain);
-inline std::string NameOfProtocol(const testing::TestParamInfo<Protocol>& info)
-{
-    return std::string(engine::NameOf(info.param));
-}

@@ -14,7 +14,6 @@
 #include "engine/ui/LabelChecks.h"
 #include "engine/ui/ScrollView.h"
 #include "server/LocalServer.h"
-#include "server/World.h"
 
 #include <fstream>
 
@@ -215,8 +214,6 @@ void Driver::Start(Setup setup)
         Server().RunFeatures(setup.features);
     if (!setup.campaigns.empty())
         Server().RunCampaigns(setup.campaigns);
-    if (setup.isServerPlain)
-        Server().Access([](server::World& world) { world.isPlain = true; });
     if (!setup.isNew) {
         Server().CreateAccount(deviceId, {.level = setup.level,
                                           .coins = setup.coins,

@@ -33,7 +33,6 @@ struct Setup {
     bool seesIntroductions = false;                       // those of the features
     std::vector<std::string> features{};                  // that the server runs (docs/server.md)
     std::vector<std::string> campaigns{};                 // that it runs besides theirs (docs/marketing.md)
-    bool isServerPlain = false;                           // without its additions (docs/servers.md)
     bool testAccounts = false;                            // signing in to the outside services succeeds
     std::string link{};                                   // that starts the game
     std::string scene = "Loader";                         // an empty name starts only the services

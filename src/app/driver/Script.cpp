@@ -2,6 +2,8 @@
 
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
+#include "server/LocalServer.h"
+#include "server/World.h"
 
 #include <ostream>
 
@@ -97,7 +99,6 @@ const std::map<std::string, SetupLine> setupLines{
          const std::string key = words.Next();
          setup.settings[key] = words.Rest();
      }},
-    {"plain", [](Setup& setup, Words&) { setup.isServerPlain = true; }},
     {"feature", [](Setup& setup, Words& words) { setup.features.push_back(words.Next()); }},
     {"campaign", [](Setup& setup, Words& words) { setup.campaigns.push_back(words.Next()); }},
     {"experiment",
@@ -186,6 +187,10 @@ private:
             {"hide", [](Player&, Driver&, Words& words) { SetActive(words, false); }},
 
             {"skip", [](Player&, Driver& game, Words& words) { game.Skip(words.Number()); }},
+            {"plain",
+             [](Player&, Driver& game, Words&) {
+                 game.Server().Access([](server::World& world) { world.isPlain = true; });
+             }},
             {"minimise", [](Player&, Driver& game, Words&) { game.Minimise(); }},
             {"restore", [](Player&, Driver& game, Words&) { game.Restore(); }},
             {"restart", [](Player&, Driver& game, Words&) { game.Restart(); }},

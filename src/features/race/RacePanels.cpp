@@ -12,7 +12,7 @@ namespace features::race {
 REGISTER_COMPONENT(RacePanel)
 REGISTER_COMPONENT(RaceEvolutionJoinView)
 REGISTER_COMPONENT(RaceEvolutionSearchingForOpponentsView, m_minWaitTime, m_maxWaitTime)
-REGISTER_COMPONENT(RaceTermsView, m_wins, m_coins, m_time, m_prize)
+REGISTER_COMPONENT(RaceTermsView, m_known, m_unknown, m_wins, m_coins, m_time, m_prize)
 REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals, m_titles)
 REGISTER_COMPONENT(RaceEvolutionLosingScreenView, m_nextRace)
 REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
@@ -78,8 +78,10 @@ void RaceTermsView::SetModel(const Ref<TollgroveRaceEvolutionController>& contro
 void RaceTermsView::UpdateView()
 {
     const auto& plan = m_controller->ActivePlan();
-    Object()->SetActive(plan && plan->offer);
-    if (!Object()->IsActive())
+    const bool isKnown = plan && plan->offer;
+    m_known->SetActive(isKnown);
+    m_unknown->SetActive(!isKnown);
+    if (!isKnown)
         return;
     const RaceOffer& offer = *plan->offer;
     const bool areCoins = offer.eventId == RaceProgressModel::raceEventIdEarnCoins;

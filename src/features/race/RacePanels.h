@@ -39,6 +39,8 @@ public:
 private:
     void UpdateView();
 
+    Ref<SceneObject> m_known;
+    Ref<SceneObject> m_unknown; // in its place, if the server doesn't tell
     Ref<ui::LabelBase> m_wins;
     Ref<ui::LabelBase> m_coins;
     Ref<ui::LabelBase> m_time;

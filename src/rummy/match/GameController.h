@@ -52,7 +52,8 @@ public:
     const Rummy51RulesController* Rummy51Rules() const;
     void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
-    // The lesson is one of the game's tutorials, which teach a new player's first, second, ... game, or 0.
+    // The lesson is the number of one of the game's tutorials, which teach a new player's first, second, ...
+    // game, or 0.
     void StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson);
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
     bool IsInTutorial() const { return bool(ginTutorialController); }

@@ -1,4 +1,5 @@
 // The season's road: its prizes, its pass and its end.
+#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -498,7 +499,7 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 // Servers without our additions pay them together with the new season's plan.
 TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 {
-    LetServerSpeak(Protocol::Plain);
+    LetSpeak(m_server, Protocol::Plain);
     Start(420 + 20);
     ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
     ComeBack(season);

@@ -11,6 +11,7 @@
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 #include "server/services/Leftovers.h"
+#include "support/AnyServer.h"
 
 #include <numeric>
 #include <set>
@@ -322,12 +323,12 @@ struct RunResult {
 };
 
 RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {},
-               bool isServerPlain = false)
+               Protocol protocol = Protocol::Extended)
 {
     const Meanwhile meanwhile = interruption.what;
     const std::string name =
         meanwhile == Meanwhile::Nothing
-            ? Format("{0}-{1}", path.name, isServerPlain ? "PlainServer" : engine::NameOf(hit))
+            ? Format("{0}-{1}", path.name, protocol == Protocol::Plain ? "PlainServer" : engine::NameOf(hit))
             : Format("{0}-{1}{2}", path.name, meanwhile, interruption.isAnswered ? "-after-answer" : "");
     SCOPED_TRACE(name);
     const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
@@ -393,10 +394,8 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         }
     };
     try {
-        game.Start({.level = 21,
-                    .features = path.features,
-                    .campaigns = path.campaigns,
-                    .isServerPlain = isServerPlain});
+        LetSpeak(server, protocol);
+        game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)
             path.prepare(server);
@@ -511,7 +510,7 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
     }
     CheckInterruptions(path, undisturbed);
     if (path.step != leftovers) // A plain server pays them by itself.
-        EXPECT_EQ(Play(path, Hit::None, {}, true).atEnd, undisturbed.atEnd) << "on a plain server";
+        EXPECT_EQ(Play(path, Hit::None, {}, Protocol::Plain).atEnd, undisturbed.atEnd) << "on a plain server";
 }
 
 INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(AllPaths()),

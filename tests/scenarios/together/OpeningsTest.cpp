@@ -8,6 +8,7 @@
 #include "server/World.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
+#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 using namespace std::chrono_literals;
