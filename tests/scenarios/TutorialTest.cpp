@@ -482,9 +482,9 @@ TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
 
 // --- the first games, by the group of the experiment
 
-class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<std::pair<int, Protocol>> {
+class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<std::tuple<int, Protocol>> {
 protected:
-    TutorialOfGroup() { LetSpeak(m_server, GetParam().second); }
+    TutorialOfGroup() { LetSpeak(m_server, std::get<Protocol>(GetParam())); }
 
     void WinAndPlayAgain()
     {
@@ -494,9 +494,11 @@ protected:
     }
     void PlayAgain()
     {
+        const int match = m_player.Match().id;
         m_game.Click("Results/SkipButton", 60);
         m_game.Click("Controls/NewMatch");
-        m_game.WaitGone("Results", 60);
+        m_game.WaitUntil([&] { return m_player.Match().id != match && TableViews::Hand(); }, "the next table",
+                         60);
     }
     void LearnToPass(const char* view)
     {
@@ -535,10 +537,9 @@ TEST_P(TutorialOfGroup, EachOfTheFirstFourGamesSuitsItsLesson)
 }
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfGroup,
-                         testing::Values(std::pair(11, Protocol::Plain), std::pair(12, Protocol::Extended),
-                                         std::pair(12, Protocol::Plain), std::pair(13, Protocol::Plain)),
-                         [](const auto& info) {
-                             return std::to_string(info.param.first) + engine::NameOf(info.param.second);
+                         testing::Combine(testing::Values(11, 12, 13), bothProtocols), [](const auto& info) {
+                             return std::to_string(std::get<int>(info.param)) +
+                                    engine::NameOf(std::get<Protocol>(info.param));
                          });
 
 TEST_F(Tutorial, UnmutingRestoresTheVolumes)
