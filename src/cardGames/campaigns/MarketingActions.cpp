@@ -52,6 +52,12 @@ void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
     AppLovinAdController::Instance()->ShowRewardVideo(source, bonus, {}, {}, zone, AddMode::ShowAndKeep);
 }
 
+// An offer that was shortened for the player numbers its packages anew.
+int PositionOf(const IMSAction& action, int index)
+{
+    return size_t(index) < action.values.size() ? action.values[size_t(index)]->position : index;
+}
+
 void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone, int index)
 {
     if (!Openers::actions.Call(action, zone, index))
@@ -69,7 +75,7 @@ void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionP
     RunAction(zone, actionParamIndex);
     if (!zone->isBanner ||
         LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
-        FireClickTracking(*zone, actionParamIndex);
+        FireClickTracking(*zone, PositionOf(zone->action, actionParamIndex));
 }
 
 void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
@@ -113,7 +119,7 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case marketing::Action::OpenExternalUrl:
         return OpenExternalLink(*iZone);
     case marketing::Action::OpenAppStore:
-        if (iZone->closeBtnType != "N")
+        if (!iZone->IsForcedUpdate())
             popups->HidePopup();
         return VersionController::OpenAppStore();
 

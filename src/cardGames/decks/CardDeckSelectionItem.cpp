@@ -13,7 +13,7 @@ REGISTER_COMPONENT(CardDeckSelectionItem, m_deckInventoryImage, m_deckTitle, m_b
 REGISTER_RECORD(CardDeckSelectionItem::Title, deck, sprite)
 
 void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
-                                    Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded)
+                                    Callback<CardDeckSelectionItem*> picked, Callback<> loaded)
 {
     m_deck = deck;
     m_picked = std::move(picked);
@@ -24,7 +24,10 @@ void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
         LoadTitle();
     else
         LoadImage(deck->inventoryViewAddr, m_deckInventoryImage, "Failed to get deck image from - ",
-                  {this, &CardDeckSelectionItem::LoadTitle});
+                  {this, [this](bool hasArrived) {
+                       m_deckInventoryImage->Object()->SetActive(hasArrived); // or it shows another deck
+                       LoadTitle();
+                   }});
 }
 
 void CardDeckSelectionItem::LoadTitle()
@@ -33,29 +36,27 @@ void CardDeckSelectionItem::LoadTitle()
         return LoadImage(m_deck->inventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
                          {this, &CardDeckSelectionItem::ShowTitle});
     const auto builtIn = std::ranges::find(m_builtInTitles, m_deck->id, &Title::deck);
-    if (builtIn == m_builtInTitles.end())
-        return m_loaded(!m_deck->name.empty());
-    m_deckTitle->SetSprite(builtIn->sprite);
-    ShowTitle();
+    if (builtIn != m_builtInTitles.end())
+        m_deckTitle->SetSprite(builtIn->sprite);
+    ShowTitle(builtIn != m_builtInTitles.end());
 }
 
-void CardDeckSelectionItem::ShowTitle()
+void CardDeckSelectionItem::ShowTitle(bool hasArrived)
 {
-    m_deckName->Object()->SetActive(false);
-    m_deckTitle->Object()->SetActive(true);
-    m_loaded(true);
+    m_deckName->Object()->SetActive(!hasArrived);
+    m_deckTitle->Object()->SetActive(hasArrived);
+    m_loaded();
 }
 
 void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::Image>& image,
-                                      const std::string& failure, Callback<> next)
+                                      const std::string& failure, Callback<bool> next)
 {
-    const auto arrived = [=, this](const SpritePointer& sprite, bool) {
-        if (!sprite) {
+    const auto arrived = [=](const SpritePointer& sprite, bool) {
+        if (sprite)
+            image->SetSprite(sprite);
+        else
             LogError(failure + address);
-            return m_loaded(false);
-        }
-        image->SetSprite(sprite);
-        next();
+        next(bool(sprite));
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), address, this, arrived);

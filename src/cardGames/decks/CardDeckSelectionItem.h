@@ -12,9 +12,9 @@ class CardDeckSelectionItem final : public Component {
     COMPONENT(CardDeckSelectionItem)
 
 public:
-    // `loaded` comes once, with whether the deck's images and its title could be shown.
+    // `loaded` comes once, when the deck's images have arrived or are known to be missing.
     void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked,
-                 Callback<bool> loaded);
+                 Callback<> loaded);
     const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
     void SetSelected(bool isSelected);
     void OnSelectDeck();
@@ -28,9 +28,9 @@ private:
     };
 
     void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure,
-                   Callback<> next);
+                   Callback<bool> next);
     void LoadTitle();
-    void ShowTitle();
+    void ShowTitle(bool hasArrived);
 
     std::vector<Title> m_builtInTitles;
     Ref<ui::Image> m_deckInventoryImage;
@@ -42,7 +42,7 @@ private:
 
     std::shared_ptr<CardDeckModel> m_deck;
     Callback<CardDeckSelectionItem*> m_picked;
-    Callback<bool> m_loaded;
+    Callback<> m_loaded;
 };
 
 }

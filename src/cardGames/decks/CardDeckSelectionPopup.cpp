@@ -66,10 +66,8 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
     ShowPage(indexOf(newDeck).value_or(0) / decksPerPage);
 }
 
-void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted(bool success)
+void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted()
 {
-    if (!success)
-        return Fail("Your decks did not arrive. Please try again.");
     if (--m_itemsLoading > 0)
         return;
     m_loader->SetActive(false);

@@ -38,7 +38,7 @@ private:
     void Fill(std::vector<Deck> decks, const Deck& newDeck);
     void ShowPage(int page);
     void UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item);
-    void DeckInventoryItemSetDataCompleted(bool success);
+    void DeckInventoryItemSetDataCompleted();
     void Fail(const std::string& message);
 
     TemplatePointer m_itemPrefab;

@@ -59,7 +59,7 @@ public:
         std::string view{};
         int position = 0;          // The lowest are the first to get a place.
         int number = -1;           // Remote settings may order the panels by these.
-        bool joinsResults = false; // It may also get the place that the strip adds for the results.
+        bool isForResults = false; // It only gets the place that the strip adds for the results.
     };
     // What matches bring for the feature.
     struct Item {

@@ -10,7 +10,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(StripPlace, position, number, joinsResults)
+REGISTER_COMPONENT(StripPlace, position, number, isForResults)
 REGISTER_COMPONENT(TableBannerView, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init, ResetPanels,
                    OnCloseTooltip)
 
@@ -36,7 +36,7 @@ void TableBannerView::AddPlaces()
         place->Object()->SetName(name);
         place->position = panel.position;
         place->number = panel.number;
-        place->joinsResults = panel.joinsResults;
+        place->isForResults = panel.isForResults;
         (*view)->Make(place->Object());
     }
     m_places = strip->GetAllBelow<StripPlace>(true);
@@ -82,7 +82,7 @@ std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::Play
     } else {
         const bool areResults = state == MetaFeatureService::PlayerGameState::EndGame;
         std::ranges::copy_if(m_places, std::back_inserter(places),
-                             [=](const auto& place) { return !areResults || place->joinsResults; });
+                             [=](const auto& place) { return place->isForResults == areResults; });
     }
     return places;
 }

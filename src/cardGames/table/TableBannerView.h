@@ -40,7 +40,7 @@ class StripPlace final : public Component {
 public:
     int position = 0;
     int number = -1;
-    bool joinsResults = false;
+    bool isForResults = false;
 };
 
 // The strip of small panels beside the game. It has a place for each feature that describes a panel, and for

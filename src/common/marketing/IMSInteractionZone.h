@@ -37,6 +37,12 @@ public:
         return found == optionalParams.end() ? std::nullopt : std::optional(found->second);
     }
 
+    // Such a popup stays open while the player is in the platform's store.
+    bool IsForcedUpdate() const
+    {
+        return action.id == marketing::Action::OpenAppStore && closeBtnType == "N";
+    }
+
     std::string id;
     std::string location; // of a banner: "L1", "H3"
     std::string metadata; // the server's, sent back with reports and purchases

@@ -127,8 +127,13 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
 
 IMSAction IMSModelParser::ParseAction(const Json& action)
 {
-    return {marketing::Action(action["id"].Int()), ReadEach(action["vas"], [](const Json& value) {
-                return ParseActionValue(NeedObject(value, "an action's value"));
+    int position = -1;
+    return {marketing::Action(action["id"].Int()), ReadEach(action["vas"], [&position](const Json& value) {
+                ++position;
+                const auto parsed = ParseActionValue(NeedObject(value, "an action's value"));
+                if (parsed)
+                    parsed->position = position;
+                return parsed;
             })};
 }
 

@@ -28,16 +28,31 @@ Query<MarketingCommands::Exchange> MarketingCommands::IMSExchange(int eventId, c
             }};
 }
 
-Query<Json> MarketingCommands::IMSPullRequest(int eventId, Json additionalRequestData)
+namespace {
+
+Query<Json> AskForOffers(Json data, bool isSigned)
 {
     return {{.command = "ims",
-             .requestData = additionalRequestData.Set("eId", eventId),
+             .requestData = std::move(data),
+             .signRequest = isSigned,
              .movesGoods = false,
              .failsQuietly = true},
             [](const Json& reply) {
-                TakeOffers(reply);
+                MarketingCommands::TakeOffers(reply);
                 return reply;
             }};
+}
+
+}
+
+Query<Json> MarketingCommands::IMSPullRequest(int eventId, Json additionalRequestData)
+{
+    return AskForOffers(additionalRequestData.Set("eId", eventId), false);
+}
+
+Query<Json> MarketingCommands::IMSPullRequestOfFeature(int eventId, Json additionalRequestData)
+{
+    return AskForOffers(additionalRequestData.Set("eId", std::to_string(eventId)), true);
 }
 
 }

@@ -22,6 +22,8 @@ public:
                                        const IMSActionValue* actionValue);
     // Fetches the current offers. The result is the whole reply.
     static Query<Json> IMSPullRequest(int eventId, Json additionalRequestData);
+    // The features' screens ask in a form of their own: signed, and with the event as a text.
+    static Query<Json> IMSPullRequestOfFeature(int eventId, Json additionalRequestData);
     static Request TrackImpression(const Text& imsMetadata)
     {
         return Signed("trackImsImpression", {{"mDa", imsMetadata}}).ThatMovesNothing();

@@ -80,6 +80,7 @@ MiniGameProgress ReadProgress(const Json& reply)
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(reply["sPs"]);
     progress.hasBoxes = reply["sPs"].IsObject();
     progress.hasJackpot = reply["tJp"].IsObject();
+    progress.hasAssistant = reply["aSe"].IsObject();
     progress.state = reply.Need<std::string>("sTe");
     progress.SetStages(reply.Need<int>("nSs"), reply["tMSr"].Int(), reply["cSe"].Int());
     progress.safeStages = ReadNumbers(reply.NeedArray("sSs"));

@@ -59,13 +59,24 @@ std::optional<int> MiniGameModel::GetRevivalCost() const
     return reviveCostList[size_t(next)];
 }
 
+void MiniGameModel::SetPlan(MiniGamePlan plan)
+{
+    if (plan.assetBundlePath.empty())
+        plan.assetBundlePath = assetBundlePath;
+    if (plan.lobbyIconPath.empty())
+        plan.lobbyIconPath = lobbyIconPath;
+    static_cast<MiniGamePlan&>(*this) = std::move(plan);
+}
+
 void MiniGameModel::Refresh(const MiniGameProgress& progress)
 {
     const MiniGameBoxes boxes = progress.hasBoxes ? progress : *this;
     const TollgroveGoodsList jackpot = progress.hasJackpot ? progress.jackpotGoods : jackpotGoods;
+    const std::vector<MiniGameAssistant> sentences = progress.hasAssistant ? progress.assistant : assistant;
     static_cast<MiniGameProgress&>(*this) = progress;
     static_cast<MiniGameBoxes&>(*this) = boxes;
     jackpotGoods = jackpot;
+    assistant = sentences;
     OnMainCurrencyBalanceChanged.Raise();
     OnItemCurrencyBalanceChanged.Raise(secondaryItemCurrency.balance);
     OnRefreshModel.Raise();

@@ -48,7 +48,7 @@ struct MiniGameBoxes {
     std::vector<TollgroveGoodsList> nextStageOtherGoods;
 };
 
-// What the server says of the plan that runs now.
+// What the server says of the plan that runs now. It may leave the art out once the client has it.
 struct MiniGamePlan {
     std::optional<int> activePlan; // its id
     PlanType plan = PlanType::None;
@@ -68,6 +68,7 @@ struct MiniGameProgress : MiniGameBoxes {
     // Parts that the server leaves out keep their contents.
     bool hasBoxes = true;
     bool hasJackpot = true;
+    bool hasAssistant = true;
 
     std::string state;
     int stagesAmount = 0;
@@ -144,6 +145,7 @@ public:
     // Returns nullopt if no revive is left.
     std::optional<int> GetRevivalCost() const;
 
+    void SetPlan(MiniGamePlan plan);
     void Refresh(const MiniGameProgress& progress);
     void SetState(const std::string& state);
     void UpdateMainCurrencyBalance(int64_t balance);

@@ -111,6 +111,7 @@ MiniGameProgress ReadProgress(const MMessage& message)
     static_cast<MiniGameBoxes&>(progress) = ReadBoxes(message, 12);
     progress.hasBoxes = !message.IsEmpty(12);
     progress.hasJackpot = !message.IsEmpty(14);
+    progress.hasAssistant = !message.IsEmpty(15);
     progress.state = message.GetString(3);
     progress.SetStages(message.GetInt(4), message.GetInt(5), message.GetInt(6));
     progress.safeStages = BaseFeatureParser::ParseNumbers(message, 7);

@@ -76,7 +76,7 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
 {
     const auto plan = co_await GetActivePlans();
     if (plan) {
-        static_cast<MiniGamePlan&>(m_model) = *plan;
+        m_model.SetPlan(*plan);
         m_planTimer.StartTimer(plan->endDate);
         co_await LoadLobbyIcon();
     }

@@ -177,8 +177,10 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
     if (!IsInteractable() || !m_model.IsBoxWhole(index) || m_model.IsTierComplete() ||
         m_model.IsPlanComplete())
         co_return;
-    if (m_model.pickersAmount == 0)
-        co_return OpenPurchasePickersView();
+    if (m_model.pickersAmount == 0) {
+        OpenPurchasePickersView();
+        co_return;
+    }
     PickerPrize content;
     {
         const auto lock = LockInteraction();
@@ -312,16 +314,17 @@ bool TollgrovePickerController::ValidatePurchasePickersButton() const
     return Host().ims->HasEvent(triggerInsufficientPickers);
 }
 
-void TollgrovePickerController::OpenPurchasePickersView()
+bool TollgrovePickerController::OpenPurchasePickersView()
 {
     constexpr double shortestPause = 1; // between two offers, in seconds
     const double now = Clock::Now();
     if (!IsInteractable() || m_model.IsTierComplete() || m_model.IsPlanComplete() ||
         !ValidatePurchasePickersButton() || now - m_lastOffer < shortestPause)
-        return;
+        return false;
     m_lastOffer = now;
     BaseFeature()->ReportEvent(openPurchasePicker.name, {}, openPurchasePicker.id);
     Host().ims->TriggerIMSEvent(triggerInsufficientPickers, false);
+    return true;
 }
 
 // --- the guide

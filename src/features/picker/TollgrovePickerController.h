@@ -30,8 +30,8 @@ public:
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnBoxClick(int index); // without pickers, it offers some
     Task<> CollectPrize(PrizeType type);
-    void IncreaseFactor(); // after the highest one comes 1 again
-    void OpenPurchasePickersView();
+    void IncreaseFactor();          // after the highest one comes 1 again
+    bool OpenPurchasePickersView(); // returns whether an offer has opened
     void Leave();
 
     bool ValidatePurchasePickersButton() const; // pickers are on offer

@@ -78,7 +78,7 @@ void BattlePassService::OnCreated()
                           {.decision = marketing::Decision::PassShowActivate,
                            .action = marketing::Action::PassShowActivated,
                            .open = show(Offer::Activate)}},
-              .panel = {.view = "battlePass/EndGamePanel", .position = 8, .number = 7, .joinsResults = true},
+              .panel = {.view = "battlePass/EndGamePanel", .position = 8, .number = 7, .isForResults = true},
               .season = "pass"});
 }
 

@@ -8,12 +8,14 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
+#include "common/marketing/MarketingCommands.h"
 #include "common/services/SoundsController.h"
 #include "engine/data/Numbers.h"
 #include "features/framework/host/TollgroveFeatureCommand.h"
@@ -21,7 +23,6 @@
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/lobby/CountingTables.h"
-#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/services/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -316,8 +317,14 @@ Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmoun
 Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances)
 {
     const Completion<> answered;
-    RummyIMSController::Instance()->IMSPullEvents(eventID, {this, [answered](bool) { answered.Set(); }}, true,
-                                                  circumstances.Set("mSRv", std::to_string(missingAmount)));
+    const auto take = [answered](const std::optional<Json>& reply) {
+        if (reply)
+            PurchaseController::Instance()->UpdatePurchaser();
+        answered.Set();
+    };
+    circumstances.Set("mSRv", std::to_string(missingAmount));
+    CommManager::Instance()->SendRequest(
+        MarketingCommands::IMSPullRequestOfFeature(int(eventID), circumstances).Then(this, take));
     co_await answered;
 }
 

@@ -67,12 +67,6 @@ void RummyIMSController::ListenToIMSEventOnLogin()
 void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
                                        bool forcePull, const IMSPullContext& context)
 {
-    IMSPullEvents(eventID, std::move(responseDelegate), forcePull, ToJson(context));
-}
-
-void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate,
-                                       bool forcePull, Json additionalData)
-{
     if (!forcePull && HasEvent(eventID))
         return responseDelegate(true);
     const auto answered = [responseDelegate](const std::optional<Json>& reply) {
@@ -81,7 +75,7 @@ void RummyIMSController::IMSPullEvents(marketing::Event eventID, Callback<bool> 
         responseDelegate(reply.has_value());
     };
     CommManager::Instance()->SendRequest(
-        MarketingCommands::IMSPullRequest(int(eventID), std::move(additionalData)).Then(this, answered));
+        MarketingCommands::IMSPullRequest(int(eventID), ToJson(context)).Then(this, answered));
 }
 
 // --- exchanges

@@ -28,8 +28,6 @@ public:
     // Fetches the event unless it is known, and does not raise it. A known event answers inside the call.
     void IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate, bool forcePull,
                        const IMSPullContext& context = {});
-    void IMSPullEvents(marketing::Event eventID, Callback<bool> responseDelegate, bool forcePull,
-                       Json additionalData);
 
     void ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
                                ExchangeCallbacks callbacks) override;

@@ -136,15 +136,13 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const 
 
 std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& userData, bool isBot)
 {
-    Json avatar = Json::TryParse(FormatUtils::ConvertJSONChars(userData.GetString(Avatar)));
-    if (!avatar.IsObject())
-        avatar = Json::Object({});
-    if (avatar["n"].Text().empty())
-        avatar.Set("n", userData.GetString(Name));
-
     const int level = userData.GetInt(Level);
+    const Json data = Json::TryParse(FormatUtils::ConvertJSONChars(userData.GetString(Avatar)));
+    const auto avatar = MAvatarController::DeserializeAvatarData(data, isBot, level);
+    if (data["n"].Text().empty())
+        avatar->nickName = MAvatarController::NameIn(Json::Object({{"n", userData.GetString(Name)}}));
     const auto user = std::make_shared<RummyUser>();
-    user->SetMAvatar(MAvatarController::DeserializeAvatarData(avatar, isBot, level));
+    user->SetMAvatar(avatar);
     user->SetLevel(level, 1, 0, true);
     user->country = userData.GetString(Country);
     user->userId = userData.GetInt(UserId);

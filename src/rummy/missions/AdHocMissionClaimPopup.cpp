@@ -18,7 +18,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     m_isDaily = !Mission::IsAdHocMission(prize.type);
     m_dailyMissionHeader->SetActive(m_isDaily);
     m_challengeHeader->Object()->SetActive(!m_isDaily && !IsAMission());
-    m_finalChallengeHeader->Object()->SetActive(IsAMission());
+    m_finalChallengeHeader->Object()->SetActive(!m_isDaily && IsAMission());
     for (const auto& header : {m_challengeHeader, m_finalChallengeHeader})
         header->SetText(Format(header->Pattern(), MissionName::OfRunning().value_or("The mission")));
     for (const auto& [type, banner] : m_banners)

@@ -66,27 +66,22 @@ void AdHocMissionPopupController::OnEnabled()
     m_animation = AnimateSoon();
 }
 
-// The popup has given its button the zone's action, which suits only one kind of challenge.
+// The popup's own button has the zone's action, which suits one kind of challenge. Content may bring a second
+// one, which takes its place while another kind is next.
 void AdHocMissionPopupController::OnFirstFrame()
 {
     const auto popup = Object()->GetAbove<IMSPopup>();
-    const auto node = popup ? FindDeepChild(popup->Object(), "actionBtn") : nullptr;
-    const auto button = node ? node->Get<ui::Button>() : nullptr;
-    if (!button || !m_mission)
+    if (!popup || !m_mission)
         return;
-    button->OnClick.RemoveAllOf(popup.Get());
-    button->OnClick.Add(this, [this, popup] { DoNextStep(popup); });
-    m_actionCaption = node->GetBelow<ui::LabelBase>(true);
-    if (m_actionCaption)
-        m_bundledCaption = m_actionCaption->Text();
+    m_zoneButton = FindDeepChild(popup->Object(), "actionBtn");
+    m_tablesButton = FindDeepChild(popup->Object(), "tablesBtn");
+    if (m_tablesButton)
+        m_tablesButton->Get<ui::Button>()->OnClick.Add(this, [this, popup] { LeadToTables(popup); });
     ShowNextStep();
 }
 
-// Matches lead to the tables that count, and purchases to the zone's action, such as the store.
-void AdHocMissionPopupController::DoNextStep(const Ref<IMSPopup>& popup)
+void AdHocMissionPopupController::LeadToTables(const Ref<IMSPopup>& popup)
 {
-    if (AsksForPurchases(*m_mission))
-        return IMSController::Instance()->ExecuteAction(popup->Zone(), 0);
     if (const auto challenge = m_mission->GetActiveChallenge(); challenge && !m_mission->IsExpired())
         RummyMissionController::TablesFor(*challenge).Show();
     popup->OnClose();
@@ -94,12 +89,14 @@ void AdHocMissionPopupController::DoNextStep(const Ref<IMSPopup>& popup)
 
 void AdHocMissionPopupController::ShowNextStep()
 {
-    if (!m_actionCaption)
+    if (!m_tablesButton)
         return;
+    const bool isForPurchases = AsksForPurchases(*m_mission);
     const bool isOpen = !m_mission->IsExpired() && !MissionController::IsMissionFinished(m_mission->Status());
-    m_actionCaption->SetText(!isOpen                        ? "Close"
-                             : AsksForPurchases(*m_mission) ? m_bundledCaption
-                                                            : "To the tables");
+    m_tablesButton->SetActive(!isForPurchases);
+    m_tablesButton->GetBelow<ui::LabelBase>(true)->SetText(isOpen ? "To the tables" : "Close");
+    if (m_zoneButton)
+        m_zoneButton->SetActive(isForPurchases);
 }
 
 Routine AdHocMissionPopupController::AnimateSoon()

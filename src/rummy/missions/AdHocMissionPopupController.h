@@ -20,7 +20,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void DoNextStep(const Ref<IMSPopup>& popup);
+    void LeadToTables(const Ref<IMSPopup>& popup);
     void ShowNextStep();
     void PlayAnimations();
     Routine AnimateSoon();
@@ -36,8 +36,8 @@ private:
     Ref<ui::LabelBase> m_additionalCoinsHeaderText;
 
     std::shared_ptr<Mission> m_mission;
-    Ref<ui::LabelBase> m_actionCaption; // of the popup's button; null in a banner
-    std::string m_bundledCaption;
+    Ref<SceneObject> m_zoneButton;
+    Ref<SceneObject> m_tablesButton; // null in a banner, and in content without one
     Routine m_animation;
     Routine m_missionExpireRoutine;
 };

@@ -65,7 +65,16 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return mission == MissionTypes::PurchaseOnly ? "" : "For money or gems";
-    return "Buy-in from " + wording::ShortAmount(challenge.bet) + " on";
+    const std::string buyIn = wording::ShortAmount(challenge.bet);
+    switch (challenge.betOperator) {
+    case BetOperator::Max:
+        return "Buy-in up to " + buyIn;
+    case BetOperator::Min:
+        return "Buy-in from " + buyIn + " on";
+    case BetOperator::Exact:
+        return "Buy-in of " + buyIn;
+    }
+    return {};
 }
 
 }

@@ -21,7 +21,8 @@ void IMSQuestOpenTablePopup::InstantiatePrefab()
 
 void IMSQuestOpenTablePopup::OnClick(int entry)
 {
-    if (!m_iZone->questTableGraphicLink.empty()) {
+    const bool hasTiles = m_iZone->templateId == IMSController::imsQuestOpenTableTemplate;
+    if (!hasTiles && !m_iZone->questTableGraphicLink.empty()) {
         const auto graphics = TableGraphicsLoader::Instance();
         BaseAsyncSceneLoader::Instance()->isComingFromTheNewGameScenario = true; // which keeps the cloth
         graphics->overrideTableGraphic = m_iZone->questTableGraphicLink;

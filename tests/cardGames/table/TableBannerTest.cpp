@@ -41,10 +41,10 @@ protected:
     TableBannerTest()
     {
         content::SetAssetsFolder(assetsFolder);
-        const auto add = [&](const char* name, int position, int number, bool joinsResults = false) {
+        const auto add = [&](const char* name, int position, int number, bool isForResults = false) {
             m_features.push_back(std::make_unique<cardGames::MadeUpFeature>(
                 name, 0, 1, "thing/cup",
-                cardGames::Feature::TablePanel{"qa/kit/MetaPanel", position, number, joinsResults}));
+                cardGames::Feature::TablePanel{"qa/kit/MetaPanel", position, number, isForResults}));
         };
         add("Pass", 8, 7, true);
         add("Missions", 3, 2);
@@ -81,12 +81,12 @@ TEST_F(TableBannerTest, GivesItsPlacesToTheFirstFeaturesThatAreLive)
     Panel("Quest")->live = false;
     Panel("AdHocMissions")->live = false;
     m_strip->Init(true);
-    EXPECT_EQ(Shown(), "Fair Missions SpecialOffer Pass ");
+    EXPECT_EQ(Shown(), "Fair Missions SpecialOffer ");
     EXPECT_EQ(Panel("Fair")->rounds, "new again ");
     EXPECT_EQ(Panel("Quest")->rounds, "new ");
 }
 
-TEST_F(TableBannerTest, TheResultsAddAPlaceForThoseThatJoinThem)
+TEST_F(TableBannerTest, TheResultsAddAPlaceForWhatBelongsToThem)
 {
     m_strip->Init(false);
     cardGames::EndOfMatch::Covering.Raise(true);

@@ -42,7 +42,12 @@ TEST_F(ChallengesTest, SayWhatToDo)
     const auto condition = [](const RummyChallenge& challenge, MissionTypes mission) {
         return ChallengeTexts::GetCondition(challenge, mission);
     };
-    EXPECT_EQ(condition(Make(PlayXGames, {1}), MissionTypes::PlayOnly), "Buy-in from 2,500 on");
+    RummyChallenge games = Make(PlayXGames, {1});
+    EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in from 2,500 on");
+    games.betOperator = BetOperator::Max;
+    EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in up to 2,500");
+    games.betOperator = BetOperator::Exact;
+    EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in of 2,500");
     EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseAndPlay), "For money or gems");
     EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseOnly), "");
 }

@@ -94,7 +94,7 @@ protected:
     {
         Start({.level = 20, .coins = 100'000});
         ComeBackAfter(untilRamble);
-        m_game.Click("Ramble/actionBtn");
+        m_game.Click("Ramble/tablesBtn");
         SetProgress(5, 1, 4);
         m_player.Join(highTable, {.firstMover = server::North});
         m_player.WaitForTurn();
@@ -452,7 +452,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
     Save("popup");
     rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
-    m_game.Click("Ramble/actionBtn");
+    m_game.Click("Ramble/tablesBtn");
     m_game.WaitGone("Ramble");
     m_game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
     SetProgress(5, 1, 4);
@@ -537,7 +537,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     CollectPrize("*one stage*");
     CollectPrize("*one stage*");
     if (m_game.IsVisible("Ramble"))
-        m_game.Click("Ramble/actionBtn");
+        m_game.Click("Ramble/tablesBtn");
     WinAtHighTable();
     m_game.Click("Results/Skip", 60);
     CollectPrize("*one stage*");
@@ -559,7 +559,7 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
     Start({.level = 20});
     ComeBackAfter(untilHarvestHome);
     m_game.Wait("AdHocMissionPopup/Mission");
-    m_game.Click("actionBtn");
+    m_game.Click("tablesBtn");
     m_game.Wait("Table1/Icons/Challenge");
     Save("marks");
     SetProgress(4, 2, 0);

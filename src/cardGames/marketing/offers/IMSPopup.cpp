@@ -220,7 +220,8 @@ void IMSPopup::OnClose()
 
 void IMSPopup::OnBack()
 {
-    if (!m_closeButton || m_closeButton->IsUsable())
+    const bool isForcedUpdate = m_iZone && m_iZone->IsForcedUpdate();
+    if (!isForcedUpdate && (!m_closeButton || m_closeButton->IsUsable()))
         OnClose();
 }
 

@@ -55,8 +55,8 @@ void PickerInsufficientPicksView::UpdateView()
 
 void PickerInsufficientPicksView::Buy()
 {
-    m_controller->BaseFeature()->ReportEvent("PickerPressedInsufficient", {}, 1254);
-    m_controller->OpenPurchasePickersView();
+    if (m_controller->OpenPurchasePickersView())
+        m_controller->BaseFeature()->ReportEvent("PickerPressedInsufficient", {}, 1254);
 }
 
 // --- the adder

@@ -1,8 +1,6 @@
 #include "rummy/lobby/rooms/PageSelectionPanel.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/Log.h"
-#include "common/base/LowerCase.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
@@ -10,6 +8,8 @@
 #include "rummy/lobby/TabsSyncController.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/TableTexts.h"
 #include "rummy/services/RummySoundsController.h"
 
 namespace rummy {
@@ -24,19 +24,16 @@ namespace {
 const std::string specialTableStaticLocation = "JKR1";
 const std::string specialTableBannerLocation = "JKR2";
 
-std::string SubTitleFor(const std::string& title, const std::string& subTitle)
+// Returns the server's text, or else the goal of the page's tables, if all have the same.
+std::string SubTitleOf(const Page& page)
 {
-    if (!subTitle.empty())
-        return subTitle == "1 Round" ? "1 round" : subTitle;
-    const std::string kind = LowerCase(title);
-    if (kind == "turbo" || kind == "fast")
-        return "1 round";
-    if (kind == "medium" || kind == "regular")
-        return "20 points";
-    if (kind == "long")
-        return "40 points";
-    LogWarning("unknown/wrong/unsupported/outdated parsing for page Title.");
-    return "¯\\_(o)_ /¯";
+    if (!page.subTitle.empty())
+        return page.subTitle == "1 Round" ? "1 round" : page.subTitle;
+    std::set<std::string> goals;
+    for (const auto& match : page.matches)
+        if (const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(match.get()))
+            goals.insert(GoalText(*offer));
+    return goals.size() == 1 ? *goals.begin() : "";
 }
 
 // The server names its pages in lower case.
@@ -56,10 +53,10 @@ int JokerRoomLevel()
 
 // --- PageTabButtonView
 
-void PageTabButtonView::InitTab(const std::string& title, const std::string& subTitle)
+void PageTabButtonView::InitTab(const Page& page)
 {
-    m_pageTitle->SetText(Capitalised(title));
-    m_pageSubTitle->SetText(SubTitleFor(title, subTitle));
+    m_pageTitle->SetText(Capitalised(page.title));
+    m_pageSubTitle->SetText(SubTitleOf(page));
 }
 
 void PageTabButtonView::OnClick()
@@ -116,7 +113,7 @@ void PageSelectionPanel::MakeTabs()
     for (const auto& view : m_pagesViews) {
         const auto tab =
             WorldViewManager::Instance()->lobbyTabTemplate->Make<PageTabButtonView>(m_background);
-        tab->InitTab(view->GetPage().title, view->GetPage().subTitle);
+        tab->InitTab(view->GetPage());
         tab->OnChangePage.Add(this, &PageSelectionPanel::SwitchToPage, int(m_tabs.size()));
         m_tabs.push_back(tab);
     }

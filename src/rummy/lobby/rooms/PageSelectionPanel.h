@@ -10,8 +10,7 @@ class PageTabButtonView final : public Component {
     COMPONENT(PageTabButtonView)
 
 public:
-    // An empty subtitle is derived from the title.
-    void InitTab(const std::string& title, const std::string& subTitle);
+    void InitTab(const Page& page);
     void OnClick();
     void HighlightTab() { SetHighlighted(true); }
     void DehighlightTab() { SetHighlighted(false); }
