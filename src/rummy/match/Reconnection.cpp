@@ -3,6 +3,7 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -110,9 +111,8 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 
 void Reconnection::Resynchronise()
 {
-    const bool isWatched =
-        IsAtTable() ? !Ending().Result() || Game().SearchingForPlayers() : Search().IsSearchRunning();
-    if (!isWatched || Scenes().isLoading)
+    const MatchProgress progress = ProgressOfMatch();
+    if (progress == MatchProgress::None || progress == MatchProgress::Results || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
@@ -161,17 +161,6 @@ Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double li
     const bool isConnected = GameServer().connected; // otherwise the next connection resynchronises
     if (isConnected && !hasGoneOn())
         Resynchronise();
-}
-
-bool Reconnection::CheckDealt()
-{
-    const bool isRematchDealt = !Ending().Result() || !Game().SearchingForPlayers();
-    if (Game().currentTable && Game().currentTable == Models().GetTable() && isRematchDealt)
-        return true;
-    LogWarning("a message of the match has arrived without its deal");
-    if (!GameServer().blockIncomingPlayCommands)
-        Resynchronise();
-    return false;
 }
 
 void Reconnection::SetOutOfFocus()

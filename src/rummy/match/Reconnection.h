@@ -31,9 +31,6 @@ public:
     void ExpectDeal();
     void ExpectEndOfRound(); // or of the match, after the last move
     void ExpectResult();     // after the count of the loser's cards in Rummy 51
-    // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
-    // fetched.
-    bool CheckDealt();
     void ReconnectIfSocketConnected();
     void HandleReconnect();
     void SendReconnectToGameCommand(const std::string& gameID);

@@ -150,8 +150,6 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("Reconnect Command received --- ");
-    if (!IsAtTable())
-        return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
     // A rematch has begun without the player, and may have ended. The login finds it and brings the player to
     // a fresh table, or tells how it has ended.
     if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
