@@ -39,7 +39,6 @@ void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
 {
     ResetPhases();
     showRematchAnswers = false;
-    isWaitingForRematch = true;
 }
 
 void EndGameController::ResetPhases()
@@ -233,7 +232,6 @@ void EndGameController::ForceDecline()
 
 void EndGameController::GiveVerdict(bool accepted)
 {
-    isWaitingForRematch = false;
     SetRematchPending(accepted); // The results stay until the deal.
     OnRematchVerdict.Raise(accepted);
 }

@@ -82,7 +82,6 @@ public:
     Event<bool> OnRematchVerdict;
 
     PlayMode playMode = PlayMode::Normal;
-    bool isWaitingForRematch = false; // no verdict has come yet
     bool showRematchAnswers = false;
     bool rematchEnabled = true;
 

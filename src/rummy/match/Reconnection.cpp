@@ -163,12 +163,6 @@ Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double li
         Resynchronise();
 }
 
-void Reconnection::SetOutOfFocus()
-{
-    if (Game().currentTable)
-        lastInFocusState = Game().currentTable->State();
-}
-
 void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
     const auto screen = TableScreen();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "rummy/models/RummyGameState.h"
 #include "rummy/popups/SessionKeeper.h"
 
 #include "common/comm/Codec.h"
@@ -19,7 +18,6 @@ public:
 
     void OnGoingToBackGround() { m_isInReconnect = true; }
     void OnBackFromBackground(bool sessionTimeout);
-    void SetOutOfFocus();
     void SetInFocus(bool unfocusTimeOut);
 
     // --- asking for the table's state
@@ -53,7 +51,6 @@ public:
     bool IsInReconnect() const { return m_isInReconnect; }
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
     bool skippingToEnd = false;   // the match ended while its messages were blocked
-    RummyGameState lastInFocusState = RummyGameState::Deal;
 
 protected:
     void OnCreated() override;

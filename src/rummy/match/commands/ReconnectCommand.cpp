@@ -216,8 +216,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     RummyTable& table = LiveTable();
     const auto screen = TableScreen();
     game.stage = MatchStage::Running;
-    Ending().roundEndedByHittingTheWallOrOnDisconnection = Ending().roundEndedByDisconnection =
-        game.gameState == GameState::BetweenRounds;
+    Ending().roundEndedByHittingTheWallOrOnDisconnection = game.gameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.gameState, table.currentPlayer == client, hasDrawn));
 

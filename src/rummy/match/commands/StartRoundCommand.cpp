@@ -136,7 +136,6 @@ void AnnounceRound(const Deal& deal)
 void StartDeal()
 {
     Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
-    Ending().roundEndedByDisconnection = false;
     TableScreen()->StartDeal();
     if (const auto rummy51 = Rummy51Screen())
         rummy51->HideLoserHandCards();
