@@ -25,9 +25,10 @@ constexpr auto turboTurnTime = 15s;
 constexpr auto wayToTable = 2500ms;
 constexpr auto dealAnimation = 4s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
-constexpr auto pauseAfterRound = 15s;
+// The next round begins sooner if the clients say that their players are ready. They need up to 15 seconds to
+// show the melds and lay-offs, and leave time to read the score.
+constexpr auto pauseAfterRound = 25s;
 constexpr auto pauseAfterWall = 12s;
-constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
 constexpr auto timeToReadResult = 4s; // of a round, for a player who was away at its end
 constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive each second
 constexpr auto absenceUntilShown = 10s;
@@ -255,9 +256,7 @@ void Match::AnnounceEndOfRound()
 {
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
-    const bool isAgainstBot = std::ranges::any_of(m_state.seats, &Participant::IsBot);
-    const auto pause = (m_state.round.result->winner ? pauseAfterRound : pauseAfterWall) -
-                       (isAgainstBot ? timeThatBotSaves : 0s);
+    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
-constexpr double longestPauseBetweenRounds = 15;
+constexpr double longestPauseBetweenRounds = 25;
 constexpr double longestCount = 15; // of the loser's cards
 constexpr double longestWaitForSnapshot = 20;
 constexpr double betweenSeriesOfAttempts = 2;

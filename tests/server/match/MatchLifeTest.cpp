@@ -170,7 +170,7 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
     m_player.PlayLikeTheBot();
-    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,15,30,1,30,8C9H,"));
+    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,25,30,1,30,8C9H,"));
     EXPECT_NE(m_player.Await("C3"), "silence");
 
     m_player.Disconnect();
@@ -379,7 +379,7 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
         north.Join(table.id);
         for (north.Await("C3"); !north.Match().winner;) {
             if (north.Match().round.result)
-                m_server.Advance(15s);
+                m_server.Advance(25s);
             else
                 ASSERT_EQ(Parsed((west.IsToMove() ? west : north).PlayLikeTheBot())[1].text, "0");
         }
