@@ -189,6 +189,12 @@ RematchAnswer EndGameController::AnswerOf(int position) const
     return m_answers ? m_answers->answers.at(size_t(position)) : RematchAnswer::Undecided;
 }
 
+bool EndGameController::CanAskForRematch() const
+{
+    return m_answers && AnswerOf(0) == RematchAnswer::Undecided &&
+           std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
+}
+
 void EndGameController::SetRematchPending(bool isPending)
 {
     if (std::exchange(m_isRematchPending, isPending) != isPending)
@@ -217,17 +223,6 @@ void EndGameController::ReleaseDelayedRematchAnswers()
             OnRematchAnswer.Raise(int(position), answers[position] == RematchAnswer::Accept);
     if (std::ranges::count(answers, RematchAnswer::Decline) > 0)
         GiveVerdict(false);
-}
-
-void EndGameController::ForceDecline()
-{
-    if (!HasAnswers())
-        return;
-    showRematchAnswers = true;
-    for (size_t opponent = 1; opponent < m_answers->answers.size(); ++opponent)
-        if (std::exchange(m_answers->answers[opponent], RematchAnswer::Decline) != RematchAnswer::Decline)
-            OnRematchAnswer.Raise(int(opponent), false);
-    GiveVerdict(false);
 }
 
 void EndGameController::GiveVerdict(bool accepted)

@@ -55,8 +55,8 @@ public:
     void InitAnswerContainer(int numOfPlayers);
     void HandleRematchAnswer(int position, bool accept);
     void ReleaseDelayedRematchAnswers();
-    void ForceDecline(); // the connection is lost
     RematchAnswer AnswerOf(int position) const;
+    bool CanAskForRematch() const; // The player has not answered, and nobody has declined.
     bool IsRematchPending() const { return m_isRematchPending; } // asked for or agreed on
     void SetRematchPending(bool isPending);
 

@@ -20,7 +20,7 @@ constexpr struct {
     {"C3", true, "-?+++-++"},  // a deal
     {"C4", true, "-??+---?"},  // a move
     {"C5", true, "-??+++-?"},  // the end of a round or of the match
-    {"C6", true, "--+++---"},  // a player's connection
+    {"C6", true, "--+++-+-"},  // a player's connection
     {"C7", false, "---+++--"}, // the answer to the player's quitting
     {"C8", false, "---+++++"}, // the table's state
     {"CA", true, "---+++++"},  // a chat message

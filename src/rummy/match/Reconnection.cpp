@@ -181,14 +181,13 @@ void Reconnection::ReconnectIfSocketConnected()
 
 void Reconnection::HandleReconnect()
 {
-    if (IsAtTable() && Ending().IsRematchOpen())
-        return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
-    if (Search().IsSearchRunning()) // The request belonged to the lost connection.
-        return Resynchronise();
-    if (!IsAtTable() || Game().SearchingForPlayers())
+    const MatchProgress progress = ProgressOfMatch();
+    if (progress == MatchProgress::None)
         return;
-    if (Ending().Result())
-        return Popups().ShowWaitingIndication(false, 0);
+    if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
+        return Resynchronise();
+    if (progress >= MatchProgress::Results) // The player may still agree to a rematch, or it has begun.
+        return SendReconnectToGameCommand(Models().lastGameID);
     Log(Format("Current GameState: {0}", Game().gameState));
     std::string& gameID = Models().lastGameID;
     if (gameID == "0" && Game().currentTable)
@@ -214,6 +213,8 @@ Routine Reconnection::WatchForMissingSnapshot()
     co_await Until(isAnswered, longestWaitForSnapshot);
     if (isAnswered() || !GameServer().connected || !IsAtTable())
         co_return;
+    if (Ending().Result() && !Ending().IsRematchOpen())
+        co_return SetEndReconnection();
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect("Your match could not be found any more.");
     else
@@ -372,10 +373,10 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
     if (Search().IsSearchRunning() && !Scenes().isLoading &&
         !Search().HasSearchingPopup()) // the popup has its own time-out
         return Search().HandleSearchConnectionLost();
-    // The match counts as running until the server has ended it, also before a snapshot and after quitting.
-    // While its results are shown, a rematch may begin without the player.
-    if (!IsAtTable() || (Ending().Result() && !Ending().IsRematchOpen()))
+    if (!IsAtTable())
         return;
+    // The match counts as running until the server has ended it, also before a snapshot and after quitting.
+    // Its results tell of the lost connection themselves.
     if (!Ending().Result())
         ShowDisconnected();
     m_nextAttempt.Stop();

@@ -142,7 +142,11 @@ TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
     m_server.Advance(29s);
     m_other.Play("{{0}}");
     EXPECT_EQ(m_player.Await("CM", 30s), "CM{1,N,40,60}");
-    EXPECT_EQ(m_player.Await("C5", 39500ms), "silence");
+    m_server.Advance(41s); // A move of the last second is still on its way.
+    for (WirePlayer* who : {&m_player, &m_player, &m_other, &m_other}) // Each draws and discards.
+        EXPECT_EQ(Parsed(who->PlayLikeTheBot())[1].text, "0");
+    EXPECT_EQ(m_player.Await("CM"), "CM{1,N,0,60}");
+    EXPECT_EQ(m_player.Await("C5", 1500ms), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 500ms)), "C5{1,T,N,...,{0,0}}");
     EXPECT_EQ(Outline(m_other.Await("C5")), "C5{1,T,N,...,{0,0}}");
     EXPECT_EQ(Coins(m_other), startCoins + 100);
@@ -220,7 +224,7 @@ TEST_F(MatchLifeTest, NobodyLosesByWaitingForAnOpponentWhoIsAway)
     m_other.Disconnect();
     EXPECT_EQ(m_player.Await("C5", 59s), "silence");
     m_other.Reconnect();
-    EXPECT_EQ(m_player.Await("C5", 7s), "silence");
+    EXPECT_EQ(m_player.Await("C5", 9s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,T,N,...,{0,0}}");
 }
 
@@ -270,6 +274,38 @@ TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
     EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
     EXPECT_EQ(m_player.Await("C5", 65s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+}
+
+TEST_F(MatchLifeTest, AGameThatFallsSilentBeforeTheDealCountsAsAway)
+{
+    m_other.Join(tables::toFiftyPoints);
+    m_other.Ask("XX{}");
+    Start(tables::toFiftyPoints);
+    EXPECT_EQ(m_player.Await("C6", 7s), "C6{1,W,1,60}");
+}
+
+TEST_F(MatchLifeTest, WhoLosesTheConnectionAtTheResultsMayStillAgreeForAMinute)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EndWithWin();
+    m_other.Tell("C100", "ready,");
+    m_player.Tell("CE", "1,0");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
+    m_server.Advance(55s);
+    EXPECT_TRUE(m_other.Reconnect().starts_with("C8{0,1,"));
+    EXPECT_EQ(m_other.Next(), "CE{0,N,1}") << "only the end is known already";
+    m_other.Tell("CE", "1,0");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C2", 10s), "silence") << "nobody is dealt cards while away";
+    m_other.Reconnect();
+    EXPECT_NE(m_player.Await("C2", 2s), "silence");
+
+    m_player.Tell("C7");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(m_player.Await("CE", 59s), "silence");
+    EXPECT_EQ(m_player.Await("CE", 1s), "CE{0,W,0}");
 }
 
 TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)

@@ -157,8 +157,11 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
          message.GetString(GameId) != Models().lastGameID))
         return Reconnecting().LeaveForNewLogin();
     Ending().CloseRematch();
-    if (Ending().Result()) // the match's end has overtaken this answer
+    if (Ending().Result()) { // The player is at the results, or the match's end has overtaken this answer.
+        if (message.GetInt(Status) != 0)
+            GameServer().OnRematchAnswer(client, false); // There is no seat to answer from.
         return Reconnecting().SetEndReconnection();
+    }
     if (message.GetInt(Status) != 0) {
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
