@@ -121,10 +121,13 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     const Time now = m_world.scheduler.Now();
     std::erase_if(m_busyUntil, [now](const auto& entry) { return entry.second < now; });
     const bool mustWait = !isKeepAlive && m_busyUntil.contains(connection);
-    if (isKeepAlive)
+    if (isKeepAlive) {
+        for (Seeker& seeker : m_seekers)
+            seeker.who.sendsKeepAlives |= seeker.who.connection == connection;
         for (auto& [id, match] : m_matches)
             if (const auto seat = match.SeatOfConnection(connection))
                 match.Hear(*seat);
+    }
     auto fault = m_faults.Take(message->code, payload);
     if (!fault && !mustWait)
         return Handle(connection, *message);
@@ -203,10 +206,10 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
         return answer(cannotSave);
 
     // A connection serves one player, and a player waits for one match.
+    if (Match* last = MatchOf(player.id))
+        last->LeaveResults(*last->SeatOfPlayer(player.id));
     Leave(connection);
     m_socket.Tcp().Prefer(connection);
-    if (Match* last = MatchOf(player.id))
-        last->Disconnect(*last->SeatOfPlayer(player.id));
     m_seekers.push_back({who, table, m_world.scheduler.Now()});
     for (const Duration delay : {shortestSearch, searchUntilBot})
         m_world.scheduler.After(delay, [this] { SeatWaitingPlayers(); });

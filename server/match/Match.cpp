@@ -29,9 +29,10 @@ constexpr auto turboTurnTime = 15s;
 constexpr auto wayToTable = 2500ms;
 constexpr auto dealAnimation = 4s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
-constexpr auto pauseAfterRound = 15s;
+// The next round begins sooner if the clients say that their players are ready. They need up to 15 seconds to
+// show the melds and lay-offs, and leave time to read the score.
+constexpr auto pauseAfterRound = 25s;
 constexpr auto pauseAfterWall = 12s;
-constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
 constexpr auto timeToReadResult = 4s; // of a round, for a player who was away at its end
 constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive each second
 constexpr auto absenceUntilShown = 10s;
@@ -83,6 +84,9 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_botChat(world.scheduler)
 {
     StartRound(terms.isRematch ? 0s : wayToTable);
+    for (const Seat seat : bothSeats)
+        if (m_state.seats[seat].sendsKeepAlives)
+            Hear(seat);
 }
 
 std::optional<Seat> Match::SeatOfPlayer(int player) const
@@ -260,9 +264,7 @@ void Match::AnnounceEndOfRound()
 {
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
-    const bool isAgainstBot = std::ranges::any_of(m_state.seats, &Participant::IsBot);
-    const auto pause = (m_state.round.result->winner ? pauseAfterRound : pauseAfterWall) -
-                       (isAgainstBot ? timeThatBotSaves : 0s);
+    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {
@@ -277,7 +279,10 @@ void Match::AnnounceEndOfRound()
 // C100{match,"ready",data}
 void Match::TakeNotice(Seat seat, const Message& message)
 {
-    if (message[1].text != "ready" || IsOver() || !m_state.round.result)
+    if (message[1].text != "ready")
+        return;
+    m_records[seat].hasSeenEnd = IsOver();
+    if (IsOver() || !m_state.round.result)
         return;
     m_records[seat].isReady = true;
     const auto isReady = [&](Seat each) { return m_state.seats[each].IsBot() || m_records[each].isReady; };
@@ -352,10 +357,8 @@ void Match::StopTimers()
     m_turnClock.Stop();
     m_nextStep.Stop();
     m_lastCard.Stop();
-    for (SeatRecord& record : m_records) {
+    for (SeatRecord& record : m_records)
         record.silence.Stop();
-        record.absence.Stop();
-    }
 }
 
 // Every match with a winner ends here, once.
@@ -379,7 +382,7 @@ void Match::AnswerRematch(Seat seat, const Message& message)
 {
     if (!IsOver() || (m_records[seat].wantsRematch == true && message[1].Number() == 1))
         return;
-    m_records[seat].awards.clear(); // Whoever answers has seen the results, and would count them again.
+    m_records[seat].hasSeenEnd = true;
     Participant& who = m_state.seats[seat];
     who.wantsVoucher = message[2].Number() == 1;
     const bool accepts = message[1].Number() == 1 && m_records[seat].wantsRematch != false &&
@@ -390,18 +393,43 @@ void Match::AnswerRematch(Seat seat, const Message& message)
     if (accepts && m_state.seats[other].IsBot())
         m_nextStep.Start(m_bot.ReplyTime(),
                          [this, other] { RecordRematchAnswer(other, m_setup.botAcceptsRematch); });
-    else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch)
-        RecordRematchAnswer(other, false);
+    else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch &&
+             !m_records[other].absence.IsRunning())
+        RecordRematchAnswer(other, false); // The player has been away for too long already.
 }
 
 void Match::RecordRematchAnswer(Seat seat, bool accepts)
 {
-    constexpr auto pauseBeforeRematch = 1500ms;
     m_records[seat].wantsRematch = accepts;
     SendToBoth({"CE", Message::Of(0, LetterOf(seat), int(accepts))});
     m_nextStep.Stop();
-    if (accepts && m_records[Other(seat)].wantsRematch == true)
-        m_nextStep.Start(pauseBeforeRematch, m_handlers.onRematchAgreed);
+    StartAgreedRematch();
+}
+
+bool Match::IsRematchAgreed() const
+{
+    return std::ranges::all_of(bothSeats, [this](Seat seat) {
+        const Participant& who = m_state.seats[seat];
+        return m_records[seat].wantsRematch == true && (who.IsBot() || who.connection != 0);
+    });
+}
+
+void Match::StartAgreedRematch()
+{
+    constexpr auto pauseBeforeRematch = 1500ms;
+    if (IsRematchAgreed())
+        m_nextStep.Start(pauseBeforeRematch, [this] {
+            if (IsRematchAgreed())
+                m_handlers.onRematchAgreed();
+        });
+}
+
+void Match::LeaveResults(Seat seat)
+{
+    m_state.seats[seat].connection = 0;
+    m_records[seat].absence.Stop();
+    if (m_records[seat].wantsRematch != false)
+        RecordRematchAnswer(seat, false);
 }
 
 void Match::EndRematchOffer()
@@ -423,19 +451,16 @@ std::array<Participant, 2> Match::HandOverSeats()
 
 bool Match::Reconnect(Seat seat, ConnectionId connection)
 {
-    if (IsOver() && !m_records[seat].lastMessage)
+    if (!MayComeBack(seat))
         return false;
     m_state.seats[seat].connection = connection;
     if (IsTurnOf(seat))
         m_lastCard.Stop(); // The client shows it again.
     SendSnapshot(seat);
-    if (IsOver()) {
-        for (const Message& award : m_records[seat].awards)
-            Send(seat, award);
-        Send(seat, *m_records[seat].lastMessage);
-        return true;
-    }
-    RepeatRoundResult(seat);
+    if (IsOver())
+        RepeatEnd(seat);
+    else
+        RepeatRoundResult(seat);
     ComeBack(seat);
     if (m_records[Other(seat)].forfeitAt)
         TellPresence(Other(seat));
@@ -451,14 +476,36 @@ void Match::RepeatRoundResult(Seat seat)
         Send(seat, messages::RoundEnded(m_state, seat, pause, RoundData(seat), {}));
 }
 
+bool Match::MayComeBack(Seat seat) const
+{
+    return !IsOver() || m_records[seat].lastMessage || m_records[seat].hasSeenEnd;
+}
+
+// Who has seen the end takes the seat at the results again, and may still agree to a rematch.
+void Match::RepeatEnd(Seat seat)
+{
+    const SeatRecord& record = m_records[seat];
+    if (!record.hasSeenEnd) {
+        for (const Message& award : record.awards)
+            Send(seat, award);
+        Send(seat, *record.lastMessage);
+    }
+    for (const Seat each : bothSeats)
+        if (const auto answer = m_records[each].wantsRematch)
+            Send(seat, {"CE", Message::Of(0, LetterOf(each), int(*answer))});
+    StartAgreedRematch();
+}
+
 void Match::Disconnect(Seat seat)
 {
     m_state.seats[seat].connection = 0;
-    if (!IsOver()) {
-        if (IsTurnOf(seat))
-            m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
+    if (IsTurnOf(seat))
+        m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
+    if (m_records[seat].wantsRematch == false)
+        return;
+    if (MayComeBack(seat))
         GoAway(seat);
-    } else if (m_records[seat].wantsRematch != false)
+    else
         RecordRematchAnswer(seat, false);
 }
 
@@ -467,6 +514,7 @@ void Match::Hear(Seat seat)
 {
     if (IsOver())
         return;
+    m_state.seats[seat].sendsKeepAlives = true;
     m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
     ComeBack(seat);
 }
@@ -485,8 +533,9 @@ void Match::GoAway(Seat seat)
     record.absence.Start(absenceUntilShown, [this, seat] {
         m_records[seat].presence = Presence::Disconnected;
         TellPresence(seat);
-        m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown,
-                                      [this, seat] { EndByForfeit(seat, Ending::Absence); });
+        m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown, [this, seat] {
+            IsOver() ? RecordRematchAnswer(seat, false) : EndByForfeit(seat, Ending::Absence);
+        });
     });
 }
 

@@ -44,7 +44,8 @@ public:
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
     void AnswerRematch(Seat seat, const Message& message);
-    void TakeNotice(Seat seat, const Message& message); // that the player is ready for the next round
+    // The player is ready for the next round, or has seen the end of the match.
+    void TakeNotice(Seat seat, const Message& message);
     void Cheat(Seat seat, const Message& message);
 
     // Sends a snapshot, or returns false if the player has quit.
@@ -52,6 +53,7 @@ public:
     void Disconnect(Seat seat);
     void Hear(Seat seat); // a keep-alive; a player whose game stops sending them counts as away
     void RecordRematchAnswer(Seat seat, bool accepts);
+    void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.
     void EndRematchOffer();
     // Returns the participants for their rematch. This match forgets their connections.
@@ -63,12 +65,14 @@ private:
         Timer silence;
         Timer absence;
         messages::Presence presence{};
-        std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits
+        std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits, also for an
+                                         // answer about a rematch
         Time chatLimit{};
         Json startData{};
         int gamesPlayed = 0;
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
         std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
+        bool hasSeenEnd = false;
         std::optional<bool> wantsRematch{};
         bool isReady = false; // for the next round
     };
@@ -82,6 +86,10 @@ private:
     void ScoreRound();
     void AnnounceEndOfRound();
     void RepeatRoundResult(Seat seat);
+    bool MayComeBack(Seat seat) const;
+    void RepeatEnd(Seat seat);
+    bool IsRematchAgreed() const; // and nobody is away
+    void StartAgreedRematch();
     void OnBankEmpty();
     // Discards the one card that the player has left, and returns whether that was possible. The client does
     // so by itself after an animation, during which time may run out or the player may leave.

@@ -12,6 +12,7 @@ struct Participant {
     int player = 0;              // negative for a bot
     ConnectionId connection = 0; // 0 for a bot and for a player who is away
     bool wantsVoucher = false;
+    bool sendsKeepAlives = false; // so its silence means that the player is away
     int level = 1;
     Json avatar{};
     Json deck{}; // the members "id", "back" and "inventory"

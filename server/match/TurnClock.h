@@ -2,13 +2,17 @@
 
 #include "server/net/Scheduler.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace server {
 
-// Times one turn: first the turn time runs, then the player's time bank.
+// Times one turn: first the turn time runs, then the player's time bank. A move that was made in the last
+// second may still be on its way then, so the end comes a little later.
 class TurnClock {
 public:
+    static constexpr std::chrono::seconds longestWay{2}; // of the clock to the player and of the move back
+
     struct Handlers {
         std::function<void()> onBankStarted;
         std::function<void()> onBankEmpty;
@@ -28,8 +32,9 @@ public:
     }
     void Stop()
     {
-        if (std::exchange(m_isBankRunning, false))
-            *m_bank = TimeLeft();
+        if (m_isBankRunning)
+            *m_bank = BankLeft();
+        m_isBankRunning = false;
         m_bank = nullptr;
         m_left = {};
         m_timer.Stop();
@@ -47,11 +52,12 @@ public:
     Duration TurnTimeLeft() const { return m_isBankRunning ? Duration() : TimeLeft(); }
     Duration TimeLeftIn(const Duration& bank) const
     {
-        return m_isBankRunning && &bank == m_bank ? TimeLeft() : bank;
+        return m_isBankRunning && &bank == m_bank ? BankLeft() : bank;
     }
 
 private:
     Duration TimeLeft() const { return m_timer.IsRunning() ? m_timer.Remaining() : m_left; }
+    Duration BankLeft() const { return std::max<Duration>(TimeLeft() - longestWay, {}); }
 
     void Run()
     {
@@ -65,7 +71,7 @@ private:
     void RunBank()
     {
         m_isBankRunning = true;
-        m_left = *m_bank;
+        m_left = *m_bank + longestWay;
         Run();
         m_handlers.onBankStarted();
     }

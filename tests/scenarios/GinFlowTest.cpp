@@ -398,6 +398,21 @@ TEST_F(Gin, TheServerMovesTheMatchOrSendsThePlayerAway)
 
 // --- the end of a round and of the match
 
+TEST_F(Gin, TheNextRoundLeavesTimeToReadTheScoreAfterManyLayOffs)
+{
+    StartInLobby();
+    m_player.Join(130, {.firstMover = North,
+                        .deals = {{.west = "AS5S6S7CKSJH9DQS2H8H", .north = nearKnock, .upCard = "7S"}}});
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.Wait("Countdown", "Next round in");
+    EXPECT_EQ(m_game.Text("Countdown/Time"), "7 seconds");
+    m_game.Run(6);
+    EXPECT_TRUE(m_game.IsVisible("Countdown"));
+    m_game.WaitGone("Countdown", 3);
+}
+
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
 {
     StartInLobby();

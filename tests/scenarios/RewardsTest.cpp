@@ -612,10 +612,6 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
     m_game.Run(1);
     EXPECT_TRUE(m_game.CanClick("Controls/Rematch") && m_game.CanClick("Controls/Lobby"));
     ExpectCoins(50);
-
-    m_game.IgnoreErrors("Cannot send to socket");
-    m_server.DropConnections();
-    m_game.Wait("Rival/Bubble", "I have to go now");
 }
 
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)

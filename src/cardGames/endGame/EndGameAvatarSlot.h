@@ -6,7 +6,8 @@ namespace cardGames {
 
 class MAvatarView;
 
-// One player in the results: portrait, name, points, and a bubble for the answer to a rematch.
+// One player in the results: portrait, name, points, and a bubble for the answer to a rematch. Whoever has
+// lost the connection has not said anything.
 class EndGameAvatarSlot final : public Component {
     COMPONENT(EndGameAvatarSlot)
 
@@ -17,6 +18,8 @@ public:
     void Say(const std::string& text);
     Routine ThinkAfter(double delay); // unless the player has said something by then
     void StopThinking();
+    void SetConnected(bool isConnected);
+    bool IsConnected() const { return !m_lostConnection->IsActive(); }
 
 private:
     void OpenBubble();
@@ -27,6 +30,7 @@ private:
     Ref<SceneObject> m_playerChatBubble;
     Ref<ui::LabelBase> m_playerChatText;
     Ref<ui::Image> m_placeIcon;
+    Ref<SceneObject> m_lostConnection;
 
     bool m_isThinking = false;
 };

@@ -39,7 +39,6 @@ void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
 {
     ResetPhases();
     showRematchAnswers = false;
-    isWaitingForRematch = true;
 }
 
 void EndGameController::ResetPhases()
@@ -190,6 +189,12 @@ RematchAnswer EndGameController::AnswerOf(int position) const
     return m_answers ? m_answers->answers.at(size_t(position)) : RematchAnswer::Undecided;
 }
 
+bool EndGameController::CanAskForRematch() const
+{
+    return m_answers && AnswerOf(0) == RematchAnswer::Undecided &&
+           std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
+}
+
 void EndGameController::SetRematchPending(bool isPending)
 {
     if (std::exchange(m_isRematchPending, isPending) != isPending)
@@ -220,20 +225,8 @@ void EndGameController::ReleaseDelayedRematchAnswers()
         GiveVerdict(false);
 }
 
-void EndGameController::ForceDecline()
-{
-    if (!HasAnswers())
-        return;
-    showRematchAnswers = true;
-    for (size_t opponent = 1; opponent < m_answers->answers.size(); ++opponent)
-        if (std::exchange(m_answers->answers[opponent], RematchAnswer::Decline) != RematchAnswer::Decline)
-            OnRematchAnswer.Raise(int(opponent), false);
-    GiveVerdict(false);
-}
-
 void EndGameController::GiveVerdict(bool accepted)
 {
-    isWaitingForRematch = false;
     SetRematchPending(accepted); // The results stay until the deal.
     OnRematchVerdict.Raise(accepted);
 }

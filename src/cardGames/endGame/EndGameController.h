@@ -55,8 +55,8 @@ public:
     void InitAnswerContainer(int numOfPlayers);
     void HandleRematchAnswer(int position, bool accept);
     void ReleaseDelayedRematchAnswers();
-    void ForceDecline(); // the connection is lost
     RematchAnswer AnswerOf(int position) const;
+    bool CanAskForRematch() const; // The player has not answered, and nobody has declined.
     bool IsRematchPending() const { return m_isRematchPending; } // asked for or agreed on
     void SetRematchPending(bool isPending);
 
@@ -82,7 +82,6 @@ public:
     Event<bool> OnRematchVerdict;
 
     PlayMode playMode = PlayMode::Normal;
-    bool isWaitingForRematch = false; // no verdict has come yet
     bool showRematchAnswers = false;
     bool rematchEnabled = true;
 

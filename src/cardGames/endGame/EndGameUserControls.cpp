@@ -22,8 +22,10 @@ void EndGameUserControls::Init(bool rematchEnabled)
     controller->OnRematchVerdict.Add(this, &EndGameUserControls::DisableRematchButtonOnVerdict);
     // Whoever is asked can answer, beginners too.
     controller->OnRematchAnswer.Add(this, [=, this](int position, bool accepts) {
-        if (!rematchEnabled || !accepts || position == 0)
+        if (!rematchEnabled || !accepts)
             return;
+        if (position == 0)
+            return DisableRematchButton();
         m_playAgainTooltip->SetActive(false);
         m_rematchButton->Object()->SetActive(true);
     });
@@ -95,6 +97,17 @@ void EndGameUserControls::DisableRematchButtonOnVerdict(bool accept)
     SetLeavingAllowed(!accept);
     if (accept)
         m_lock = UnlockLater(); // in case the deal does not come
+}
+
+void EndGameUserControls::FollowConnection(bool isConnected)
+{
+    const auto controller = EndGameController::Instance();
+    if (!isConnected) {
+        DisableRematchButtonOnVerdict(false);
+    } else if (controller->CanAskForRematch()) { // An earlier question was lost.
+        controller->SetRematchPending(false);
+        m_rematchButton->SetInteractable(true);
+    }
 }
 
 void EndGameUserControls::LockButtons()

@@ -19,6 +19,7 @@ public:
 
     void DisableRematchButton() { m_rematchButton->SetInteractable(false); }
     void DisableRematchButtonOnVerdict(bool accept);
+    void FollowConnection(bool isConnected); // Nobody can be asked without one.
 
 private:
     void FollowVouchers();

@@ -20,6 +20,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/ui/EnterKey.h"
 
 namespace cardGames {
@@ -79,8 +80,8 @@ void ModularEndGameOverlay::OnCreated()
         if (!sessionTimeout)
             Controller().ReleaseDelayedRematchAnswers();
     });
-    GameServerManager::Instance()->SocketDisconnectedEvent.Add(this,
-                                                               [](bool) { Controller().ForceDecline(); });
+    GameServerManager::Instance()->SocketDisconnectedEvent.Add(
+        this, [this] { m_reconnection = ShowLostConnection(); });
 }
 
 void ModularEndGameOverlay::OnDestroyed()
@@ -370,18 +371,41 @@ void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);
+    // The server answers for a player who stays away.
+    const bool isSaid = accept || (position == playerSeat ? BaseAsyncSceneLoader::Instance()->isLoading
+                                                          : opponent->IsConnected());
     const char* words = !accept                             ? "I have to go now"
                         : other == RematchAnswer::Undecided ? "Let's play again"
                                                             : "OK!";
     if (position == opponentSeat)
-        return opponent->Say(words);
+        return isSaid ? opponent->Say(words) : opponent->StopThinking();
 
-    if (!player->IsBubbleShown() && (accept || other != RematchAnswer::Decline))
+    if (isSaid && !player->IsBubbleShown() && (accept || other != RematchAnswer::Decline))
         player->Say(words);
     if (!accept)
         opponent->StopThinking();
     else if (other == RematchAnswer::Undecided)
         opponent->ThinkAfter(thinkingDelay);
+}
+
+// The match keeps the player's seat for a while, and its answers are repeated.
+Routine ModularEndGameOverlay::ShowLostConnection()
+{
+    const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
+    player->SetConnected(false);
+    endGameUserControls->FollowConnection(false);
+    co_await NextFrame(); // The attempts to reconnect begin after this event.
+    co_await Until([] {
+        const auto server = GameServerManager::Instance();
+        return server->connected && !server->IsResuming() && !server->blockIncomingPlayCommands;
+    });
+    player->SetConnected(true);
+    endGameUserControls->FollowConnection(true);
+}
+
+void ModularEndGameOverlay::SetOpponentConnected(bool isConnected)
+{
+    m_avatars.at(size_t(m_opponentAvatarIndex))->SetConnected(isConnected);
 }
 
 }

@@ -60,6 +60,7 @@ public:
     Ref<IProgressView> ProgressView() const;
     void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
+    void SetOpponentConnected(bool isConnected);
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in
 
@@ -79,6 +80,7 @@ private:
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
     void OnRematchAnswer(int position, bool accept);
+    Routine ShowLostConnection();
 
     // The clip calls these.
     void FinishedInitialResultAnimation();
@@ -113,6 +115,7 @@ private:
     bool m_isSkipping = false;
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;
+    Routine m_reconnection;
 };
 
 }

@@ -84,7 +84,11 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
 
     const bool wasRunning = std::exchange(queue.isRunning, true);
     try {
-        command.Execute(message);
+        const auto gate = MessageGate::Instance();
+        if (!gate || gate->Admits(message))
+            command.Execute(message);
+        else
+            EnableCommandsQueue(type, "a message that doesn't count");
     } catch (const std::exception& error) {
         LogError(Format("{0} failed: {1}", message, error.what()));
         // No view will animate the result, so nothing else would release the queue.

@@ -3,6 +3,7 @@
 #include "common/comm/Command.h"
 #include "common/comm/QueueLock.h"
 #include "engine/core/Event.h"
+#include "engine/scene/Instance.h"
 #include "engine/scene/Task.h"
 
 #include <array>
@@ -14,6 +15,13 @@
 #include <string_view>
 
 namespace common {
+
+// Decides whether a message still counts when its turn has come. The game implements it.
+class MessageGate : public engine::SingleInstance<MessageGate> {
+public:
+    virtual ~MessageGate() = default;
+    virtual bool Admits(const MMessage& message) = 0;
+};
 
 // Dispatches each message of the game server to its handler, and holds back those whose queue is locked. This
 // paces a match: the next card is played when the previous one has landed.

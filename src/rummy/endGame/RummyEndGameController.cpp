@@ -114,6 +114,7 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     }
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
     m_outcome->endGameUserControls->Init(rematchEnabled);
+    FollowOpponentsConnection();
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 
@@ -146,6 +147,18 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
     StartPhases();
     CloseWithTheTable();
+}
+
+// An opponent who comes back in time can still agree to a rematch.
+void RummyEndGameController::FollowOpponentsConnection()
+{
+    const auto opponent = Models().GetTable()->GetPlayer(GameController::opponent);
+    const auto follow = [this](PlayerState state) {
+        m_outcome->SetOpponentConnected(state != PlayerState::ConnectionProblems &&
+                                        state != PlayerState::AutoPlayDisconnect);
+    };
+    follow(opponent->playerState);
+    opponent->OnStatusChanged.Add(m_outcome.Get(), follow);
 }
 
 // Overlays outlive scenes, and the results must not.

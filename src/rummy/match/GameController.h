@@ -81,8 +81,6 @@ public:
     void OnClientDrawDiscard(Card card, int remainingCardsInDeck);
     void OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock = {});
     void UpdateDeckView(int cardsInDeck);
-    // A player who is away loses the match after these seconds, unless the server has sent none.
-    void PlayerStatusCommandReceived(int seat, PlayerState status, int untilForfeit);
 
     // --- Rummy 51 move results; melds go by the server's ids
     void HandleMeldByPlayer(const std::string& id, const std::string& cards, int remainingCardsCount);

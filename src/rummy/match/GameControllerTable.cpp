@@ -136,10 +136,4 @@ void GameController::UpdateDeckView(int cardsInDeck)
     });
 }
 
-void GameController::PlayerStatusCommandReceived(int seat, PlayerState status, int untilForfeit)
-{
-    if (const auto player = SearchingForPlayers() ? nullptr : currentTable->GetPlayer(seat))
-        player->UpdateState(status, untilForfeit);
-}
-
 }

@@ -37,7 +37,9 @@ REGISTER_COMPONENT(MatchEnding)
 void MatchEnding::OnCreated()
 {
     if (const auto server = RummyGameServerManager::Instance())
-        server->OnRematchAnswer.Add(this, [this](int, bool accepts) { m_isRematchOpen &= accepts; });
+        server->OnRematchAnswer.Add(this, [this](int seat, bool accepts) {
+            m_isRematchOpen = accepts && (m_isRematchOpen || seat == GameController::client);
+        });
 }
 
 void MatchEnding::ForgetResult()
@@ -206,6 +208,7 @@ void MatchEnding::PresentResult()
     if (!m_result || !IsAtTable() || std::exchange(m_isResultPresented, true))
         return;
     Reconnecting().SetEndReconnection();
+    Moves().SendReady(); // After a lost connection, the server need not repeat the end.
     OnMatchResult(MatchResult(*m_result));
 }
 

@@ -70,22 +70,6 @@ void SeatOpponent(RummyTable& table, const CompositeParam& seat)
 
 }
 
-bool MultiPlayerUtils::CheckGameID(const std::string& gameId)
-{
-    const auto table = RummyModelManager::Instance()->table;
-    if (!table || table->gameId == gameId)
-        return true;
-    LogWarning(
-        Format("Wrong Game ID received. Curr game id is {0}, message game id is {1}", table->gameId, gameId));
-    return false;
-}
-
-bool MultiPlayerUtils::EndsLiveMatch(const MMessage& message)
-{
-    message.GetLong(0);
-    return CheckGameID(message.GetString(0));
-}
-
 void MultiPlayerUtils::DeleteLastGameFlag()
 {
     RummyModelManager::Instance()->lastGameID = "0";

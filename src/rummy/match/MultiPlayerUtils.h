@@ -18,11 +18,6 @@ struct MultiPlayerUtils {
     enum class ServerPosition { W, N, E, S };
     using BotData = std::vector<CommandsBuilder::Bot>;
 
-    // Returns true if the id is that of the live table, or if there is no table.
-    static bool CheckGameID(const std::string& gameId);
-    // The same for a message that ends a round or the match. Throws if its id is damaged, so that the table
-    // is fetched again. Otherwise the player would stay at a table whose match may be over.
-    static bool EndsLiveMatch(const MMessage& message);
     static void DeleteLastGameFlag();
 
     static std::string IntToTablePosLetter(int pos);

@@ -75,4 +75,10 @@ void PlayerMoves::SendKnock(GinHand hand)
     SendMove(Builder::BuildKnockPlayCommand(hand.melds, hand.leftovers, hand.discardCard));
 }
 
+void PlayerMoves::SendReady()
+{
+    if (GameServer().connected && !GameServer().IsResuming())
+        GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->gameId, "ready"));
+}
+
 }

@@ -3,6 +3,7 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
-constexpr double longestPauseBetweenRounds = 15;
+constexpr double longestPauseBetweenRounds = 25;
 constexpr double longestCount = 15; // of the loser's cards
 constexpr double longestWaitForSnapshot = 20;
 constexpr double betweenSeriesOfAttempts = 2;
@@ -110,9 +111,8 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 
 void Reconnection::Resynchronise()
 {
-    const bool isWatched =
-        IsAtTable() ? !Ending().Result() || Game().SearchingForPlayers() : Search().IsSearchRunning();
-    if (!isWatched || Scenes().isLoading)
+    const MatchProgress progress = ProgressOfMatch();
+    if (progress == MatchProgress::None || progress == MatchProgress::Results || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
@@ -163,23 +163,6 @@ Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double li
         Resynchronise();
 }
 
-bool Reconnection::CheckDealt()
-{
-    const bool isRematchDealt = !Ending().Result() || !Game().SearchingForPlayers();
-    if (Game().currentTable && Game().currentTable == Models().GetTable() && isRematchDealt)
-        return true;
-    LogWarning("a message of the match has arrived without its deal");
-    if (!GameServer().blockIncomingPlayCommands)
-        Resynchronise();
-    return false;
-}
-
-void Reconnection::SetOutOfFocus()
-{
-    if (Game().currentTable)
-        lastInFocusState = Game().currentTable->State();
-}
-
 void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
     const auto screen = TableScreen();
@@ -198,14 +181,13 @@ void Reconnection::ReconnectIfSocketConnected()
 
 void Reconnection::HandleReconnect()
 {
-    if (IsAtTable() && Ending().IsRematchOpen())
-        return SendReconnectToGameCommand(Models().lastGameID); // the answer tells whether it has begun
-    if (Search().IsSearchRunning()) // The request belonged to the lost connection.
-        return Resynchronise();
-    if (!IsAtTable() || Game().SearchingForPlayers())
+    const MatchProgress progress = ProgressOfMatch();
+    if (progress == MatchProgress::None)
         return;
-    if (Ending().Result())
-        return Popups().ShowWaitingIndication(false, 0);
+    if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
+        return Resynchronise();
+    if (progress >= MatchProgress::Results) // The player may still agree to a rematch, or it has begun.
+        return SendReconnectToGameCommand(Models().lastGameID);
     Log(Format("Current GameState: {0}", Game().gameState));
     std::string& gameID = Models().lastGameID;
     if (gameID == "0" && Game().currentTable)
@@ -231,6 +213,8 @@ Routine Reconnection::WatchForMissingSnapshot()
     co_await Until(isAnswered, longestWaitForSnapshot);
     if (isAnswered() || !GameServer().connected || !IsAtTable())
         co_return;
+    if (Ending().Result() && !Ending().IsRematchOpen())
+        co_return SetEndReconnection();
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect("Your match could not be found any more.");
     else
@@ -389,10 +373,10 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
     if (Search().IsSearchRunning() && !Scenes().isLoading &&
         !Search().HasSearchingPopup()) // the popup has its own time-out
         return Search().HandleSearchConnectionLost();
-    // The match counts as running until the server has ended it, also before a snapshot and after quitting.
-    // While its results are shown, a rematch may begin without the player.
-    if (!IsAtTable() || (Ending().Result() && !Ending().IsRematchOpen()))
+    if (!IsAtTable())
         return;
+    // The match counts as running until the server has ended it, also before a snapshot and after quitting.
+    // Its results tell of the lost connection themselves.
     if (!Ending().Result())
         ShowDisconnected();
     m_nextAttempt.Stop();

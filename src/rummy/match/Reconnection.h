@@ -1,6 +1,5 @@
 #pragma once
 
-#include "rummy/models/RummyGameState.h"
 #include "rummy/popups/SessionKeeper.h"
 
 #include "common/comm/Codec.h"
@@ -19,7 +18,6 @@ public:
 
     void OnGoingToBackGround() { m_isInReconnect = true; }
     void OnBackFromBackground(bool sessionTimeout);
-    void SetOutOfFocus();
     void SetInFocus(bool unfocusTimeOut);
 
     // --- asking for the table's state
@@ -31,9 +29,6 @@ public:
     void ExpectDeal();
     void ExpectEndOfRound(); // or of the match, after the last move
     void ExpectResult();     // after the count of the loser's cards in Rummy 51
-    // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
-    // fetched.
-    bool CheckDealt();
     void ReconnectIfSocketConnected();
     void HandleReconnect();
     void SendReconnectToGameCommand(const std::string& gameID);
@@ -56,7 +51,6 @@ public:
     bool IsInReconnect() const { return m_isInReconnect; }
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
     bool skippingToEnd = false;   // the match ended while its messages were blocked
-    RummyGameState lastInFocusState = RummyGameState::Deal;
 
 protected:
     void OnCreated() override;

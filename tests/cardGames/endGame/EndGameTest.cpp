@@ -161,27 +161,27 @@ TEST_F(EndGame, APhasePlaysWhenTheFeaturesHaveTheirAnswersOrAfterAWhile)
 TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
 {
     struct Case {
-        std::string
-            events; // y and n are the player's answers, Y and N the opponent's; r releases, x disconnects
-        std::string heard; // the answers that are shown, and + or - for the verdict
+        std::string events; // y and n are the player's answers, Y and N the opponent's; r releases
+        std::string heard;  // the answers that are shown, and + or - for the verdict
+        bool canAsk;
     };
-    const Case cases[] = {{"Y", ""},      {"Yr", "Y"},    {"Yry", "Yy+"}, {"ryY", "yY+"}, {"Nr", "N-"},
-                          {"ryN", "yN-"}, {"ryx", "yN-"}, {"Yx", "N-"},   {"Yrr", "Y"}};
+    const Case cases[] = {{"Y", "", true},       {"Yr", "Y", true},   {"Yry", "Yy+", false},
+                          {"ryY", "yY+", false}, {"Nr", "N-", false}, {"ryN", "yN-", false},
+                          {"Yrr", "Y", true},    {"rn", "n-", false}};
     m_controller->OnRematchAnswer.Add(
         m_controller.Get(), [this](int seat, bool accept) { m_steps += (accept ? "yY" : "nN")[seat]; });
     m_controller->OnRematchVerdict.Add(m_controller.Get(),
                                        [this](bool accepted) { m_steps += accepted ? '+' : '-'; });
-    for (const auto& [events, heard] : cases) {
+    for (const auto& [events, heard, canAsk] : cases) {
         m_controller->InitAnswerContainer(2);
         for (const char event : events) {
             if (event == 'r')
                 m_controller->ReleaseDelayedRematchAnswers();
-            else if (event == 'x')
-                m_controller->ForceDecline();
             else
                 m_controller->HandleRematchAnswer(std::isupper(event) ? 1 : 0, std::tolower(event) == 'y');
         }
         EXPECT_EQ(std::exchange(m_steps, {}), heard) << events;
+        EXPECT_EQ(m_controller->CanAskForRematch(), canAsk) << events;
     }
 }
 

@@ -142,7 +142,11 @@ TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
     m_server.Advance(29s);
     m_other.Play("{{0}}");
     EXPECT_EQ(m_player.Await("CM", 30s), "CM{1,N,40,60}");
-    EXPECT_EQ(m_player.Await("C5", 39500ms), "silence");
+    m_server.Advance(41s); // A move of the last second is still on its way.
+    for (WirePlayer* who : {&m_player, &m_player, &m_other, &m_other}) // Each draws and discards.
+        EXPECT_EQ(Parsed(who->PlayLikeTheBot())[1].text, "0");
+    EXPECT_EQ(m_player.Await("CM"), "CM{1,N,0,60}");
+    EXPECT_EQ(m_player.Await("C5", 1500ms), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 500ms)), "C5{1,T,N,...,{0,0}}");
     EXPECT_EQ(Outline(m_other.Await("C5")), "C5{1,T,N,...,{0,0}}");
     EXPECT_EQ(Coins(m_other), startCoins + 100);
@@ -170,7 +174,7 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
     m_player.PlayLikeTheBot();
-    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,15,30,1,30,8C9H,"));
+    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,25,30,1,30,8C9H,"));
     EXPECT_NE(m_player.Await("C3"), "silence");
 
     m_player.Disconnect();
@@ -220,7 +224,7 @@ TEST_F(MatchLifeTest, NobodyLosesByWaitingForAnOpponentWhoIsAway)
     m_other.Disconnect();
     EXPECT_EQ(m_player.Await("C5", 59s), "silence");
     m_other.Reconnect();
-    EXPECT_EQ(m_player.Await("C5", 7s), "silence");
+    EXPECT_EQ(m_player.Await("C5", 9s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,T,N,...,{0,0}}");
 }
 
@@ -270,6 +274,38 @@ TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
     EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
     EXPECT_EQ(m_player.Await("C5", 65s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+}
+
+TEST_F(MatchLifeTest, AGameThatFallsSilentBeforeTheDealCountsAsAway)
+{
+    m_other.Join(tables::toFiftyPoints);
+    m_other.Ask("XX{}");
+    Start(tables::toFiftyPoints);
+    EXPECT_EQ(m_player.Await("C6", 7s), "C6{1,W,1,60}");
+}
+
+TEST_F(MatchLifeTest, WhoLosesTheConnectionAtTheResultsMayStillAgreeForAMinute)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EndWithWin();
+    m_other.Tell("C100", "ready,");
+    m_player.Tell("CE", "1,0");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
+    m_server.Advance(55s);
+    EXPECT_TRUE(m_other.Reconnect().starts_with("C8{0,1,"));
+    EXPECT_EQ(m_other.Next(), "CE{0,N,1}") << "only the end is known already";
+    m_other.Tell("CE", "1,0");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("C2", 10s), "silence") << "nobody is dealt cards while away";
+    m_other.Reconnect();
+    EXPECT_NE(m_player.Await("C2", 2s), "silence");
+
+    m_player.Tell("C7");
+    m_other.Disconnect();
+    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(m_player.Await("CE", 59s), "silence");
+    EXPECT_EQ(m_player.Await("CE", 1s), "CE{0,W,0}");
 }
 
 TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
@@ -379,7 +415,7 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
         north.Join(table.id);
         for (north.Await("C3"); !north.Match().winner;) {
             if (north.Match().round.result)
-                m_server.Advance(15s);
+                m_server.Advance(25s);
             else
                 ASSERT_EQ(Parsed((west.IsToMove() ? west : north).PlayLikeTheBot())[1].text, "0");
         }

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchEndParser.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/services/RummyStateController.h"
@@ -58,17 +57,13 @@ bool BaseEndCommand::IsMatchOver(const MMessage& message)
 
 void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
-    if (!MultiPlayerUtils::EndsLiveMatch(message) || !Reconnecting().CheckDealt() || Ending().Result())
-        return;
     const std::string& kind = message.GetString(Kind);
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
         throw Error("Illegal end round type parsed");
 
     // The pending snapshot reports a finished round, but not a finished match.
     if (GameServer().blockIncomingPlayCommands) {
-        LogWarning("end round command blocked from execution, it shouldn't normally happen except for trying "
-                   "to reconnect under dirty conditions");
-        if (!IsMatchOver(message) || !Models().GetTable())
+        if (!IsMatchOver(message))
             return;
         Reconnecting().skippingToEnd = true;
     }

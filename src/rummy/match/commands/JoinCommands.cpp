@@ -17,14 +17,6 @@ const MatchCommand<GameCreatedCommand> gameCreated("C2");
 
 }
 
-void RummyConnectToTableCommand::Execute(const MMessage& message)
-{
-    if (!IsAtTable())
-        return ConnectToTableCommand::Execute(message);
-    LogWarning("a table was offered to a player who sits at one");
-    ReleaseOtherQueue("Execute");
-}
-
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
     if (Search().cachedBotData.empty() && Models().activeRummyMatch)
@@ -73,9 +65,6 @@ void RummyConnectToTableCommand::HandleServerCannotSave()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (IsAtTable() && !Ending().Result())
-        return LogWarning("a game was created while another one is running");
-
     RummyModelManager& models = Models();
     const std::string& gameID = message.GetString(0);
     if (!models.activeMatch)

@@ -6,7 +6,6 @@ namespace rummy {
 
 // "C1", the answer to the player's request for a table.
 class RummyConnectToTableCommand final : public ConnectToTableCommand {
-    void Execute(const MMessage& message) override;
     void HandleStoreBotAvatars() override;
     void HandleGameNotFound() override;
     void HandleAlreadyInGame() override;

@@ -1,7 +1,6 @@
 #include "rummy/match/commands/PlayCommand.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 
@@ -100,24 +99,11 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
 
 void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
-        Ending().Result())
-        return;
-    if (GameServer().blockIncomingPlayCommands || Reconnecting().IsInReconnect()) {
-        LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
-                   "reconnect under dirty conditions");
-        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect():{1}",
-                                 GameServer().blockIncomingPlayCommands, Reconnecting().IsInReconnect()));
-    }
     CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
 }
 
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
-    const auto table = Models().GetTable();
-    if (!table || table->gameId == "0" || Game().SearchingForPlayers())
-        return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
-
     const auto status = ResponseStatus(message.GetInt(1));
     if (status < ResponseStatus::OK || status > ResponseStatus::IllegalMoveOrder)
         throw Error("Unknown/illegal/unhandled response status received");
@@ -127,7 +113,7 @@ void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
     const Answer answer(message, lock);
     if (!IsShownOnTable(answer))
         return;
-    table->topDeckCard = answer.topOfStock;
+    LiveTable().topDeckCard = answer.topOfStock;
     HandleMove(answer);
     HandleTableStateAndTurnOwnership(answer);
 }

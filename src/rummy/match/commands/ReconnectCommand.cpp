@@ -150,8 +150,6 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("Reconnect Command received --- ");
-    if (!IsAtTable())
-        return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
     // A rematch has begun without the player, and may have ended. The login finds it and brings the player to
     // a fresh table, or tells how it has ended.
     if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
@@ -159,8 +157,11 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
          message.GetString(GameId) != Models().lastGameID))
         return Reconnecting().LeaveForNewLogin();
     Ending().CloseRematch();
-    if (Ending().Result()) // the match's end has overtaken this answer
+    if (Ending().Result()) { // The player is at the results, or the match's end has overtaken this answer.
+        if (message.GetInt(Status) != 0)
+            GameServer().OnRematchAnswer(client, false); // There is no seat to answer from.
         return Reconnecting().SetEndReconnection();
+    }
     if (message.GetInt(Status) != 0) {
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
@@ -218,8 +219,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     RummyTable& table = LiveTable();
     const auto screen = TableScreen();
     game.stage = MatchStage::Running;
-    Ending().roundEndedByHittingTheWallOrOnDisconnection = Ending().roundEndedByDisconnection =
-        game.gameState == GameState::BetweenRounds;
+    Ending().roundEndedByHittingTheWallOrOnDisconnection = game.gameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.gameState, table.currentPlayer == client, hasDrawn));
 

@@ -3,7 +3,6 @@
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
@@ -70,17 +69,6 @@ struct Deal {
     int gamesPlayed = 0;
     int gameTimer = -1;
 };
-
-void CheckGameID(const std::string& gameID, bool isRematch)
-{
-    if (MultiPlayerUtils::CheckGameID(gameID))
-        return;
-    const std::string& known = LiveTable().gameId;
-    if (isRematch)
-        LogWarning("game id was mismatch in rematch, probably due to going to background");
-    else if (!known.empty() && known != "0")
-        throw Error("Wrong game id, should be " + gameID);
-}
 
 void StartMatch(RummyTable& table, const Deal& deal)
 {
@@ -159,7 +147,6 @@ void StartTutorial(const Deal& deal)
 void StartDeal()
 {
     Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
-    Ending().roundEndedByDisconnection = false;
     TableScreen()->StartDeal();
     if (const auto rummy51 = Rummy51Screen())
         rummy51->HideLoserHandCards();
@@ -226,30 +213,16 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
 {
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
-    const std::string& gameID = message.GetString(0);
-    if (Ending().HasEnded(gameID))
-        return LogWarning("A round of the finished match was dealt again");
     const bool isRematch = IsAtTable() && Ending().Result();
-    CheckGameID(gameID, isRematch);
-    if (GameServer().blockIncomingPlayCommands && !isRematch) {
-        LogWarning(
-            "start round command blocked from execution, it shouldn't normally happen except for trying "
-            "to reconnect under dirty conditions");
-        Commands().ClearCommandsQueues();
-        return Reconnecting().StartReconnectFlow();
-    }
     if (const auto screen = TableScreen())
         screen->SetKnockAnimationShouldBeOver();
-    const auto table = Models().GetTable();
-    if (!table)
-        return Reconnecting().Resynchronise();
-
+    RummyTable& table = LiveTable();
     const Deal deal(message);
-    if (int(deal.hand.size()) != Game().rummyRules->HandSize() || !table->GetUser(GameController::client) ||
-        !table->GetUser(GameController::opponent))
+    if (int(deal.hand.size()) != Game().rummyRules->HandSize() || !table.GetUser(GameController::client) ||
+        !table.GetUser(GameController::opponent))
         throw Error("a deal without its cards or players");
-    table->gameId = Models().lastGameID = Models().activeMatch->gameId = gameID;
-    ProcessDealData(*table, deal, std::move(lock));
+    table.gameId = Models().lastGameID = Models().activeMatch->gameId = message.GetString(0);
+    ProcessDealData(table, deal, std::move(lock));
     if (IsAtTable())
         DealAtTable(deal, isRematch);
     else

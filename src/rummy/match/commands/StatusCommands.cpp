@@ -1,7 +1,6 @@
 #include "rummy/match/commands/StatusCommands.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/MatchMessages.h"
 
 #include "common/comm/MatchCommand.h"
@@ -23,11 +22,6 @@ const MatchCommand<DisconnectCommand> disconnect("CF");
 const MatchCommand<GlobalTimerStatusCommand> globalTimerStatus("CM");
 const MatchCommand<ReloginHybridCommand> reloginHybrid("RH");
 
-bool IsOfRunningMatch(const MMessage& message)
-{
-    return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded();
-}
-
 }
 
 void QuitGameCommand::Execute(const MMessage& message)
@@ -37,11 +31,12 @@ void QuitGameCommand::Execute(const MMessage& message)
 
     Log("QUIT Commnad answer back");
     const int status = message.GetInt(1);
-    if (status == ignored || Ending().Result())
+    if (status == ignored)
         return;
     Models().ClearCachedUsersStats();
     Game().stage = MatchStage::None;
-    if (status != done || !MultiPlayerUtils::CheckGameID(message.GetString(0))) {
+    const auto& table = Game().currentTable;
+    if (status != done || !table || table->gameId != message.GetString(0)) {
         LogWarning("Game Not found in quit command");
         Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
@@ -97,21 +92,14 @@ void ReloginHybridCommand::Execute(const MMessage& message)
 void PlayerStatusCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (!IsOfRunningMatch(message))
-        return;
-    if (GameServer().blockIncomingPlayCommands)
-        return LogWarning("player status command blocked from execution, it shouldn't normally happen except "
-                          "for trying to reconnect under dirty conditions");
     const int untilForfeit = absence.IsAnnounced() ? ReadSeconds(message, 3) : 0;
-    Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)),
-                                       untilForfeit);
+    if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
+        player->UpdateState(PlayerState(message.GetInt(2)), untilForfeit);
 }
 
 void GlobalTimerStatusCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (!IsOfRunningMatch(message) || GameServer().blockIncomingPlayCommands || !IsAtTable())
-        return;
     RummyTable& table = LiveTable();
     const int seat = LocalSeat(message.GetString(1));
     if (seat != table.currentPlayer) {
@@ -137,8 +125,6 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
 void RummyChatCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (!Models().GetTable() || !MultiPlayerUtils::CheckGameID(message.GetString(0)))
-        return;
     if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
         player->OnChatter(message.GetString(2, 0), message.IsEmpty(2, 1) ? "" : message.GetString(2, 1));
 }
@@ -146,8 +132,6 @@ void RummyChatCommand::Execute(const MMessage& message)
 void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
-    if (!MultiPlayerUtils::EndsLiveMatch(message) || !Reconnecting().CheckDealt() || Ending().Result())
-        return;
     Models().SaveLastProgress();
     Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
 }

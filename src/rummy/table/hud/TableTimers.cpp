@@ -6,7 +6,6 @@
 #include "rummy/table/hud/PlayerView.h"
 #include "rummy/table/hud/QuitQuestion.h"
 
-#include "common/comm/CommandsBuilder.h"
 #include "common/popups/ToastManager.h"
 #include "engine/scene/Countdown.h"
 
@@ -21,6 +20,7 @@ constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
 constexpr float almostFullBank = 50;
+constexpr double timeToReadScore = 7;
 
 // The parts of a turn at which the ring is purely red, yellow and green.
 constexpr float redAt = 0.33F;
@@ -352,7 +352,7 @@ void TableTimers::GoOn()
     m_goOn->SetActive(false);
     m_goOnHint->SetText("· your opponent is still looking");
     ClearResult();
-    GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->gameId, "ready"));
+    Moves().SendReady();
 }
 
 void TableTimers::ShowTimelessTimer(const std::string& message)
@@ -367,15 +367,20 @@ void TableTimers::ShowTimelessTimer(const std::string& message)
 void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
-    m_countdown =
-        CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->delayBetweenRounds : remainingTime);
-    ShowTextTimer(startShown);
+    m_nextDealAt =
+        Clock::RealNow() + (remainingTime == -1 ? Models().GetTable()->delayBetweenRounds : remainingTime);
+    StopCountDownToNextRound();
+    if (startShown)
+        ShowCountdownPanel();
     NextRoundAnnounced.Raise();
 }
 
 void TableTimers::ShowCountdownPanel()
 {
-    ShowTextTimer(m_countdown.IsRunning());
+    const double untilDeal = m_nextDealAt - Clock::RealNow();
+    if (untilDeal > 0)
+        m_countdown = CountDownToNextRound(std::min(untilDeal, timeToReadScore));
+    ShowTextTimer(untilDeal > 0);
 }
 
 void TableTimers::StopCountDownToNextRound()
@@ -384,7 +389,7 @@ void TableTimers::StopCountDownToNextRound()
     ShowTextTimer(false);
 }
 
-Routine TableTimers::CountDownToNextRound(int remainingTime)
+Routine TableTimers::CountDownToNextRound(double remainingTime)
 {
     const auto table = Models().GetTable();
     const bool isFinal = table->rummyMatch->winType != WinType::Points &&
@@ -394,8 +399,10 @@ Routine TableTimers::CountDownToNextRound(int remainingTime)
     const auto show = [this](TimeSpan left) {
         m_roundStartsTimerText->SetText(wording::Count(std::llround(left.TotalSeconds()), "second"));
     };
-    return engine::Countdown(*this, TimeSpan::FromSeconds(remainingTime), show,
-                             [this] { ShowTextTimer(false); });
+    return engine::Countdown(*this, TimeSpan::FromSeconds(std::floor(remainingTime)), show, [this] {
+        m_roundStartsTimerText->SetText("a moment");
+        GoOn();
+    });
 }
 
 }

@@ -36,10 +36,11 @@ public:
 
     // --- between rounds
     void ShowTextTimer(bool show);
-    void ShowCountdownPanel(); // unless the countdown has run out
+    void ShowCountdownPanel(); // The score stands, and the player has time to read it.
     bool IsCountdownShown() const { return m_textTimer->IsActive(); }
     void ShowTimelessTimer(const std::string& message);
-    void StartCountDownToNextRound(int remainingTime, bool startShown); // -1 is the table's own delay
+    // The server deals after these seconds at the latest; -1 is the table's own delay.
+    void StartCountDownToNextRound(int remainingTime, bool startShown);
     void StopCountDownToNextRound();
     // Shows the finished round's result until the next deal or a click.
     void KeepResult(const Ref<SceneObject>& result) { result->SetParent(m_result); }
@@ -59,7 +60,7 @@ private:
     void AnimateBloodTide();
     void StopBloodOrb();
     void ClearResult();
-    Routine CountDownToNextRound(int remainingTime);
+    Routine CountDownToNextRound(double remainingTime);
     Routine MeasureDeal();
 
     Ref<SceneObject> m_animatedTimer;
@@ -84,6 +85,7 @@ private:
     Routine m_turnTimer;
     Routine m_globalTimer;
     Routine m_countdown;
+    double m_nextDealAt = 0; // in real time
     Routine m_dealMeasurement;
     motion::Tween m_widgetFade;
     std::vector<motion::Tween> m_bloodTide;

@@ -1,0 +1,76 @@
+#include "rummy/match/MatchGate.h"
+
+#include "rummy/match/MatchServices.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(MatchGate)
+
+namespace {
+
+// What happens to a message in each progress, from None to Rematch: it is taken (+) or dropped (-), or it
+// shows that an earlier one was lost (?), and the table's state is fetched.
+constexpr struct {
+    std::string_view code;
+    bool namesMatch; // in its first field
+    std::string_view fates;
+} rules[] = {
+    {"C1", false, "+++-----"}, // the answer to the request for a table
+    {"C2", false, "-++---++"}, // the match and its players
+    {"C3", true, "-?+++-++"},  // a deal
+    {"C4", true, "-??+---?"},  // a move
+    {"C5", true, "-??+++-?"},  // the end of a round or of the match
+    {"C6", true, "--+++-+-"},  // a player's connection
+    {"C7", false, "---+++--"}, // the answer to the player's quitting
+    {"C8", false, "---+++++"}, // the table's state
+    {"CA", true, "---+++++"},  // a chat message
+    {"CD", true, "-??+++-?"},  // the opponent has left
+    {"CM", true, "---++---"},  // the seconds left in a time bank
+};
+
+// Throws if the id is damaged, so that the table is fetched. Its match may be over.
+bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
+{
+    message.GetLong(0);
+    const std::string& id = message.GetString(0);
+    // A rematch need not have been announced, so its deal may be the first message that names it.
+    if (message.code == "C3" && progress >= MatchProgress::Results)
+        return !Ending().HasEnded(id);
+    const auto table = Models().GetTable();
+    if (progress <= MatchProgress::Dealing)
+        return !table || table->gameId == id;
+    return table && table == Game().currentTable && table->gameId == id;
+}
+
+}
+
+MatchProgress ProgressOfMatch()
+{
+    using enum MatchProgress;
+    const MatchStage stage = Game().stage;
+    if (!IsAtTable())
+        return stage != MatchStage::None ? Dealing : Search().IsSearchRunning() ? Searching : None;
+    if (Ending().Result())
+        return stage == MatchStage::OpponentFound ? Rematch : Results;
+    if (GameServer().blockIncomingPlayCommands)
+        return Fetching;
+    return Reconnecting().IsInReconnect() ? Away : Playing;
+}
+
+bool MatchGate::Admits(const MMessage& message)
+{
+    const auto rule = std::ranges::find(rules, message.code, [](const auto& each) { return each.code; });
+    if (rule == std::end(rules))
+        return true;
+    const MatchProgress progress = ProgressOfMatch();
+    const bool isOfOther = rule->namesMatch && !IsOfThisMatch(message, progress);
+    const char fate = isOfOther ? '-' : rule->fates[size_t(progress)];
+    if (fate == '+')
+        return true;
+    LogWarning(Format("{0} does not count any more, or not yet: {1}", message.code, progress));
+    if (fate == '?')
+        Reconnecting().Resynchronise();
+    return false;
+}
+
+}

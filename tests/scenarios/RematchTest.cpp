@@ -1,0 +1,72 @@
+// The results of a match when one of the players loses the connection.
+#include "support/MatchScenario.h"
+#include "support/WirePlayer.h"
+
+namespace {
+
+class Rematch : public MatchScenario {
+protected:
+    void ReachResults()
+    {
+        constexpr int oneRound = 110;
+        StartInLobby({.isTester = true});
+        m_other.emplace(m_server);
+        m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+        m_other->Join(oneRound);
+        Join(oneRound);
+        EndMatch();
+        WaitForControl();
+    }
+    void LoseConnections()
+    {
+        m_game.IgnoreErrors("Cannot send to socket");
+        m_server.DropConnections();
+        m_game.Wait("Own/LostConnection");
+        m_game.Run(0.5);
+        m_game.Screenshot("lost");
+        EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+        EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
+        EXPECT_FALSE(m_game.IsVisible("Bubble")) << "nobody has said anything";
+        m_game.WaitGone("Own/LostConnection");
+    }
+
+    std::optional<server::WirePlayer> m_other;
+};
+
+}
+
+TEST_F(Rematch, CanStillBeAgreedOnAfterAShortOutage)
+{
+    ReachResults();
+    LoseConnections();
+    m_game.Wait("Rival/LostConnection");
+    m_other->Reconnect();
+    m_game.WaitGone("Rival/LostConnection");
+    m_other->Tell("CE", "1,0");
+    m_game.Wait("Rival/Bubble", "Let's play again");
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+}
+
+TEST_F(Rematch, IsOffWithoutAWordWhenTheOpponentStaysAway)
+{
+    ReachResults();
+    m_other->Disconnect();
+    m_game.Wait("Rival/LostConnection");
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Own/Bubble", "Let's play again");
+    m_game.Run(60);
+    EXPECT_FALSE(m_game.IsVisible("Rival/Bubble"));
+    EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
+}
+
+TEST_F(Rematch, IsOffWhenTheServerHasGivenTheSeatAway)
+{
+    ReachResults();
+    m_server.Inject({.where = ">C8", .reply = "C8{1}"});
+    LoseConnections();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch") || m_game.IsVisible("Bubble"));
+    BackToLobby();
+}
