@@ -47,7 +47,7 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
             if (prize.endsQuest)
                 EraseQuest(quest->questId);
         }
-        place.Answer({this, [=, this] { ShowPrize(prize, AddMode::ShowAndRemove, goOn); }}, *won);
+        place.Answer({this, [=] { ShowPrize(prize, AddMode::ShowAndRemove, goOn); }}, *won);
     });
 }
 

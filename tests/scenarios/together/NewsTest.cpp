@@ -91,7 +91,7 @@ TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
     PatientPlayer(m_game).ReachLobby();
 
     std::erase(m_told, "CardDeckSelectionPopup"); // It follows the new deck.
-    ASSERT_EQ(m_told.size(), 5) << testing::PrintToString(m_told);
+    ASSERT_EQ(m_told.size(), 5u) << testing::PrintToString(m_told);
     std::ranges::sort(m_told.begin(), m_told.begin() + 3);
     EXPECT_EQ(m_told, (std::vector<std::string>{"GeneralBonusPopup", "NewDeckOpeningPopup", "QuestRewardPopup",
                                                 "CollectiblesUnlockedPopup", "IMSOpenCashierPopup"}));
