@@ -206,21 +206,21 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
     state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
     const auto models = ModelManager::Instance();
     models->SetNewDecks(models->NewDecks() + 1);
-    ShowNewDeck(deck, showAwardPopupImmediately ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
+    ShowNewDeck(deck, showAwardPopupImmediately ? AddMode::ShowAndRemove : AddMode::Prize);
     RequestOwnedDecks();
 }
 
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(true, patience);
     const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
                                              const std::string&) {
-        popups->ShowWaitingIndication(false, 0);
         if (bundle)
             popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else
-            DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
+            popups->Tell(AddMode::Prize, Unowned([] {
+                             DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
+                         }));
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

@@ -125,7 +125,9 @@ TEST_F(Race, IsIntroducedInTheLobby)
     m_game.Wait("RaceLobbyFTUE/Bubble");
     Save("tip");
     m_game.Click("RaceLobbyFTUE/Bubble");
-    m_game.Wait("RacePopup/Searching");
+    m_game.Wait("RacePopup/Join");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup/Searching")) << "the player only has a look";
 }
 
 TEST_F(Race, IsWonInMatchesAndPaidOnce)

@@ -1,0 +1,103 @@
+// What arrives late, whatever the player does by then, is told once and in the lobby.
+#include "support/MatchScenario.h"
+
+#include "cardGames/decks/DeckController.h"
+#include "common/models/ModelParser.h"
+#include "common/popups/PopupManager.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/startup/LobbyController.h"
+#include "scenarios/faults/PatientPlayer.h"
+#include "server/Files.h"
+
+namespace {
+
+using common::PopupManager;
+using engine::Clock;
+using engine::data::Json;
+
+struct Moment {
+    const char* name;
+    int seconds; // after the click on "New match"
+
+    friend void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
+};
+
+class LateNews : public MatchScenario, public testing::WithParamInterface<Moment> {
+protected:
+    // Notes each popup that opens by itself, and those that do so during a match.
+    void Watch()
+    {
+        PopupManager::Instance()->OnPopupShown.Add(nullptr, [this](bool isShown) {
+            const auto popup = PopupManager::Instance()->GetOpenPopup();
+            if (!isShown || popup.As<rummy::SearchingForPlayerPopup>())
+                return;
+            const std::string name = popup->Object()->Name();
+            m_told.push_back(name);
+            if (!rummy::LobbyController::Instance()->IsLobbyScene())
+                ADD_FAILURE() << name << " covers the table";
+        });
+    }
+    void HoldAnswers()
+    {
+        const std::chrono::seconds delay(GetParam().seconds);
+        const std::string content = "/content/" + m_deck["cDASs"]["bue"].Text();
+        m_server.SetFaultPolicy([=](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+            for (const std::string_view held :
+                 {"/services/quests/getQuests", "/services/collectibles/getAlbumsList", "/api/claimBonus"})
+                if (where == held)
+                    return server::Fault{.travel = delay};
+            return where == content ? std::optional(server::Fault{.delay = delay}) : std::nullopt;
+        });
+    }
+
+    const Json m_deck = server::ReadData("decks.json")[2];
+    std::vector<std::string> m_told;
+};
+
+}
+
+TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
+{
+    constexpr int countingTable = 220;
+    StartInLobby({.level = 14, .isTester = true, .features = {"quests", "albums"}});
+    ComeBackAfter(0, [this] {
+        m_server.AddCampaign("offer", Json::Parse(R"({"events": {"11": [{"id": 1, "iZs": ["offer"]}]},
+            "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
+        ApproachNextLevel(); // It opens the albums.
+        ChangeRecord("quests", [](Json& record) { // The match completes the last stage.
+            record.Set("number", 2).Set("design", 1).Set("points", 549);
+            record.Set("collected", Json::Array({1, 2, 3, 4}));
+        });
+    });
+    Join(countingTable);
+    EndMatch();
+    WaitForControl();
+
+    HoldAnswers();
+    Watch();
+    const double end = Clock::RealNow() + GetParam().seconds + 2;
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Click("Controls/NewMatch");
+    rummy::LobbyController::Instance()->ClaimBonusCode("marrowfell");
+    cardGames::DeckController::Instance()->NewDeckAwarded(common::ModelParser::ParseCardDeckModelData(m_deck),
+                                                          false);
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+    m_server.SetFaultPolicy({});
+    const auto wait = [&](double last) { m_game.Run(std::max(0.0, std::min(end, last) - Clock::RealNow())); };
+    wait(end);
+    EndMatch();
+    BackToLobby();
+    PatientPlayer(m_game).ReachLobby();
+
+    std::erase(m_told, "CardDeckSelectionPopup"); // It follows the new deck.
+    ASSERT_EQ(m_told.size(), 5u) << testing::PrintToString(m_told);
+    std::ranges::sort(m_told.begin(), m_told.begin() + 3);
+    EXPECT_EQ(m_told, (std::vector<std::string>{"GeneralBonusPopup", "NewDeckOpeningPopup", "QuestRewardPopup",
+                                                "CollectiblesUnlockedPopup", "IMSOpenCashierPopup"}));
+    ExpectBalancesOfServer();
+}
+
+INSTANTIATE_TEST_SUITE_P(Together, LateNews,
+                         testing::Values(Moment{"Searching", 1}, Moment{"Dealing", 5}, Moment{"Playing", 12}),
+                         [](const auto& info) { return info.param.name; });
