@@ -218,9 +218,8 @@ void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
         if (bundle)
             popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else
-            popups->Tell(AddMode::Prize, Unowned([] {
-                             DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
-                         }));
+            popups->Tell(AddMode::Prize,
+                         Unowned([] { DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove); }));
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

@@ -41,7 +41,8 @@ protected:
     {
         const std::chrono::seconds delay(GetParam().seconds);
         const std::string content = "/content/" + m_deck["cDASs"]["bue"].Text();
-        m_server.SetFaultPolicy([=](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        m_server.SetFaultPolicy([=](std::string_view where,
+                                    std::string_view) -> std::optional<server::Fault> {
             for (const std::string_view held :
                  {"/services/quests/getQuests", "/services/collectibles/getAlbumsList", "/api/claimBonus"})
                 if (where == held)
@@ -63,7 +64,7 @@ TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
     ComeBackAfter(0, [this] {
         m_server.AddCampaign("offer", Json::Parse(R"({"events": {"11": [{"id": 1, "iZs": ["offer"]}]},
             "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
-        ApproachNextLevel(); // It opens the albums.
+        ApproachNextLevel();                      // It opens the albums.
         ChangeRecord("quests", [](Json& record) { // The match completes the last stage.
             record.Set("number", 2).Set("design", 1).Set("points", 549);
             record.Set("collected", Json::Array({1, 2, 3, 4}));
@@ -93,8 +94,9 @@ TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
     std::erase(m_told, "CardDeckSelectionPopup"); // It follows the new deck.
     ASSERT_EQ(m_told.size(), 5u) << testing::PrintToString(m_told);
     std::ranges::sort(m_told.begin(), m_told.begin() + 3);
-    EXPECT_EQ(m_told, (std::vector<std::string>{"GeneralBonusPopup", "NewDeckOpeningPopup", "QuestRewardPopup",
-                                                "CollectiblesUnlockedPopup", "IMSOpenCashierPopup"}));
+    EXPECT_EQ(m_told,
+              (std::vector<std::string>{"GeneralBonusPopup", "NewDeckOpeningPopup", "QuestRewardPopup",
+                                        "CollectiblesUnlockedPopup", "IMSOpenCashierPopup"}));
     ExpectBalancesOfServer();
 }
 
