@@ -116,7 +116,7 @@ void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
     if (const Json later = record["laterStart"])
         record.Set("seasonStart", later);
     record.Remove("otherSeasons").Remove("laterStart");
-    if (record.Count() > 1) // more than the start of the season
+    if (left)
         others.push_back(Json::Object({{"record", record}, {"left", left}}));
 
     Settle(others, next, entry, rules);
@@ -136,7 +136,9 @@ void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
 void Seasons::Settle(std::vector<Json>& others, Json& record, Entry& entry, const Rules& rules)
 {
     for (Json& other : others) {
-        if (other["left"].Long(StartOf(other)) >= entry.season.start || other.Has("owed"))
+        const bool hasEnded = other["left"].Long(StartOf(other)) < entry.season.start;
+        const bool isEmpty = other["record"].Count() == 1; // The player had no part in it.
+        if (!hasEnded || isEmpty || other.Has("owed"))
             continue;
         Json ended = other["record"];
         MoveMembers(rules.lasting, record, ended);

@@ -51,9 +51,11 @@ auto Member(const char* record, const char* member)
 }
 int64_t ContestPoints(const Player& account)
 {
+    const auto record = account.records.find("contests");
     int64_t points = 0;
-    for (const auto& [id, entry] : account.records.at("contests")["entries"].Members())
-        points += entry["points"].Long();
+    if (record != account.records.end())
+        for (const auto& [id, entry] : record->second["entries"].Members())
+            points += entry["points"].Long();
     return points;
 }
 

@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/LocalServer.h"
 #include "server/World.h"
+#include "server/features/Seasons.h"
 #include "support/WireClient.h"
 
 #include <gtest/gtest.h>
