@@ -49,11 +49,12 @@ void MissionController::OnCreated()
         for (const Json& mission : round.startData["mCs"])
             if (mission["iCe"].Int() == 1)
                 RefreshMissionData(mission["id"].Int());
-        ShowRounds(round.roundData);
+        ShowProgress(round.startData);
+        ShowProgress(round.roundData);
     });
     MatchLife::RoundEnded.Add(this, [this](const std::shared_ptr<const EndGameExtraData>& data) {
         if (data)
-            ShowRounds(data->message);
+            ShowProgress(data->message);
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_currChallengePostUpdate = nullptr;
@@ -251,16 +252,16 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 
 // --- progress
 
-// Some challenges count rounds, and advance while the match goes on.
-void MissionController::ShowRounds(const Json& roundData)
+// Some challenges count buy-ins or rounds, and advance while the match goes on.
+void MissionController::ShowProgress(const Json& matchData)
 {
-    for (const Json& reached : roundData["mPs"]) {
+    for (const Json& reached : matchData["mPs"]) {
         const auto mission = model.GetMission(reached["mId"].Int());
         const auto challenge = mission ? mission->GetChallenge(reached["oId"].Int() - 1) : nullptr;
         if (challenge && challenge->status == ChallengeStatus::InProgress)
             challenge->progress = reached["uCPs"].Int();
     }
-    if (roundData["mPs"].Count() > 0)
+    if (matchData["mPs"].Count() > 0)
         RaiseUpdated();
 }
 
