@@ -275,6 +275,7 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
 TEST_F(Gin, LeavingCostsWhatTheScoreSaysAndTheQuestionNamesIt)
 {
     StartInLobby({.level = 20, .coins = 10'000, .isTester = true});
+    m_player.comparesWithServer = false; // The client takes every match to begin at 0:0.
     m_player.Join(222, {.firstMover = server::North, .scores = {45, 0}}); // 15 coins a point
     m_player.WaitForTurn();
     m_game.Key(Key::Back);
