@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <limits>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,7 @@ struct Player {
     Json stake{};               // the goods paid for a match that has not been settled yet
     int64_t transfers = 0;      // how often the Wallet has granted or charged something; is not saved
     int64_t nextSeasonEnd = std::numeric_limits<int64_t>::max(); // of the player's features; is not saved
+    std::optional<int64_t> atTableSince{}; // while a match of the player runs; is not saved
     int level = 1;
     int xp = 0; // within the level
 

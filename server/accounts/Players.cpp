@@ -82,6 +82,16 @@ Json ToJson(const Player& player)
     return json.Set("records", records);
 }
 
+// Whoever edits the file may write the members in any order.
+bool IsSame(const Json& one, const Json& other)
+{
+    if (!one.IsObject() || !other.IsObject())
+        return one.Write() == other.Write();
+    return one.Count() == other.Count() && std::ranges::all_of(one.Members(), [&](const auto& member) {
+               return IsSame(member.value, other[member.key]);
+           });
+}
+
 // Compares what the entry holds with what would be saved of it.
 std::string FindLoss(const Json& entry, const Json& saved)
 {
@@ -90,7 +100,7 @@ std::string FindLoss(const Json& entry, const Json& saved)
             throw UnreadableAccounts("it has \"" + key + "\", which only a newer version can know",
                                      "Your progress was saved by a newer version of the game.\n"
                                      "Please start that one. Nothing has been changed.");
-        if (value && saved[key].Write() != value.Write() && saved[key].Text() != value.Text(" "))
+        if (value && !IsSame(saved[key], value) && saved[key].Text() != value.Text(" "))
             return '"' + key + "\" cannot be " + value.Write();
     }
     return saved["id"].Int() > 0 ? "" : "it has no id";

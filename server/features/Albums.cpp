@@ -521,11 +521,10 @@ private:
     Json DescribeOffers(Player& player)
     {
         const Json& albums = Enter(player)["albums"];
-        const Season season = m_seasons.At(Now());
         Json offers = Json::Array();
         for (size_t i = 0; i < m_data["reactivation"].Count(); ++i) {
-            Album offer = Reactivated(season, i);
-            offer.id = season.id * idsPerSeason + firstOfferId + int(i);
+            Album offer = Reactivated(i);
+            offer.id = albums[0]["id"].Int() + firstOfferId + int(i);
             for (const Json& album : albums)
                 if (album["offer"].Int() == int(i))
                     offer.state = Awarded;
@@ -534,10 +533,11 @@ private:
         return offers;
     }
 
-    Album Reactivated(const Season& season, size_t offer) const
+    Album Reactivated(size_t offer) const
     {
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
-        const Json& past = m_data["plans"][size_t(season.id - 1) % m_data["plans"].Count()];
+        const Season season = m_seasons.At(Now());
+        const Json past = m_seasons.After(season, -1).plan;
         return {.asset = past["asset"].Int(),
                 .name = past["name"].Text(),
                 .start = season.start,
@@ -549,18 +549,17 @@ private:
 
     Json OpenAgain(Player& player, const Json& body)
     {
-        const Season season = m_seasons.At(Now());
-        const size_t offer = size_t(body["aId"].Int() - season.id * idsPerSeason - firstOfferId);
         Json albums = Enter(player)["albums"];
+        const int firstId = albums[0]["id"].Int();
+        const size_t offer = size_t(body["aId"].Int() - firstId - firstOfferId);
         if (albums[albums.Count() - 1]["offer"].Int() == int(offer))
             return Success(); // The answer to the first attempt was lost.
         const bool isTaken =
             std::ranges::any_of(albums, [&](const Json& each) { return each["offer"].Int() == int(offer); });
         if (offer >= m_data["reactivation"].Count() || isTaken || Current(player).state == InProgress)
             return Refusal();
-        Album album = Reactivated(season, offer);
-        album.id =
-            season.id * idsPerSeason + int(albums.Count()); // The client plays the one with the highest.
+        Album album = Reactivated(offer);
+        album.id = firstId + int(albums.Count()); // The client plays the one with the highest.
         Record(player).Set("albums", albums.Add(album.ToJson()));
         return Success();
     }

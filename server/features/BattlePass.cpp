@@ -2,6 +2,7 @@
 #include "server/services/Leftovers.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace server {
 
@@ -129,6 +130,19 @@ private:
             record.Set("passes", 1).Set("spare", passes - 1);
     }
 
+    // The road's name and look follow the year, by the month in the middle of the season. Those of December
+    // last until the spring.
+    const Json& ImagesOf(const Season& season) const
+    {
+        const std::chrono::sys_seconds middle(std::chrono::seconds((season.start + season.end) / 2));
+        const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(middle));
+        const Json& looks = m_data["looks"];
+        const auto begun = std::ranges::count_if(looks, [&](const Json& look) {
+            return unsigned(look["fromMonth"].Int()) <= unsigned(date.month());
+        });
+        return looks[(size_t(begun) + looks.Count() - 1) % looks.Count()]["images"];
+    }
+
     // The crowns that the player will have when the season ends, at the usual pace.
     int64_t CrownsInReach(const Json& record, const Season& season) const
     {
@@ -218,7 +232,7 @@ private:
         if (Owns(record, paidRow) || IsWorthItsPrice(record, season))
             products.Add(Json::Object(
                 {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
-        return Success({{"iAs", season.plan["images"]},
+        return Success({{"iAs", ImagesOf(season)},
                         {"sDe", season.start},
                         {"eDe", season.end},
                         {"pId", season.id},

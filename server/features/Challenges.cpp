@@ -37,11 +37,12 @@ bool CountsAt(const Json& challenge, const TableOffer& table)
     }
 }
 
-int64_t ProgressAfterRounds(const Json& challenge, int won, int wonWithGin)
+int64_t ProgressDuringMatch(const Json& challenge, const TableOffer& table, int won, int wonWithGin)
 {
     const auto task = Task(challenge["tId"].Int());
     return challenge["uCPs"].Long() + (task == Task::WinRounds          ? won
                                        : task == Task::WinRoundsWithGin ? wonWithGin
+                                       : task == Task::SumOfBuyIns      ? table.buyIn
                                                                         : 0);
 }
 
@@ -65,8 +66,6 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
         return before + (match.hasWon && match.points >= limit);
     case Task::WinGamesWithinRounds:
         return before + (match.hasWon && match.rounds <= limit);
-    case Task::SumOfBuyIns:
-        return before + (match.hasQuit ? 0 : match.table.buyIn);
     case Task::WinGamesWithMultiplier:
         return before + reachesMultiplier();
     case Task::WinGamesWithMultiplierInARow:
@@ -76,7 +75,7 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
     case Task::LevelUp:
         return before + match.hasLevelledUp;
     default:
-        return ProgressAfterRounds(challenge, match.roundsWon, match.roundsWonWithGin);
+        return ProgressDuringMatch(challenge, match.table, match.roundsWon, match.roundsWonWithGin);
     }
 }
 

@@ -40,8 +40,9 @@ struct MatchReport {
 };
 
 bool CountsAt(const Json& challenge, const TableOffer& table);
-// These return the challenge's progress afterwards, which may exceed its threshold.
-int64_t ProgressAfterRounds(const Json& challenge, int won, int wonWithGin); // while the match goes on
+// These return the challenge's progress, which may exceed its threshold. During a match it has counted the
+// buy-in, which is paid for good, and the rounds that have been won.
+int64_t ProgressDuringMatch(const Json& challenge, const TableOffer& table, int won, int wonWithGin);
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match);
 int64_t ProgressAfterPurchase(const Json& challenge);
 

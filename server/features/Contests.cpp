@@ -46,13 +46,9 @@ public:
     // A match counts for the contest that was running when it began.
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override
     {
-        const auto known = std::ranges::find(m_matches, who.player.id, &Match::player);
-        if (known == m_matches.end() || known->id != who.match.id) { // else the player has come back to it
-            EndMatchOf(who.player);
-            const auto contest =
-                who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
-            m_matches.push_back({who.player.id, who.match.id, contest ? contest->id : 0});
-        }
+        const auto contest =
+            who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
+        m_contestsOfMatches[who.player.id] = contest ? contest->id : 0;
         AddStanding(who.player, data);
     }
 
@@ -72,7 +68,6 @@ public:
             SetEntry(record, id, Json(entry).Set("points", entry["points"].Long() + points));
         }
         AddStanding(who.player, data);
-        EndMatchOf(who.player);
     }
 
     // Nothing is advertised while no contest runs, and the popups are for players who have no part in one
@@ -89,18 +84,6 @@ public:
 private:
     using Ranking = std::vector<ContestScore>; // the best player comes first
 
-    // A running match. No results are final before those that count for the contest have ended. Matches don't
-    // outlive the server, so they are not saved.
-    struct Match {
-        int player;
-        int id;
-        int contest; // or 0
-    };
-    void EndMatchOf(const Player& player)
-    {
-        std::erase_if(m_matches, [&](const Match& match) { return match.player == player.id; });
-    }
-
     bool HasEntered(Player& player, const ContestRun& contest)
     {
         return Record(player)["entries"].Has(std::to_string(contest.id));
@@ -108,15 +91,23 @@ private:
 
     // --- the schedule
 
+    // No results are final before the last match that counts for the contest is over.
+    bool IsAwaited(int contest) const
+    {
+        return std::ranges::any_of(m_contestsOfMatches, [&](const auto& entry) {
+            const Player* player = entry.second == contest ? m_world.players.Find(entry.first) : nullptr;
+            return player && player->atTableSince;
+        });
+    }
+
     std::vector<ContestRun> ContestsOf(const Season& season) const
     {
         std::vector<ContestRun> contests;
         for (const Json& plan : season.plan["contests"]) {
             const int id = season.id * contestIdsPerSeason + int(contests.size());
             const int64_t final = season.end + m_data["grace"].Long();
-            const bool isAwaited = std::ranges::count(m_matches, id, &Match::contest) > 0;
             contests.push_back({id, season.start, season.end,
-                                isAwaited ? std::max(final, Now() + secondsBetweenLooks) : final, plan});
+                                IsAwaited(id) ? std::max(final, Now() + secondsBetweenLooks) : final, plan});
         }
         return contests;
     }
@@ -124,10 +115,10 @@ private:
     // Those that the client is shown, from the oldest to the last one to come.
     std::vector<ContestRun> Shown() const
     {
-        const int present = m_seasons.At(Now()).id;
+        const Season present = m_seasons.At(Now());
         std::vector<ContestRun> contests;
-        for (int id = present - ownContestSeasonsShown; id <= present + contestSeasonsShown; ++id)
-            for (ContestRun& contest : ContestsOf(m_seasons.Number(id)))
+        for (int distance = -ownContestSeasonsShown; distance <= contestSeasonsShown; ++distance)
+            for (ContestRun& contest : ContestsOf(m_seasons.After(present, distance)))
                 contests.push_back(std::move(contest));
         return contests;
     }
@@ -150,8 +141,8 @@ private:
 
     std::optional<ContestRun> ContestOfMatch(Player& player) const
     {
-        const auto match = std::ranges::find(m_matches, player.id, &Match::player);
-        return match == m_matches.end() ? std::nullopt : Find(match->contest);
+        const auto match = m_contestsOfMatches.find(player.id);
+        return match == m_contestsOfMatches.end() ? std::nullopt : Find(match->second);
     }
 
     double FactorOf(const ContestRun& contest, const SeatedPlayer& who) const
@@ -242,7 +233,7 @@ private:
             std::vector<Json::Member> entries;
             for (const auto& [key, entry] : record->second["entries"].Members()) {
                 const int id = std::stoi(key);
-                const auto contests = ContestsOf(m_seasons.Number(id / contestIdsPerSeason));
+                const auto contests = ContestsOf(m_seasons.WithId(id / contestIdsPerSeason));
                 const auto contest = std::ranges::find(contests, id, &ContestRun::id);
                 if (contest == contests.end())
                     continue;
@@ -275,9 +266,9 @@ private:
         Json completed = Json::Array();
         Json running = Json::Array();
         Json future = Json::Array();
-        const int oldest = m_seasons.At(Now()).id - contestSeasonsShown;
+        const int64_t oldest = m_seasons.After(m_seasons.At(Now()), -contestSeasonsShown).start;
         for (const ContestRun& contest : Shown()) {
-            if (contest.id / contestIdsPerSeason < oldest && !HasEntered(player, contest))
+            if (contest.start < oldest && !HasEntered(player, contest))
                 continue;
             Json& list = Now() >= contest.final ? completed : Now() >= contest.start ? running : future;
             list.Add(Describe(contest, player));
@@ -403,7 +394,7 @@ private:
 
     const Json m_data = ReadData("contests.json");
     const Seasons m_seasons{m_data};
-    std::vector<Match> m_matches;
+    std::map<int, int> m_contestsOfMatches; // of each player's last match, or 0
 };
 
 const RegisteredFeature<Contests> registeredContests("contests");

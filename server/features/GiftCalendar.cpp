@@ -24,7 +24,7 @@ public:
     void AddToOffers(Player& player, Json& offers) override
     {
         const Season season = Enter(player);
-        if (!IsOnSale(player) && !IsBought(player))
+        if (!IsOnSale(player, season) && !IsBought(player))
             return;
         Json days = Json::Array();
         for (size_t i = 0; i < Gifts().Count(); ++i)
@@ -51,10 +51,10 @@ public:
     {
         const Season season = Enter(player);
         if (id == offerZone)
-            return IsOnSale(player) ? zone : Json();
+            return IsOnSale(player, season) ? zone : Json();
         if (id == giftsZone)
             return IsBought(player) ? WithOpenDays(player, zone) : Json();
-        if (!IsOnSale(player) && (!IsBought(player) || IsFinished(player)))
+        if (!IsOnSale(player, season) && (!IsBought(player) || IsFinished(player)))
             return {};
         // The banner names the plan that it opens. What has been paid for comes before other banners.
         const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
@@ -128,9 +128,8 @@ private:
 
     bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }
     bool IsFinished(Player& player) const { return Record(player)["claimed"].Count() == Gifts().Count(); }
-    bool IsOnSale(Player& player) const
+    bool IsOnSale(Player& player, const Season& season) const
     {
-        const Season season = m_seasons.At(Now());
         return !IsBought(player) && season.IsRunning(Now()) && Now() < EndOfSale(season);
     }
     // A late buyer still gets the whole week.

@@ -85,6 +85,7 @@ public:
         data.Set("mCs", missions);
         Json match = who.match.roundNumber > 1 ? Record(who.player)["match"] : Json();
         Record(who.player).Set("match", match.Set("missions", ids));
+        AddProgress(who, data);
     }
     void OnRoundScored(const SeatedPlayer& who) override
     {
@@ -95,19 +96,7 @@ public:
             .Set("gin", match["gin"].Int() + (hasWon && result.isGin));
         Record(who.player).Set("match", match);
     }
-    void AddToRoundData(const SeatedPlayer& who, Json& data) override
-    {
-        const Json match = Record(who.player)["match"];
-        Json progress;
-        for (const Json& mission : MissionsOf(who, match)) {
-            const Json& active = ActiveChallenge(mission);
-            const int64_t reached = ProgressAfterRounds(active, match["won"].Int(), match["gin"].Int());
-            progress.Add(Json::Object({{"mId", mission["mId"]},
-                                       {"oId", active["oId"]},
-                                       {"uCPs", std::min(reached, active["thd"][0].Long())}}));
-        }
-        data.Set("mPs", progress);
-    }
+    void AddToRoundData(const SeatedPlayer& who, Json& data) override { AddProgress(who, data); }
     void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         const Json match = Record(who.player)["match"];
@@ -385,6 +374,22 @@ private:
     }
 
     // --- progress
+
+    // What the match has brought so far.
+    void AddProgress(const SeatedPlayer& who, Json& data)
+    {
+        const Json match = Record(who.player)["match"];
+        Json progress;
+        for (const Json& mission : MissionsOf(who, match)) {
+            const Json& active = ActiveChallenge(mission);
+            const int64_t reached =
+                ProgressDuringMatch(active, who.Table(), match["won"].Int(), match["gin"].Int());
+            progress.Add(Json::Object({{"mId", mission["mId"]},
+                                       {"oId", active["oId"]},
+                                       {"uCPs", std::min(reached, active["thd"][0].Long())}}));
+        }
+        data.Set("mPs", progress);
+    }
 
     // Returns those that the match advances. The client does not know a mission that has begun since its
     // start.

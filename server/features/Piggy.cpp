@@ -144,17 +144,17 @@ private:
     Json& Update(Player& player)
     {
         Json& bank = Record(player);
-        if (bank && IsAwake(bank) && HasEnded(bank))
+        if (bank && IsAwake(bank) && HasEnded(player, bank))
             Enter(bank, Asleep, bank["until"].Long());
-        if (!bank || HasEnded(bank))
+        if (!bank || HasEnded(player, bank))
             Begin(player, bank);
         return bank;
     }
 
     // A state that would last longer than it can was entered while the clock was wrong.
-    bool HasEnded(const Json& bank) const
+    bool HasEnded(const Player& player, const Json& bank) const
     {
-        const int64_t left = bank["until"].Long() - Now();
+        const int64_t left = AfterMatch(player, bank["until"].Long()) - Now();
         return left <= 0 || left > SecondsOf(bank["state"].Int());
     }
 

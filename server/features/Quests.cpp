@@ -99,7 +99,7 @@ public:
         if (IsRunning(Update(player)))
             return present.start;
         for (int i = 1; i <= int(m_data["plans"].Count()); ++i)
-            if (const Season next = m_seasons.Number(present.id + i); IsFor(player, next))
+            if (const Season next = m_seasons.After(present, i); IsFor(player, next))
                 return next.start;
         return 0;
     }

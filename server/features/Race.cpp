@@ -51,7 +51,7 @@ public:
     {
         Json& race = Record(who.player);
         const int64_t buyIn = who.Table().buyIn;
-        if (!IsRunning(race) || buyIn < race["smallestBuyIn"].Long())
+        if (!IsRunning(who.player, race) || buyIn < race["smallestBuyIn"].Long())
             return;
         AdvanceRivals(race);
         const int64_t items = !who.HasWon() ? 0 : race["kind"].Int() == Wins ? 1 : 2 * buyIn;
@@ -69,10 +69,19 @@ private:
     // --- the race
 
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
-    bool IsRunning(const Json& race) const { return race["goal"] && !race["finish"] && EndOf(race) > Now(); }
-    bool IsOver(const Json& race) const { return race["goal"] && !IsRunning(race); }
+    bool IsRunning(const Player& player, const Json& race) const
+    {
+        return race["goal"] && !race["finish"] && EndOf(player, race) > Now();
+    }
+    bool IsOver(const Player& player, const Json& race) const
+    {
+        return race["goal"] && !IsRunning(player, race);
+    }
     // No race ends further ahead. While it seems to, the machine's date is wrong.
-    int64_t EndOf(const Json& race) const { return std::min(race["end"].Long(), Now() + Length()); }
+    int64_t EndOf(const Player& player, const Json& race) const
+    {
+        return std::min(AfterMatch(player, race["end"].Long()), Now() + Length());
+    }
     int64_t Length() const { return m_data["raceHours"].Long() * hour; }
     bool IsPausing(const Json& race) const
     {
@@ -179,9 +188,9 @@ private:
         int64_t arrival; // or the end of time
         int position = 1;
     };
-    std::vector<Racer> Racers(const Json& race) const
+    std::vector<Racer> Racers(const Player& player, const Json& race) const
     {
-        const int64_t now = race["finish"] ? race["finish"].Long() : std::min(Now(), EndOf(race));
+        const int64_t now = race["finish"] ? race["finish"].Long() : std::min(Now(), EndOf(player, race));
         const int64_t goal = race["goal"].Long();
         const auto never = std::numeric_limits<int64_t>::max();
         std::vector<Racer> racers{{race["items"].Long(), race["items"].Long() >= goal ? now : never}};
@@ -206,9 +215,9 @@ private:
         return racers;
     }
     // While the race runs, the first places show what can be won. In the end nobody wins without a step.
-    Json PrizeOf(const Json& race, const Racer& racer) const
+    Json PrizeOf(const Player& player, const Json& race, const Racer& racer) const
     {
-        const bool isAtStart = IsOver(race) && racer.balance == 0;
+        const bool isAtStart = IsOver(player, race) && racer.balance == 0;
         return isAtStart ? Json() : race["prizes"][size_t(racer.position) - 1];
     }
 
@@ -219,15 +228,18 @@ private:
         if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
         const Json& race = Record(player);
-        const bool hasRace = IsRunning(race) || IsOver(race);
-        const char* state = IsRunning(race) ? "I" : IsOver(race) ? "C" : IsPausing(race) ? "A" : "P";
+        const bool hasRace = IsRunning(player, race) || IsOver(player, race);
+        const char* state = IsRunning(player, race) ? "I"
+                            : IsOver(player, race)  ? "C"
+                            : IsPausing(race)       ? "A"
+                                                    : "P";
         const Terms next = NextRace(player, race);
         return Success({{"racePlanId", hasRace ? race["number"].Int() : next.number},
                         {"raceClientStateMark", state},
                         {"isWinnerRace", hasRace ? race["isForWinners"].Int() : int(next.isForWinners)},
                         {"raceCoolDownEndDateSec",
                          hasRace ? player.MidnightAfter(race["start"].Long()) : race["next"].Long()},
-                        {"raceEndDateSec", hasRace ? EndOf(race) : 0},
+                        {"raceEndDateSec", hasRace ? EndOf(player, race) : 0},
                         {"lastEntryDateSec", 0},
                         {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
                         {"imageAssets", Json::Array()},
@@ -244,14 +256,14 @@ private:
             return Refusal(Refused::NoPlan);
         Json reply = Describe(player, race);
         if (!body["shouldKeepPreviousBalance"].Bool())
-            MarkSeen(race);
+            MarkSeen(player, race);
         return reply;
     }
 
     Json Describe(const Player& player, const Json& race) const
     {
         Json list = Json::Array();
-        const std::vector<Racer> racers = Racers(race);
+        const std::vector<Racer> racers = Racers(player, race);
         for (size_t i = 0; i < racers.size(); ++i) {
             const Json& rival = race["rivals"][i - 1];
             Json racer = Json::Object({{"competitorName", i == 0 ? player.avatar["n"] : rival["name"]},
@@ -260,21 +272,21 @@ private:
                                        {"currentBalance", racers[i].balance},
                                        {"previousBalance", race["seen"][i].Long()},
                                        {"currentPosition", racers[i].position}});
-            if (const Json prize = PrizeOf(race, racers[i]))
+            if (const Json prize = PrizeOf(player, race, racers[i]))
                 racer.Set("racePrizes", prize);
             list.Add(racer);
         }
-        return Success({{"raceClientStateMark", IsOver(race) ? "C" : "I"},
+        return Success({{"raceClientStateMark", IsOver(player, race) ? "C" : "I"},
                         {"raceCompetitorsDataParam", list},
                         {"raceThreshold", race["goal"]},
                         {"gameEventMark", race["kind"]},
-                        {"raceEndDateSec", EndOf(race)}});
+                        {"raceEndDateSec", EndOf(player, race)}});
     }
 
-    void MarkSeen(Json& race) const
+    void MarkSeen(const Player& player, Json& race) const
     {
         std::vector<int64_t> seen;
-        for (const Racer& racer : Racers(race))
+        for (const Racer& racer : Racers(player, race))
             seen.push_back(racer.balance);
         race.Set("seen", seen);
     }
@@ -284,9 +296,9 @@ private:
         Json& race = Record(player);
         if (!IsOpenTo(player))
             return Refusal(Refused::NoPlan);
-        if (IsOver(race) || IsPausing(race))
+        if (IsOver(player, race) || IsPausing(race))
             return Refusal(Refused::OutOfTurn);
-        if (!IsRunning(race))
+        if (!IsRunning(player, race))
             Begin(player, race);
         return Describe(player, race);
     }
@@ -294,10 +306,10 @@ private:
     Json Collect(Player& player, const Json& body)
     {
         Json& race = Record(player);
-        if (!IsOver(race))
+        if (!IsOver(player, race))
             return Refusal(Refused::OutOfTurn);
-        const Racer own = Racers(race).front();
-        const Json prize = PrizeOf(race, own);
+        const Racer own = Racers(player, race).front();
+        const Json prize = PrizeOf(player, race, own);
         const bool asksForPrize = body["pzId"].Int() == 0;
         if (asksForPrize != bool(prize))
             return Refusal(Refused::OutOfTurn);
@@ -311,7 +323,7 @@ private:
     Json DescribeTables(Player& player, const Json&)
     {
         const Json& race = Record(player);
-        if (!IsRunning(race))
+        if (!IsRunning(player, race))
             return Refusal(Refused::NoPlan);
         const Json filter = Json::Object(
             {{"min", race["smallestBuyIn"]}, {"max", std::numeric_limits<int>::max()}, {"iSl", 0}});
@@ -362,7 +374,7 @@ private:
     Json Change(Player& player, const std::function<void(Json& race)>& change)
     {
         Json& race = Record(player);
-        if (!IsRunning(race))
+        if (!IsRunning(player, race))
             return Refusal(Refused::OutOfTurn);
         change(race);
         return Success();

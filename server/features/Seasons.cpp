@@ -11,9 +11,9 @@ namespace {
 constexpr int64_t firstMonday = 4 * day; // 5 January 1970
 constexpr size_t mostOtherSeasons = 4;
 
-int SeasonOf(const Json& other)
+int64_t StartOf(const Json& other)
 {
-    return other["record"]["season"].Int();
+    return other["record"]["seasonStart"].Long();
 }
 
 void MoveMembers(const std::vector<std::string>& names, Json& from, Json& to)
@@ -29,38 +29,82 @@ void MoveMembers(const std::vector<std::string>& names, Json& from, Json& to)
 Seasons::Seasons(const Json& data)
     : m_first(firstMonday + data["startHour"].Long() * hour),
       m_length(data.Need<int64_t>("hours") * hour),
-      m_pause(data["pauseHours"].Long() * hour),
+      m_distance(m_length + data["pauseHours"].Long() * hour),
       m_plans(data["plans"])
 {
-    if (m_length <= 0 || m_pause < 0)
+    if (m_length <= 0 || m_distance < m_length)
         throw engine::Error("A feature's season has no length");
 }
 
 Season Seasons::At(int64_t now) const
 {
-    const Season season = Number((now - m_first) / (m_length + m_pause));
-    return now < season.end ? season : Number(season.id + 1);
+    const Season season = BegunAt(m_first + (now - m_first) / m_distance * m_distance);
+    return now < season.end ? season : After(season, 1);
 }
 
-// The record holds its "season". After the date has been set back it also holds the "laterSeason" to which it
-// really belongs, until the date is right again or the next season shows that the earlier date was the right
-// one. "otherSeasons" has the records of the others, and what each of them "owed" when it had ended.
+Season Seasons::After(const Season& season, int64_t seasons) const
+{
+    return BegunAt(season.start + seasons * m_distance);
+}
+
+Season Seasons::WithId(int64_t id) const
+{
+    return BegunAt(id * hour);
+}
+
+// The id is the hour of the start, which no change of the data's hours can set back.
+Season Seasons::BegunAt(int64_t start) const
+{
+    const auto number = size_t((start - m_first) / m_distance);
+    return {int(start / hour), start, start + m_length,
+            m_plans.IsEmpty() ? Json() : m_plans[number % m_plans.Count()]};
+}
+
+// The record holds the start of its season ("seasonStart"). After the date has been set back it also holds
+// the "laterStart" of the season to which it really belongs, until the date is right again or the next season
+// shows that the earlier date was the right one. "otherSeasons" has the records of the others, the start of
+// the season in which each was "left", and what it "owed" when that had ended.
 Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) const
 {
     Entry entry{At(now)};
-    const int present = entry.season.id;
-    const int shown = record["season"].Int(present);
-    const int own = record["laterSeason"].Int(shown);
-    const bool isKnown = std::ranges::any_of(record["otherSeasons"],
-                                             [=](const Json& other) { return SeasonOf(other) == present; });
-    if (present == own)
-        record.Remove("laterSeason");
-    else if (isKnown || present > shown)
-        Change(record.Set("season", own), entry, rules);
-    else if (present < shown)
-        record.Set("laterSeason", own);
-    record.Set("season", present);
+    Season& season = entry.season;
+    if (record.Has("season"))
+        ReplaceNumbers(record, entry, rules);
+    const int64_t shown = record["seasonStart"].Long(season.start);
+    const int64_t own = record["laterStart"].Long(shown);
+    // The data's hours have changed since the season began. It goes on under its number.
+    if (own > season.start && own <= now)
+        season = {int(own / hour), own, season.end, season.plan};
+    const bool isKnown = std::ranges::any_of(
+        record["otherSeasons"], [&](const Json& other) { return StartOf(other) == season.start; });
+    if (season.start == own)
+        record.Remove("laterStart");
+    else if (isKnown || season.start > shown)
+        Change(record, entry, rules);
+    else if (season.start < shown)
+        record.Set("laterStart", own);
+    record.Set("seasonStart", season.start);
     return entry;
+}
+
+// Earlier versions counted the seasons. When these became longer, their numbers went back, and the records
+// with higher ones waited for years.
+void Seasons::ReplaceNumbers(Json& record, Entry& entry, const Rules& rules) const
+{
+    const auto startOf = [this](const Json& numbered) {
+        return m_first + numbered["season"].Long() * m_distance;
+    };
+    std::vector<Json> others;
+    for (Json other : record["otherSeasons"]) {
+        const int64_t start = std::min(startOf(other["record"]), entry.season.start - hour);
+        others.push_back(
+            other.Set("record", Json(other["record"]).Remove("season").Set("seasonStart", start)));
+    }
+    record.Set("seasonStart", std::min(startOf(record), entry.season.start))
+        .Remove("season")
+        .Remove("laterSeason");
+    Settle(others, record, entry, rules);
+    record.Set("otherSeasons", others);
 }
 
 void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
@@ -68,21 +112,15 @@ void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
     std::vector<Json> others(record["otherSeasons"].begin(), record["otherSeasons"].end());
     Json next = Json::Object();
     MoveMembers(rules.lasting, record, next);
-    record.Remove("otherSeasons").Remove("laterSeason");
-    if (record.Count() > 1) // more than the number of the season
-        others.push_back(Json::Object({{"record", record}}));
+    const Json left = record["seasonStart"];
+    if (const Json later = record["laterStart"])
+        record.Set("seasonStart", later);
+    record.Remove("otherSeasons").Remove("laterStart");
+    if (left)
+        others.push_back(Json::Object({{"record", record}, {"left", left}}));
 
-    for (Json& other : others) {
-        if (SeasonOf(other) >= entry.season.id || other.Has("owed"))
-            continue;
-        Json ended = other["record"];
-        MoveMembers(rules.lasting, next, ended);
-        other.Set("owed", rules.collect(ended));
-        MoveMembers(rules.lasting, ended, next);
-        for (const Json& good : other["owed"])
-            entry.owed.Add(good);
-    }
-    const auto isPresent = [&](const Json& other) { return SeasonOf(other) == entry.season.id; };
+    Settle(others, next, entry, rules);
+    const auto isPresent = [&](const Json& other) { return StartOf(other) == entry.season.start; };
     if (const auto known = std::ranges::find_if(others, isPresent); known != others.end()) {
         for (const auto& [member, value] : (*known)["record"].Members())
             next.Set(member, value);
@@ -94,11 +132,21 @@ void Seasons::Change(Json& record, Entry& entry, const Rules& rules)
     record = next.Set("otherSeasons", others);
 }
 
-Season Seasons::Number(int64_t id) const
+// Collects what those of them owe that have ended. The record holds the lasting members.
+void Seasons::Settle(std::vector<Json>& others, Json& record, Entry& entry, const Rules& rules)
 {
-    const int64_t start = m_first + id * (m_length + m_pause);
-    return {int(id), start, start + m_length,
-            m_plans.IsEmpty() ? Json() : m_plans[size_t(id) % m_plans.Count()]};
+    for (Json& other : others) {
+        const bool hasEnded = other["left"].Long(StartOf(other)) < entry.season.start;
+        const bool isEmpty = other["record"].Count() == 1; // The player had no part in it.
+        if (!hasEnded || isEmpty || other.Has("owed"))
+            continue;
+        Json ended = other["record"];
+        MoveMembers(rules.lasting, record, ended);
+        other.Set("owed", rules.collect(ended));
+        MoveMembers(rules.lasting, ended, record);
+        for (const Json& good : other["owed"])
+            entry.owed.Add(good);
+    }
 }
 
 }

@@ -17,7 +17,7 @@ constexpr int64_t day = 24 * hour;
 
 // One run of a feature. All times are in seconds since 1970.
 struct Season {
-    int id = 0; // is higher than that of every earlier season
+    int id = 0; // is higher than that of every earlier season, however long they were
     int64_t start = 0;
     int64_t end = 0;
     Json plan{}; // what the feature's data says of this season
@@ -38,8 +38,9 @@ public:
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
-    // Returns any season, past or future. The one after it has the next id.
-    Season Number(int64_t id) const;
+    // Returns the season that comes so many seasons later, or earlier.
+    Season After(const Season& season, int64_t seasons) const;
+    Season WithId(int64_t id) const;
 
     struct Rules {
         // Marks everything that the player has won in the record's season as collected, and returns these
@@ -63,11 +64,14 @@ public:
     [[nodiscard]] Entry Enter(Json& record, int64_t now, const Rules& rules) const;
 
 private:
+    Season BegunAt(int64_t start) const;
+    void ReplaceNumbers(Json& record, Entry& entry, const Rules& rules) const;
     static void Change(Json& record, Entry& entry, const Rules& rules);
+    static void Settle(std::vector<Json>& others, Json& record, Entry& entry, const Rules& rules);
 
     int64_t m_first;
     int64_t m_length;
-    int64_t m_pause;
+    int64_t m_distance; // from the start of one to that of the next
     Json m_plans;
 };
 

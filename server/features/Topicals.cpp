@@ -180,14 +180,11 @@ private:
     {
         Json& record = Record(player);
         const auto collect = [&](Json& left) {
-            std::vector<int> chests;
-            for (int chest = 0; left["collected"] && chest < int(BarOf(left).Count()); ++chest)
-                if (StateOf(left, chest) == reached)
-                    chests.push_back(chest);
             Json goods = Json::Array();
-            for (const int chest : chests) {
-                goods = Wallet::Sum(goods, OfferFor(player)["prizes"][size_t(chest)]);
-                MarkCollected(left, chest);
+            while (const auto chest =
+                       FirstReached(left)) { // also those that the surplus opens in the next bar
+                goods = Wallet::Sum(goods, OfferFor(player)["prizes"][size_t(*chest)]);
+                MarkCollected(left, *chest);
             }
             return goods;
         };
@@ -198,6 +195,15 @@ private:
         if (!record["collected"])
             record.Set("collected", Json::Array()).Set("points", record["saved"].Long()).Remove("saved");
         return season;
+    }
+
+    // Returns the first chest that waits for the player.
+    std::optional<int> FirstReached(const Json& record) const
+    {
+        for (int chest = 0; record["collected"] && chest < int(BarOf(record).Count()); ++chest)
+            if (StateOf(record, chest) == reached)
+                return chest;
+        return std::nullopt;
     }
 
     void MarkCollected(Json& record, int chest) const

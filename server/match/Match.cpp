@@ -113,6 +113,7 @@ void Match::TakeStakes()
         Player* player = m_world.players.Find(m_state.seats[seat].player);
         if (!player)
             continue;
+        player->atTableSince = m_world.scheduler.Seconds();
         const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
         player->lastMatch = m_state.id;
         m_state.coinsAtStart[seat] = player->coins;
@@ -343,8 +344,7 @@ void Match::CallOff()
         if (Player* player = m_world.players.Find(m_state.seats[seat].player))
             ReturnStake(m_world, *player);
     }
-    m_world.SaveAccounts();
-    m_handlers.onEnded();
+    Close();
     // A game that hangs has kept its connection. It asks for the table when it has lost that.
     for (const Seat seat : bothSeats)
         if (const ConnectionId connection = std::exchange(m_state.seats[seat].connection, 0))
@@ -371,11 +371,20 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
             service.AddToMatchEnd(who, isForfeit, endData[seat]);
         });
     // What has been played can't be undone, but nobody should take it for safe.
-    if (!m_world.SaveAccounts())
+    if (!Close())
         for (Json& data : endData)
             data.Set("uSd", 1);
-    m_handlers.onEnded();
     return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
+}
+
+bool Match::Close()
+{
+    for (const Seat seat : bothSeats)
+        if (Player* player = m_world.players.Find(m_state.seats[seat].player))
+            player->atTableSince.reset();
+    const bool isSaved = m_world.SaveAccounts();
+    m_handlers.onEnded();
+    return isSaved;
 }
 
 void Match::AnswerRematch(Seat seat, const Message& message)

@@ -98,6 +98,7 @@ private:
     void CallOff();
     void StopTimers();
     std::array<Json, 2> Finish(bool isForfeit);
+    bool Close(); // returns whether the accounts have been saved
     void GoAway(Seat seat);
     void ComeBack(Seat seat);
     void TellPresence(Seat seat);

@@ -129,7 +129,9 @@ ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool is
         extra.multiplier = MultiplierFor(table, gap);
         extra.coins = std::llround(double(table.buyIn) * (extra.multiplier - 1));
     } else if (table.coinsPerPoint > 0) {
-        extra.coins = std::min(table.cap, table.coinsPerPoint * (isForfeit ? table.quitPoints : gap));
+        // Leaving never costs less than the match would at this score.
+        const int points = isForfeit ? std::max(table.quitPoints, gap) : gap;
+        extra.coins = std::min(table.cap, table.coinsPerPoint * points);
         extra.isCapped = extra.coins == table.cap;
     }
     // Coins that the player buys or wins meanwhile are not at stake.

@@ -81,6 +81,10 @@ public:
         Add("/api/trackImsImpression", Needs::Signature, &Marketing::CountShow);
         for (const char* path : {"/tracking/impressions", "/tracking/clicks"})
             world.api.AddForEverybody(path, [](const Json&) { return Success(); });
+        // Open games go on at the server that replaces a killed one, and know these tables already.
+        for (const Zone& zone : AllZones())
+            if (zone.Action() == openTable)
+                OpenTables(zone);
         Add("/services/admin//resetAds", Needs::Tester, &Marketing::RemoveAds);
         Add("/services/admin//getAdsRemovalData", Needs::Tester, &Marketing::DescribeAdsRemoval);
     }
@@ -93,13 +97,13 @@ public:
             Json saved = Record(player)[each.id];
             if (!each.IsGiftPopup() || saved["shows"].Int() == 0 || saved["uses"].Int() > 0)
                 continue;
-            if (const Zone zone = Adapted(player, each); zone.data) {
-                Leftovers::Keep(player, "gift", zone.GoodsAt(0));
-                // The period in which it was shown may have ended, and the next one has a gift of its own.
-                Record(player).Set(each.id, saved.Set("uses", 1));
-                Json reply;
-                TellFeature(player, zone, 0, reply);
-            }
+            const Zone adapted = Adapted(player, each);
+            const Zone& zone = adapted.data ? adapted : each; // Its feature may have a pause by now.
+            Leftovers::Keep(player, "gift", zone.GoodsAt(0));
+            // The period in which it was shown may have ended, and the next one has a gift of its own.
+            Record(player).Set(each.id, saved.Set("uses", 1));
+            Json reply;
+            TellFeature(player, zone, 0, reply);
         }
     }
 

@@ -79,6 +79,15 @@ void MatchReports::AddToLogin(Player& player, Json& reply)
     reply.Set("mRs", Describe(player));
 }
 
+// The match that an earlier version had to call off has no id, which the client needs.
+Json MatchReports::Describe(Player& player)
+{
+    Json reports = Json::Array();
+    for (Json report : Record(player)["open"])
+        reports.Add(report.Set("gId", report["gId"].Int()));
+    return m_world.wallet.DescribeAll(reports);
+}
+
 Json MatchReports::Drop(Player& player, const Json& body)
 {
     Json left = Json::Array();

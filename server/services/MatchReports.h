@@ -22,7 +22,7 @@ public:
 
 private:
     static void Keep(Player& player, Json report);
-    Json Describe(Player& player) { return m_world.wallet.DescribeAll(Record(player)["open"]); }
+    Json Describe(Player& player);
     Json Drop(Player& player, const Json& body);
 };
 

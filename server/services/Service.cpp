@@ -6,6 +6,13 @@
 
 namespace server {
 
+namespace {
+
+// Most matches take no longer than this. The client asks again then.
+constexpr int64_t usualRestOfMatch = 5 * 60;
+
+}
+
 Service::~Service()
 {
     for (const std::string& path : m_paths)
@@ -15,14 +22,22 @@ Service::~Service()
 Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons,
                             const Seasons::Rules& rules) const
 {
-    const auto [season, owed, settled] = seasons.Enter(record, Now(), rules);
+    auto [season, owed, settled] = seasons.Enter(record, player.atTableSince.value_or(Now()), rules);
     // The season had not ended after all. Its prizes can be won there again, unless they have been paid.
     if (!settled.IsEmpty() && !Leftovers::TakeBack(player, m_name, settled))
         rules.collect(record);
     Owe(player, owed);
+    season.start = AfterMatch(player, season.start);
+    season.end = AfterMatch(player, season.end);
     if (season.IsRunning(Now()))
         player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);
     return season;
+}
+
+int64_t Service::AfterMatch(const Player& player, int64_t moment) const
+{
+    const bool waits = player.atTableSince && *player.atTableSince < moment && moment <= Now();
+    return waits ? Now() + usualRestOfMatch : moment;
 }
 
 void Service::Owe(Player& player, const Json& goods) const

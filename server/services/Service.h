@@ -75,7 +75,8 @@ public:
     virtual bool TakeGoods(Player&, const Json& /*entry*/, Json& /*granted*/) { return false; }
 
     // The course of a match, for each of its players who is no bot. What a service sends reaches the client
-    // in the order of these calls, and before the message that ends the round or the match.
+    // in the order of these calls, and before the message that ends the round or the match. A match counts
+    // for the season in which it began: during all of these calls, EnterSeason returns that one.
 
     // The data goes to the player with the first deal, and again after each reconnect.
     virtual void AddToMatchStart(const SeatedPlayer&, Json& /*data*/) {}
@@ -115,9 +116,13 @@ protected:
 
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
     // this before every use of the record, so each season is settled once, however late. What the player has
-    // won in it and not collected is owed from then on.
+    // won in it and not collected is owed from then on. For a player at a table, the season in which the
+    // match began goes on until the match is over.
     Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
                        const Seasons::Rules& rules) const;
+    // What would begin or end during a player's match waits until that is over. This returns the moment, or a
+    // later one while it waits. EnterSeason does so with its season; it is for what has other ends.
+    int64_t AfterMatch(const Player& player, int64_t moment) const;
     // Keeps goods that the player has earned and not received. The client claims them, and tells the player
     // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
     // this way, because no reply could tell of it.

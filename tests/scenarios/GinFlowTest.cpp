@@ -273,6 +273,19 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
     EXPECT_EQ(Owned("V"), 0);
 }
 
+TEST_F(Gin, LeavingCostsWhatTheScoreSaysAndTheQuestionNamesIt)
+{
+    StartInLobby({.level = 20, .coins = 10'000, .isTester = true});
+    m_player.comparesWithServer = false; // The client takes every match to begin at 0:0.
+    m_player.Join(222, {.firstMover = server::North, .scores = {45, 0}}); // 15 coins a point
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("C4PQuitPopup/Total", "*1,425");
+    m_game.Click("QuitPopup/Quit");
+    m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
+    EXPECT_EQ(Account().coins, 10'000 - 750 - 45 * 15);
+}
+
 TEST_F(Gin, AVoucherThatEndsDuringTheSearchStillPays)
 {
     StartInLobby();

@@ -88,6 +88,29 @@ TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
         EXPECT_EQ(m_game.Log().find(secret), std::string::npos) << secret;
 }
 
+TEST_F(Platform, APurchaseReachesTheDepositFiguresOnceHoweverLateItIsAnswered)
+{
+    StartInLobby({.level = 19});
+    m_server.Inject(
+        {.where = "/api/purchase", .times = 99, .cutAfter = true}); // credited, and no answer comes
+    m_game.Click("BuyCoins");
+    m_game.Click("CashierItem2/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(5);
+    m_server.ClearFaults();
+    m_game.Restart(Exit::Kill);
+    WaitForLobby();
+    m_game.Run(20);
+    EXPECT_EQ(std::ranges::count(Reported("attribution"), "af_purchase"), 1);
+    const Texts events = Reported("analytics");
+    const Texts parameters = Reported("analytics", "parameters");
+    std::string packages;
+    for (size_t i = 0; i < events.size(); ++i)
+        if (events[i].starts_with("Purchase_"))
+            packages += events[i] + ' ' + Json::Parse(parameters[i])["PackageID"].Text() + ' ';
+    EXPECT_EQ(packages, "Purchase_start p2 Purchase_Failed p2 Purchase_success p2 ");
+}
+
 TEST_F(Platform, CountersSendAMilestoneOnlyWhenTheyLandOnIt)
 {
     StartInLobby({.settings = {{"SendAppsFlyerEventsToFirebase", false}}});

@@ -1,4 +1,4 @@
-"""The drove: the road to the inn in two seasons, the lantern posts with their prizes, and the flock."""
+"""The drove: the road to the inn in the four seasons, the lantern posts with their prizes, and the flock."""
 import colorsys
 import re
 
@@ -30,6 +30,13 @@ sheep-1         sheep
 sheep-2         sheep-2
 """
 
+# The slopes, trees and bracken of the drawing, which turn with the year. One tree blossoms in spring.
+AUTUMN_LEAVES = """
+9A6A44 6E5A3E 985E2A B9722F C6894E A57127 C98A2B D39D4A 727133 8A8A3A 9F9D57 6C4324 834C29 8A5428 A8602F
+8A4333 A8503A B86D57
+""".split()
+BLOSSOM = {"8A4333": "B0657F", "A8503A": "D58AA0", "B86D57": "EDB8C4"}
+
 
 def road():
     left, top, right, bottom = SCENE
@@ -48,6 +55,21 @@ def logo(word):
     left, top, right, _ = extent(emblem)
     title = parse(use(word, right + 270, top + 56, 0.6, fill="#FBEABB"))
     return document((640, 110), [emblem, *title], corner=(left, top), drawing="battlePass", scale=1.5)
+
+
+def in_leaf(svg, hue, light):
+    """The same drawing with green leaves."""
+    for colour in AUTUMN_LEAVES:
+        _, old_light, full = colorsys.rgb_to_hls(*(int(colour[i : i + 2], 16) / 255 for i in (0, 2, 4)))
+        green = colorsys.hls_to_rgb(hue, min(1, old_light * light), 0.8 * full)
+        svg = svg.replace("#" + colour, "#" + "".join(f"{round(value * 255):02X}" for value in green))
+    return svg
+
+
+def in_blossom(svg):
+    for leaf, petal in BLOSSOM.items():
+        svg = svg.replace("#" + leaf, "#" + petal)
+    return svg
 
 
 def snow(svg):
@@ -73,6 +95,10 @@ def draw():
 def content_files():
     autumn = road()
     return {
+        "BattlePass/spring-road.jpg.svg": in_leaf(in_blossom(autumn), 0.24, 1.15),
+        "BattlePass/spring-logo.svg": logo("word-spring-drove"),
+        "BattlePass/summer-road.jpg.svg": in_leaf(autumn, 0.28, 0.9),
+        "BattlePass/summer-logo.svg": logo("word-summer-drove"),
         "BattlePass/autumn-road.jpg.svg": autumn,
         "BattlePass/autumn-logo.svg": logo("word-autumn-drove"),
         "BattlePass/winter-road.jpg.svg": snow(autumn),

@@ -320,7 +320,7 @@ def card_room(cloth, *suits):
 
 def harvest_fair():
     """A whole popup. IMSTemplatePopup sets its size, and lays the offers over the lower half."""
-    title = use("word-harvest-fair", 328, 109, 0.62, fill=darker(WALNUT)) + use("word-harvest-fair", 328, 106, 0.62, fill="#FBEABB")
+    title = use("word-village-fair", 328, 109, 0.62, fill=darker(WALNUT)) + use("word-village-fair", 328, 106, 0.62, fill="#FBEABB")
 
     def tent(colour):
         stripes_and_flag = "M-20 0V-26L0-54-7-26V0ZM20 0V-26L0-54 7-26V0ZM0-54V-68L14-63 1-58Z"

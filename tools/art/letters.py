@@ -13,7 +13,9 @@ from fontTools.ttLib import TTFont
 CALADEA = "/usr/share/fonts/truetype/crosextra/Caladea-Bold.ttf"
 WORDS = {
     "word-marrowfell": (CALADEA, "Marrowfell"),
-    "word-harvest-fair": (CALADEA, "Harvest Fair"),
+    "word-village-fair": (CALADEA, "Village Fair"),
+    "word-spring-drove": (CALADEA, "The Spring Drove"),
+    "word-summer-drove": (CALADEA, "The Summer Drove"),
     "word-autumn-drove": (CALADEA, "The Autumn Drove"),
     "word-winter-drove": (CALADEA, "The Winter Drove"),
 }

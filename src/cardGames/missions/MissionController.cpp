@@ -28,8 +28,8 @@ namespace {
 
 const Addition
     missionRounds("missionRounds", {"mPs"},
-                  "After each round, how far the match has brought the missions that count rounds: "
-                  "`mId`, `oId` and `uCPs`.");
+                  "At the start of a match and after each round, how far it has brought the missions that "
+                  "count buy-ins or rounds: `mId`, `oId` and `uCPs`.");
 
 constexpr double waitLimit = 20;
 
@@ -55,11 +55,12 @@ void MissionController::OnCreated()
         for (const Json& mission : round.startData["mCs"])
             if (mission["iCe"].Int() == 1)
                 RefreshMissionData(mission["id"].Int());
-        ShowRounds(round.roundData);
+        ShowProgress(round.startData);
+        ShowProgress(round.roundData);
     });
     MatchLife::RoundEnded.Add(this, [this](const std::shared_ptr<const EndGameExtraData>& data) {
         if (data)
-            ShowRounds(data->message);
+            ShowProgress(data->message);
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_currChallengePostUpdate = nullptr;
@@ -257,10 +258,10 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 
 // --- progress
 
-// Some challenges count rounds, and advance while the match goes on.
-void MissionController::ShowRounds(const Json& roundData)
+// Some challenges count buy-ins or rounds, and advance while the match goes on.
+void MissionController::ShowProgress(const Json& matchData)
 {
-    const Json& progress = missionRounds.In(roundData)["mPs"];
+    const Json& progress = missionRounds.In(matchData)["mPs"];
     for (const Json& reached : progress) {
         const auto mission = model.GetMission(reached["mId"].Int());
         const auto challenge = mission ? mission->GetChallenge(reached["oId"].Int() - 1) : nullptr;

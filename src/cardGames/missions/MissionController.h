@@ -77,7 +77,7 @@ private:
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
     void OnPurchase(const Json& reply);
     void MarkPurchases(MarketingContent::PurchaseMark& mark);
-    void ShowRounds(const Json& roundData);
+    void ShowProgress(const Json& matchData);
     void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
 
     Missions m_fromLogin; // until the session is set up

@@ -138,6 +138,7 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
         SetActiveQuest(nullptr);
     } else if (!m_activeQuest || m_activeQuest->questId != update.questID) {
         Log("data mis match - End game quest doesnt match active quest");
+        CheckIfNeedToGetQuests(); // The next one has begun during the match.
     } else {
         Quest& quest = *m_activeQuest;
         CreditStages(quest, update);

@@ -131,7 +131,6 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
         user.userType = CommonUser::UserType::Paying;
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
     }
-    AnalyticsController::Instance()->LogEvent("Purchase_success", {{"PackageID", result.packageId}});
 
     if (result.goods->CoinsValue() > 0)
         IMSController::Instance()->TriggerEvent(IMSController::SuccessDeposit, true);

@@ -12,6 +12,7 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/marketing/OfferParser.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
 #include "common/popups/PopupManager.h"
@@ -318,8 +319,6 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         result->packageId = product.definition.id;
         result->recovery = recovery;
         OnPurchaseCompletedCallback(*result);
-        if (!result->isAlreadyOwned)
-            ReportToAttribution(product.definition);
         if (recovery && !ownedPurchase.IsAnnounced()) // Only a login tells whether the goods count twice now.
             RequestSignature::OutcomeUnknown.Raise("purchase");
     };
@@ -337,10 +336,17 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
     CommManager::Instance()->SendRequest(std::move(request));
 }
 
+// Every purchase that has been paid passes here once, however late the server has answered.
 void PurchaseController::Confirm(const Product& product)
 {
-    m_uncredited.erase(product.transactionId);
     m_purchaser->ConfirmPurchase(product);
+    const auto entry = m_uncredited.extract(product.transactionId);
+    if (entry.empty()) // The platform has reported it twice.
+        return;
+    // "Purchase_start" names the package in the same way.
+    AnalyticsController::Instance()->LogEvent("Purchase_success",
+                                              {{"PackageID", entry.mapped().purchase.packageId}});
+    ReportToAttribution(product.definition);
 }
 
 // The purchase stays pending and is tried again at growing intervals. The player hears of it only once, and

@@ -11,7 +11,6 @@ void CommonUser::SetCoins(int64_t coins)
 {
     m_coinsBalance = coins;
     OnBalanceChange();
-    SetCrashValue("balance", std::to_string(m_coinsBalance));
 }
 
 void CommonUser::SetGemsBalance(int64_t gems)
@@ -28,7 +27,6 @@ void CommonUser::SetLevel(int32_t level, int64_t totalXpInLevel, int64_t xpInLev
     m_level = level;
     m_totalXpInLevel = totalXpInLevel;
     SetXPInLevel(xpInLevel, updateView);
-    SetCrashValue("level", std::to_string(m_level));
 }
 
 void CommonUser::SetXPInLevel(int64_t xp, bool updateView)

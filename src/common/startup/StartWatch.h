@@ -17,7 +17,7 @@ class StartWatch final : public Component,
 
 public:
     void StartLoginTimers();
-    void LoginEnded() { m_loginTimers.Stop(); }
+    void StopLoginTimers() { m_loginTimers.Stop(); }
 
     void StartActivityTimer();
     void StopActivityTimer() { m_activityTimer.Stop(); }

@@ -135,7 +135,8 @@ void CountingTables::ChooseOffer(const Tables& counting)
         const bool isLast = last && last->id == table.offer->id;
         const bool isOtherGame = table.offer->gameType != game;
         const bool isOnPage = table.room == m_room && table.page == m_page;
-        return std::tuple(-AccessTo(*table.offer), !isLast, isOtherGame, !isOnPage, table.offer->buyIn);
+        return std::tuple(-AccessTo(*table.offer), isOtherGame, table.offer->buyIn, MostToLose(*table.offer),
+                          !isLast, !isOnPage);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)

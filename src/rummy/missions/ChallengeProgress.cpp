@@ -10,7 +10,7 @@ REGISTER_COMPONENT(ChallengeProgress, m_bar, m_text)
 
 namespace {
 
-constexpr double usualSpeed = 0.2;
+constexpr double usualSpeed = 1; // so that the player who glances at a bar sees where it stands
 
 float Part(int64_t progress, int64_t target)
 {
@@ -36,7 +36,6 @@ void ChallengeProgress::SetText(int64_t progress, int64_t target)
 {
     // The strip at the table has room for two such numbers.
     m_text->SetText(wording::ShortAmount(std::min(progress, target)) + "/" + wording::ShortAmount(target));
-    m_text->Object()->SetActive(true);
 }
 
 void ChallengeProgress::SetFillAndText(const Mission& mission, const Challenge& challenge)
@@ -47,8 +46,6 @@ void ChallengeProgress::SetFillAndText(const Mission& mission, const Challenge& 
     const int progress = challenge.progress;
     Fill(MissionStoredValues::GetShownProgress(id, order), progress, target, usualSpeed,
          {this, [=] { MissionStoredValues::SetShownProgress(id, order, progress); }});
-    if (target == 1 && m_fill.IsRunning())
-        m_text->Object()->SetActive(false); // until the bar is full
 }
 
 void ChallengeProgress::Fill(int64_t from, int64_t to, int64_t target, double speed, Callback<> done)

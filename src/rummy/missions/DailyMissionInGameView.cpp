@@ -74,8 +74,8 @@ void DailyMissionInGameView::UpdateModel()
     if (!mission || !mission->GetActiveChallenge())
         return;
     ShowChallenge(mission->GetActiveChallenge());
-    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText, "",
-                                      [this] { Object()->SetActive(false); });
+    // The panel stays after the mission's end, because a match that began in time counts.
+    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText);
 }
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
@@ -84,6 +84,7 @@ void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& cha
     m_descriptionText->SetText(ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
     m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
     m_challenge = challenge;
+    m_missionId = TodaysMission()->missionId;
 }
 
 // The match may have completed the challenge, so the next one is open already.
@@ -102,8 +103,9 @@ void DailyMissionInGameView::OnMissionsUpdated()
     const auto mission = TodaysMission();
     const auto open = mission ? mission->GetActiveChallenge() : nullptr;
     if (!m_areResultsShown) {
-        if (open && open == m_challenge) // A round has advanced it; the results show what the match has done.
-            m_panelProgress->SetFillAndText(*mission, *open);
+        // A round may have advanced it. The results show what the match has done.
+        if (open && m_challenge && mission->missionId == m_missionId && open->order == m_challenge->order)
+            ShowChallenge(open);
         return;
     }
     // When the prize has been collected, the panel turns to the challenge that is open now.

@@ -49,6 +49,7 @@ private:
     Ref<ui::LabelBase> m_unclaimedCounterText;
 
     std::shared_ptr<Challenge> m_challenge; // the one that is shown
+    std::string m_missionId;                // of its mission
     Routine m_countdown;
     Routine m_telling;
     bool m_areResultsShown = false;

@@ -1,5 +1,6 @@
 #include "rummy/models/RummyModelManager.h"
 
+#include "common/base/Log.h"
 #include "rummy/models/RummyPlayer.h"
 
 #include "engine/scene/Members.h"
@@ -10,7 +11,18 @@ REGISTER_COMPONENT(RummyModelManager, fakeStarsData, maxPages)
 
 void RummyModelManager::SetUser(std::shared_ptr<User> user)
 {
-    this->user = std::dynamic_pointer_cast<RummyUser>(user);
+    const auto player = std::dynamic_pointer_cast<RummyUser>(user);
+    this->user = player;
+    if (!player)
+        return;
+    // Crash reports tell of this player, and not of those at the table.
+    const auto report = [player = player.get()] {
+        SetCrashValue("balance", std::to_string(player->GetCoins()));
+        SetCrashValue("level", std::to_string(player->GetLevel()));
+    };
+    player->OnBalanceChange.Add(this, report);
+    player->OnXPChange.Add(this, report);
+    report();
 }
 
 void RummyModelManager::ClearCachedUsersStats()

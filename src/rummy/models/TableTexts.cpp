@@ -28,14 +28,13 @@ bool IsRummy51(const RummySitAndGoMatch& offer)
     return offer.gameType == GameType::Contract || offer.variant == Variant::Kalooki51;
 }
 
-// Returns the buy-in, or more.
+}
+
 int64_t MostToLose(const RummySitAndGoMatch& offer)
 {
     return offer.IsStarsMatch()                 ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
            : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
                                                 : offer.buyIn;
-}
-
 }
 
 std::string GameTitle(const RummySitAndGoMatch& offer)

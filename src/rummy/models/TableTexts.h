@@ -9,6 +9,7 @@ namespace rummy {
 std::string GameTitle(const RummySitAndGoMatch& offer);
 // How the game differs from plain gin, in one or two sentences; empty for plain gin.
 std::string RuleText(const RummySitAndGoMatch& offer);
+int64_t MostToLose(const RummySitAndGoMatch& offer); // the buy-in, or more
 // "You can lose 3,000", or an empty text if a loss costs no more than the buy-in.
 std::string RiskText(const RummySitAndGoMatch& offer);
 // Names the most that a loss can cost, where that is more than the buy-in.

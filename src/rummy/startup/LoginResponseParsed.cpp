@@ -57,7 +57,7 @@ LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
     Reach(Milestone::PlayerStored);
     Reach(Milestone::ContestsInformed);
     if (const auto watch = StartWatch::Instance())
-        watch->LoginEnded();
+        watch->StopLoginTimers();
     return login;
 }
 

@@ -10,6 +10,7 @@
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "common/startup/LoaderProgressBar.h"
+#include "common/startup/StartWatch.h"
 #include "rummy/startup/LobbyController.h"
 
 #include <limits>
@@ -91,8 +92,10 @@ void WelcomeOverlay::ShowProgressBar()
     m_signInContainer->SetActive(false);
 }
 
+// The game waits for the player then, and not for the lobby.
 void WelcomeOverlay::CountdownToGuestLogin()
 {
+    StartWatch::Instance()->StopLoginTimers();
     m_logInAsGuestTimer = SignInAsGuestLater();
 }
 
@@ -106,6 +109,7 @@ Routine WelcomeOverlay::SignInAsGuestLater()
 void WelcomeOverlay::BeginSignIn()
 {
     m_logInAsGuestTimer.Stop();
+    StartWatch::Instance()->StartLoginTimers();
     ShowProgressBar();
 }
 

@@ -3,7 +3,6 @@
 #include "common/social/SocialModel.h"
 
 #include "engine/core/Console.h"
-#include "engine/device/CrashReports.h"
 
 using namespace common;
 
@@ -18,15 +17,8 @@ public:
 
 }
 
-class CommonUserTest : public testing::Test, public engine::device::CrashReports {
+class CommonUserTest : public testing::Test {
 protected:
-    void SetPlayerId(const std::string&) override {}
-    void SetValue(const std::string& key, const std::string& value) override
-    {
-        m_log.push_back(key + "=" + value);
-    }
-    void ReportError(const std::string&, const std::string&) override {}
-
     CommonUserTest()
     {
         engine::console::SetSink([](auto, auto&) {});
@@ -51,13 +43,13 @@ TEST_F(CommonUserTest, TellsOfChangedBalancesAndLevels)
         Lines expected;
     };
     const Case cases[] = {
-        {"coins", [&] { m_player.SetCoins(5); }, {"coins", "balance=5"}},
-        {"the same coins", [&] { m_player.SetCoins(5); }, {"coins", "balance=5"}},
-        {"below zero", [&] { m_player.AddCoins(-8); }, {"coins", "balance=-3"}},
+        {"coins", [&] { m_player.SetCoins(5); }, {"coins"}},
+        {"the same coins", [&] { m_player.SetCoins(5); }, {"coins"}},
+        {"below zero", [&] { m_player.AddCoins(-8); }, {"coins"}},
         {"gems", [&] { m_player.SetGemsBalance(7); }, {"gems 7"}},
         {"the same gems", [&] { m_player.SetGemsBalance(7); }, {}},
-        {"level", [&] { m_player.SetLevel(3, 100, 20, true); }, {"xp", "level=3"}},
-        {"level in silence", [&] { m_player.SetLevel(4, 100, 20, false); }, {"level=4"}},
+        {"level", [&] { m_player.SetLevel(3, 100, 20, true); }, {"xp"}},
+        {"level in silence", [&] { m_player.SetLevel(4, 100, 20, false); }, {}},
         {"experience", [&] { m_player.SetXPInLevel(30, true); }, {"xp"}},
         {"experience in silence", [&] { m_player.SetXPInLevel(40, false); }, {}},
     };

@@ -32,7 +32,7 @@ TEST_F(StartWatchTest, ReportsALobbyThatDoesNotCome)
     m_watch->StartLoginTimers();
     m_world.Run(15);
     EXPECT_EQ(m_sent, "NoLobby10Sec ");
-    m_watch->LoginEnded();
+    m_watch->StopLoginTimers();
     m_world.Run(30);
     EXPECT_EQ(m_sent, "NoLobby10Sec ");
     m_watch->StartLoginTimers();

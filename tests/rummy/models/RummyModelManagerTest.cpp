@@ -1,5 +1,7 @@
 #include "engine/WorldTest.h"
 
+#include "engine/device/CrashReports.h"
+
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
@@ -38,6 +40,24 @@ TEST_F(RummyModelManagerTest, FindsOffersById)
     EXPECT_EQ(m_models->GetSingleMatch("1"), second);
     EXPECT_EQ(m_models->GetSingleRummyMatch("2"), hidden);
     EXPECT_FALSE(m_models->GetSingleMatch("3"));
+}
+
+TEST_F(RummyModelManagerTest, CrashReportsTellOfTheSignedInPlayerAlone)
+{
+    struct Reports : engine::device::CrashReports {
+        void SetPlayerId(const std::string&) override {}
+        void SetValue(const std::string& key, const std::string& value) override { values[key] = value; }
+        void ReportError(const std::string&, const std::string&) override {}
+        std::map<std::string, std::string> values;
+    } reports;
+    const auto player = std::make_shared<RummyUser>();
+    player->SetCoins(500);
+    m_models->SetUser(player);
+    player->SetLevel(7, 100, 0, true);
+    RummyUser opponent;
+    opponent.SetLevel(60, 100, 0, true);
+    opponent.SetCoins(9000);
+    EXPECT_EQ(reports.values, (std::map<std::string, std::string>{{"balance", "500"}, {"level", "7"}}));
 }
 
 TEST_F(RummyModelManagerTest, TellsWhichGameIsPlayed)

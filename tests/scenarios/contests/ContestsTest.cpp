@@ -180,7 +180,7 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     Save("rules");
     m_game.Click(panel + "/Info/Back");
     m_game.Click(panel + "/Intro/Prizes");
-    m_game.Wait(panel + "/Prizes", "*4–6*");
+    m_game.Wait(panel + "/Prizes", isGin ? "*4–6*" : "*3*"); // Few have won at Rummy 51 yet.
     Save("prizes");
     m_game.Click(panel + "/Prizes/Back");
     m_game.Click(panel + "/Close");

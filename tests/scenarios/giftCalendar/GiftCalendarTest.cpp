@@ -28,7 +28,7 @@ protected:
         const int64_t length = data["saleHours"].Long() * int64_t(hour);
         const server::Season season = seasons.At(now);
         const bool isOver = season.start + length <= now;
-        return double((isOver ? seasons.Number(season.id + 1) : season).start + length - now);
+        return double((isOver ? seasons.After(season, 1) : season).start + length - now);
     }
     // The notifications that the device will still show.
     static int64_t Reminders()

@@ -8,6 +8,8 @@
 #include "features/miniGame/MiniGamesController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/services/HostedFeature.h"
+#include "server/Files.h"
+#include "server/features/Seasons.h"
 
 namespace {
 
@@ -33,7 +35,9 @@ protected:
         Save("gift");
         TakeGift();
         const auto miniGame = [] { return rummy::RummyMiniGameController::Instance(); };
-        while (Record()["season"].Int() % 2 != int(plan) || !miniGame()->IsActive())
+        const server::Seasons seasons(server::ReadData("miniGame.json"));
+        const auto present = [&] { return seasons.At(Record()["seasonStart"].Long()).plan["type"].Text(); };
+        while (present() != (plan == Free ? "L" : "T") || !miniGame()->IsActive())
             ComeBack(12);
     }
     void ComeBack(double hours)

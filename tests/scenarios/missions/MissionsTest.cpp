@@ -171,14 +171,25 @@ TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
 
 TEST_F(Missions, NameTheMostThatALossCanCost)
 {
+    Start({.level = 8, .coins = 100'000});
+    // All tables with this buy-in have stars, or pay coins for points.
+    SetChallenges(R"([{"oId": 1, "tId": 1, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 20000, "bOr": "E",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/Button", "*20K");
+    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "You can lose 60K");
+    Save("risk");
+}
+
+TEST_F(Missions, LeadToTheCheapestTableThatCounts)
+{
     Start();
-    Join(312); // a stars table
+    Join(312); // buy-in 2,000
     EndMatch(false);
     BackToLobby();
     m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/Button", "*2,000");
-    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "You can lose 4,000");
-    Save("risk");
+    m_game.Wait("DailyMissionPopup/Button", "*500");
+    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "");
 }
 
 TEST_F(Missions, NameThePriceInCoinsOnceTheVoucherHasEnded)
@@ -290,6 +301,23 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
+}
+
+TEST_F(Missions, AMatchThatBeganInTimeStillCountsAfterTheirEnd)
+{
+    Start();
+    const int64_t end = Running("daily")["ends"].Long();
+    ComeBackAfter(double(end - engine::Clock::UnixSeconds()) - 75);
+    m_player.Join(ginTable, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    while (engine::Clock::UnixSeconds() < end + 5)
+        m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("DailyMissionInGameView")) << "or the strip has a hole";
+    Save("past-nine");
+    EndMatch();
+    BackToLobby();
+    m_game.Wait("LeftoversPopup/Title", "Time is up", 60);
+    Save("leftovers");
 }
 
 TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)

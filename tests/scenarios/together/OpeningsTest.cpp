@@ -45,7 +45,7 @@ TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
         const server::Seasons seasons(server::ReadData(std::string(data) + ".json"));
         const int64_t now = Clock::UnixSeconds();
         const server::Season present = seasons.At(now);
-        const server::Season next = present.IsRunning(now) ? seasons.Number(present.id + 1) : present;
+        const server::Season next = present.IsRunning(now) ? seasons.After(present, 1) : present;
         m_game.Stop();
         m_game.Skip(double(next.start - now) - 60);
         m_game.Restart();
@@ -189,7 +189,7 @@ TEST_F(Openings, ASeasonThatTheServerCannotSaveYetBeginsWithoutAMessage)
     Start({"bingo"});
     const int64_t now = Clock::UnixSeconds();
     m_game.Stop();
-    m_game.Skip(double(seasons.Number(seasons.At(now).id + 1).start - now) - 30);
+    m_game.Skip(double(seasons.After(seasons.At(now), 1).start - now) - 30);
     m_game.Restart();
     m_patient.ReachLobby();
     const Json refusal = Json::Object({{"getActivePlan", server::Refusal(server::Refused::CannotSave)}});

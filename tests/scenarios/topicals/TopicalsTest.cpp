@@ -87,7 +87,7 @@ TEST_F(Topicals, AVoucherIsShownAtTheTableThatItPays)
     Start();
     ComeBackAfter(0, [this] {
         m_server.Grant(app::Driver::playerId,
-                       server::Json::Parse(R"([{"gTe": "V", "vae": 1000, "quy": 2, "tLt": 604800}])"));
+                       server::Json::Parse(R"([{"gTe": "V", "vae": 500, "quy": 2, "tLt": 604800}])"));
     });
     OpenEvent();
     m_game.Wait("Tables/First/VoucherView");

@@ -40,6 +40,15 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
     EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 
+TEST_F(PlayersTest, TheMembersMayStandInAnyOrder)
+{
+    WritePrivateFile(m_file, R"([{"records": {"quests": {"points": 3, "count": 1}, "albums": {"stars": 2}},
+                                  "coins": 5, "id": 1001}])");
+    Players players(m_file);
+    EXPECT_EQ(players.Notice(), "");
+    EXPECT_EQ(players.Find(1001)->records["quests"]["points"].Int(), 3);
+}
+
 TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
 {
     const std::string good = R"([{"id": 1001, "coins": 700}])";

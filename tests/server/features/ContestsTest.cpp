@@ -146,6 +146,19 @@ TEST_F(ContestsTest, AMatchThatBeganInTimeCountsHoweverLongItLasts)
               5000);
 }
 
+TEST_F(ContestsTest, TheResultsDontWaitForAMatchThatBothHaveLeft)
+{
+    WirePlayer other(m_server, account);
+    WirePlayer best(m_server, account);
+    const Json contest = Running(gin);
+    SetPoints(best, contest, 9'000'000);
+    StartAgainst(other, ginTable);
+    other.Disconnect();
+    m_player.Disconnect();
+    m_server.Advance(std::chrono::seconds(contest["tTs"].Long()) + 2min);
+    EXPECT_EQ(Awards(best).Count(), 1U);
+}
+
 TEST_F(ContestsTest, GoOnWhenAWrongDateIsRightAgain)
 {
     SetPoints(m_player, Running(gin), 9'000'000);

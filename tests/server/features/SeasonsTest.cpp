@@ -20,8 +20,8 @@ TEST(SeasonsTest, FollowEachOtherWithTheirPauses)
     EXPECT_EQ(seasons.At(start + 6 * day - 1).id, first.id);
 
     const Season next = seasons.At(first.end);
-    EXPECT_EQ(std::tuple(next.id, next.start, next.IsRunning(first.end)),
-              std::tuple(first.id + 1, start + 7 * day, false));
+    EXPECT_EQ(std::pair(next.start, next.IsRunning(first.end)), std::pair(start + 7 * day, false));
+    EXPECT_GT(next.id, first.id);
     EXPECT_TRUE(next.IsRunning(next.start));
     EXPECT_NE(next.plan.Text(), first.plan.Text());
     EXPECT_EQ(seasons.At(start + 14 * day).plan.Text(), first.plan.Text());
@@ -94,6 +94,60 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
         }
         EXPECT_EQ(steps, each.expected) << each.what;
     }
+}
+
+// Whatever the data's hours become, no number goes back and nothing is forgotten.
+TEST(SeasonsTest, GoOnWhenTheirLengthChanges)
+{
+    const Seasons::Rules rules{.collect = [](Json& left) { return Json::Array({left["points"]}); }};
+    const auto ofLength = [](int hours) { return Seasons(Json::Object({{"hours", hours}})); };
+    const int64_t now = monday + 11 * day;
+    for (const int hours : {24, 100, 336, 2000}) {
+        SCOPED_TRACE(hours);
+        Json record;
+        const int before = ofLength(168).Enter(record, now, rules).season.id;
+        record.Set("points", 7);
+        const Seasons changed = ofLength(hours);
+        std::vector<Json> owed;
+        int last = before;
+        for (int64_t time = now; time < now + 100 * day; time += day) {
+            const Seasons::Entry entry = changed.Enter(record, time, rules);
+            EXPECT_GE(entry.season.id, last);
+            EXPECT_TRUE(entry.season.IsRunning(time));
+            last = entry.season.id;
+            owed.insert(owed.end(), entry.owed.begin(), entry.owed.end());
+        }
+        EXPECT_EQ(std::ranges::count(owed, "7", &Json::Write), 1);
+    }
+}
+
+// Earlier versions counted the seasons. When these became longer, a record waited for a number of years
+// ahead.
+TEST(SeasonsTest, FindsTheRecordsOfEarlierVersionsAgain)
+{
+    const Seasons seasons(Json::Parse(R"({"hours":336})"));
+    const int present = int((monday - 4 * day) / (14 * day));
+    const int later = 2 * present;
+    const auto numbered = [](int season, int points) {
+        return Json::Object({{"season", season}, {"points", points}});
+    };
+    const auto enter = [&](Json& record, int64_t time) {
+        return seasons.Enter(record, time,
+                             {.collect = [](Json& left) { return Json::Array({left["points"]}); }});
+    };
+    Json running = numbered(present, 1);
+    EXPECT_TRUE(enter(running, monday).owed.IsEmpty());
+    EXPECT_EQ(running["points"].Int(), 1) << "the season goes on";
+    Json ended = numbered(present - 1, 2);
+    EXPECT_EQ(enter(ended, monday).owed.Write(), "[2]");
+    Json waiting = numbered(present, 3).Set("laterSeason", later);
+    EXPECT_TRUE(enter(waiting, monday).owed.IsEmpty());
+    EXPECT_EQ(enter(waiting, monday + 14 * day).owed.Write(), "[3]");
+    Json replaced =
+        numbered(present, 4)
+            .Set("otherSeasons", Json::Array().Add(Json::Object({{"record", numbered(later, 5)}})));
+    EXPECT_EQ(enter(replaced, monday).owed.Write(), "[5]");
+    EXPECT_EQ(enter(replaced, monday + 14 * day).owed.Write(), "[4]");
 }
 
 namespace {

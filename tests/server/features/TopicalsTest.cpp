@@ -90,7 +90,7 @@ TEST_F(TopicalsTest, AMatchBringsPointsForItsEvents)
 
 TEST_F(TopicalsTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
 {
-    SetPoints(Target(2));
+    SetPoints(Target(4) + m_data["bars"][1][1].Long()); // The surplus opens two chests of the next bar.
     const int64_t before = Coins(m_player);
     m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
@@ -98,7 +98,10 @@ TEST_F(TopicalsTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
     m_server.Grant(m_player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
     m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";
-    EXPECT_EQ(Coins(m_player), before + PrizeOf(0) + PrizeOf(1) + PrizeOf(2));
+    int64_t won = PrizeOf(0) + PrizeOf(1);
+    for (size_t chest = 0; chest < 5; ++chest)
+        won += PrizeOf(chest);
+    EXPECT_EQ(Coins(m_player), before + won);
 }
 
 }

@@ -37,7 +37,7 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
         {tables::coinsForPoints, 5000, 40, 750 + 600, "c4PPt", -600, false},
         {tables::coinsForPoints, 5000, 150, 750 + 1500, "c4PPt", -1500, true},
         {tables::coinsForPoints, 800, 40, 800, "c4PPt", -50, true},
-        {tables::coinsForPoints, 5000, quits, 750 + 25 * 15, "c4PPt", -375, false},
+        {tables::coinsForPoints, 5000, quits, 750 + 30 * 15, "c4PPt", -450, false},
         {tables::stars, 5000, 19, 1500, "pSFMr", 1, false},
         {tables::stars, 5000, 20, 2250, "pSTLs", 2250, false},
         {tables::stars, 5000, 200, 3000, "pSFMr", 2, false},

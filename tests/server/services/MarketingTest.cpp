@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/LocalServer.h"
 #include "server/World.h"
+#include "server/features/Seasons.h"
 #include "support/WireClient.h"
 
 #include <gtest/gtest.h>
@@ -80,6 +81,35 @@ TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
     EXPECT_EQ(client.SignIn(Json::Object({{"dId", "device"}}))["lOs"]["lst"][0]["gLt"].Write(),
               login["lOs"]["lst"][0]["gLt"].Write())
         << "it is paid once";
+}
+
+TEST_F(MarketingService, KeepsAGiftWhoseFeaturePausesAtTheNextSignIn)
+{
+    m_server.RunFeatures({"miniGame"});
+    m_server.Change(m_player, [](Player& account) { account.level = 20; });
+    const Seasons seasons(ReadData("miniGame.json"));
+    const auto now = [this] {
+        return std::chrono::floor<std::chrono::seconds>(m_server.Now().time_since_epoch()).count();
+    };
+    while (!seasons.IsRunning(now()))
+        m_server.Advance(1h);
+    EXPECT_TRUE(Offers()["iZMp"].Has("climb-ticket"));
+    Run("trackImsImpression", Json::Object({{"mDa", "climb-ticket+climb-ticket+"}}));
+    while (seasons.IsRunning(now()))
+        m_server.Advance(1h);
+    WireClient client(m_server);
+    const Json login = client.SignIn(Json::Object({{"dId", "device"}}));
+    EXPECT_EQ(login["lOs"]["lst"][0]["gLt"][0]["gTe"].Text(), "T");
+    EXPECT_EQ(login["lOs"]["lst"].Count(), 1U);
+}
+
+// An open game goes on at the server that replaces a killed one, and asks for a table that it was offered.
+TEST_F(MarketingService, TheTablesOfCampaignsAreKnownBeforeAnybodySignsIn)
+{
+    m_server.Access([](World& world) {
+        for (const int table : {9101, 9122})
+            EXPECT_TRUE(world.rooms.Find(table)) << table;
+    });
 }
 
 TEST_F(MarketingService, OffersOutfitsUntilThePlayerOwnsAllOfThem)

@@ -1,3 +1,4 @@
+#include "server/services/MatchReports.h"
 #include "server/match/MatchTest.h"
 
 namespace server {
@@ -51,6 +52,17 @@ TEST_F(MatchReportsTest, TellsOfEveryEndUntilTheClientHasShownIt)
             EXPECT_EQ(Reports(*who), "");
         }
     }
+}
+
+TEST_F(MatchReportsTest, TellsOfABuyInThatCameBackFromAnEarlierVersion)
+{
+    m_server.Change(m_player.Id(), [](Player& account) {
+        MatchReports::KeepCalledOff(account, Wallet::Coins(100)); // No record tells of the match.
+    });
+    const Json report = m_player.SignIn()["mRs"][0];
+    EXPECT_TRUE(report.Has("gId")) << "or the client can't read it";
+    m_player.Rest().Ask("/api/dropMatchReports", Json::Object({{"ids", Json::Array({report["gId"]})}}));
+    EXPECT_TRUE(m_player.SignIn()["mRs"].IsEmpty());
 }
 
 TEST_F(MatchReportsTest, TellsOfTheOpponentTheScoreAndANewLevel)

@@ -101,8 +101,7 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
         table.GetPlayer(table.ServerToLocalPos(seat))->score = round.scores[seat].totalPoints;
     const Json data = ReadJson(message, RoundData);
     round.extraData = ReadRoundData(data);
-    if (table.rummyMatch->IsStarsMatch())
-        table.quitPenalty = data["qPy"].Int(table.quitPenalty);
+    UpdateQuitPenalty(table, data);
     return round;
 }
 

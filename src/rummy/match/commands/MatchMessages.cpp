@@ -106,4 +106,10 @@ void ApplyQuitPenalty(RummyTable& table, const Json& startData)
     }
 }
 
+void UpdateQuitPenalty(RummyTable& table, const Json& roundData)
+{
+    if (const int penalty = roundData["qPy"].Int(); penalty > 0)
+        table.quitPenalty = penalty;
+}
+
 }

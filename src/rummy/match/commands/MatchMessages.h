@@ -31,5 +31,7 @@ Json ReadJson(const CompositeParam& message, int index);
 ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index);
 // Applies what the start data of a match says about quitting it.
 void ApplyQuitPenalty(RummyTable& table, const Json& startData);
+// After each round, the new score decides what leaving costs. A server may tell that at stars tables only.
+void UpdateQuitPenalty(RummyTable& table, const Json& roundData);
 
 }

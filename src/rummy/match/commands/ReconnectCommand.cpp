@@ -95,8 +95,8 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
 
     const Json roundData = ReadJson(message, RoundData);
     Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");
-    if (table.currRound > 1 && table.rummyMatch->IsStarsMatch())
-        table.quitPenalty = roundData["qPy"].Int(table.quitPenalty);
+    if (table.currRound > 1)
+        UpdateQuitPenalty(table, roundData);
 
     if (startData["ims"]) {
         Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
