@@ -150,10 +150,12 @@ void TableTimers::StartTimer(bool resumingRound)
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
-    const bool followsDeal = !resumingRound && std::exchange(m_isFirstTurn, false);
-    const float roundTime = table->totalTimeOnTimer - (followsDeal ? m_dealAnimationTime : 0);
-    m_turnTimer = RunTimer(resumingRound ? table->timeLeftOnTimer : roundTime, roundTime,
-                           table->IsPlayerTurn() && Models().CurrentGameType() == GameType::Contract);
+    float total = table->totalTimeOnTimer;
+    float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
+    if (const auto dealtAt = std::exchange(m_dealtAt, std::nullopt); dealtAt && !resumingRound)
+        total = left = total - Elapsed(*dealtAt);
+    m_turnTimer =
+        RunTimer(left, total, table->IsPlayerTurn() && Models().CurrentGameType() == GameType::Contract);
 }
 
 void TableTimers::StopTimer()
@@ -210,22 +212,10 @@ void TableTimers::TurnRanOut()
         m_globalTimer = RunGlobalTimer(table->currentPlayer != GameController::client);
 }
 
-void TableTimers::MeasureDealAnimationTime()
+void TableTimers::OnDealt()
 {
     m_hasQuit = false;
-    m_dealMeasurement = MeasureDeal();
-}
-
-Routine TableTimers::MeasureDeal()
-{
-    const auto table = Models().GetTable();
-    const double start = Clock::RealNow();
-    m_isFirstTurn = true;
-    while (table && table->State() == RummyGameState::Deal) {
-        m_dealAnimationTime = Elapsed(start);
-        co_await NextFrame();
-    }
-    m_isFirstTurn = false;
+    m_dealtAt = Clock::RealNow() - Commands().MessageAge();
 }
 
 // --- the bank

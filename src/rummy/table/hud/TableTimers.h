@@ -25,8 +25,9 @@ public:
     // --- the turn
     void StartTimer(bool resumingRound);
     void StopTimer();
-    // The server's clock runs during the deal, so its duration is taken off the first turn.
-    void MeasureDealAnimationTime();
+    // The server's clock runs from the deal on, so the time until the cards lie there is taken off the first
+    // turn. The deal may have waited for the end of the last round.
+    void OnDealt();
     // No timer runs after the player has quit, until the next deal.
     void SetMatchQuit(bool quit) { m_hasQuit = quit; }
 
@@ -60,7 +61,6 @@ private:
     void StopBloodOrb();
     void ClearResult();
     Routine CountDownToNextRound(int remainingTime);
-    Routine MeasureDeal();
 
     Ref<SceneObject> m_animatedTimer;
     Ref<motion::Animator> m_timerAnimator;
@@ -84,12 +84,10 @@ private:
     Routine m_turnTimer;
     Routine m_globalTimer;
     Routine m_countdown;
-    Routine m_dealMeasurement;
     motion::Tween m_widgetFade;
     std::vector<motion::Tween> m_bloodTide;
     std::shared_ptr<RummyTable> m_bankTable; // whose states stop the running bank
-    float m_dealAnimationTime = 0;
-    bool m_isFirstTurn = false; // the next timer follows the deal
+    std::optional<double> m_dealtAt;         // in real time, until the first turn begins
     float m_globalRemainingTime = 0;
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
