@@ -11,12 +11,12 @@ constexpr int regularTable = 7; // 50 points, so that another round follows
 constexpr double turnTime = 30;
 const server::MatchSetup botKnocks{
     .firstMover = server::West,
-    .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "7S"}}};
+    .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C", .north = "ACADAHAS2H2D3C4D6H8S", .upCard = "7S"}}};
 
 struct Computer {
     std::string name;
     double frame;          // how long it draws
-    double standstill = 0; // when the round ends
+    double standstill = 0; // when the round ends, and when the next one is dealt
 };
 
 class SlowComputer : public Gin, public testing::WithParamInterface<Computer> {};
@@ -26,15 +26,16 @@ class SlowComputer : public Gin, public testing::WithParamInterface<Computer> {}
 TEST_P(SlowComputer, ShowsWhoWonAndTheServersTime)
 {
     const Computer& computer = GetParam();
+    const auto standStill = [&] {
+        m_game.DrawEvery(computer.standstill);
+        m_game.Run(computer.standstill);
+        m_game.DrawEvery(computer.frame);
+    };
     StartInLobby();
     m_player.Join(regularTable, botKnocks);
     m_game.DrawEvery(computer.frame);
     m_game.WaitUntil([&] { return m_player.Match().round.result.has_value(); }, "the knock");
-    if (computer.standstill > 0) {
-        m_game.DrawEvery(computer.standstill);
-        m_game.Run(computer.standstill);
-        m_game.DrawEvery(computer.frame);
-    }
+    standStill();
     double shown = 0;
     for (; m_player.Match().roundNumber == 1; m_game.Run(Clock::step))
         shown += m_game.IsVisible("Board/Winner") ? Clock::step : 0;
@@ -42,6 +43,7 @@ TEST_P(SlowComputer, ShowsWhoWonAndTheServersTime)
 
     const double dealtAt = Clock::RealNow();
     m_game.ClearLog();
+    standStill();
     std::smatch turn;
     std::string log;
     const std::regex entry(R"(([\d.]+) .*remaining time = ([\d.]+))");

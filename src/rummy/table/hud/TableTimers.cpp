@@ -224,10 +224,10 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 {
     StopTimer();
     m_filledImageTimer->SetFill(0);
-    m_globalTimer = RunGlobalTimer(opponentTurn);
+    m_globalTimer = RunGlobalTimer(opponentTurn, float(Commands().MessageAge()));
 }
 
-Routine TableTimers::RunGlobalTimer(bool isOpponent)
+Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
 {
     const auto table = Models().GetTable();
     if (IsRoundOver(table->State()) || m_hasQuit)
@@ -245,7 +245,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     if (!isOpponent && !IsGoingOut() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(globalTimerToast1);
 
-    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
+    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0)) - age;
     // The seconds at which the player is warned, the earliest warning last.
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)

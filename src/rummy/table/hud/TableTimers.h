@@ -55,7 +55,7 @@ private:
     Routine RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer);
     void ShowTurnTime(float ratio);
     void TurnRanOut();
-    Routine RunGlobalTimer(bool isOpponent);
+    Routine RunGlobalTimer(bool isOpponent, float age = 0); // of what the table knows about the bank
     void StopGlobalTimer(RummyGameState enterState);
     void AnimateBloodTide();
     void StopBloodOrb();
