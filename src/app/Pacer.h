@@ -19,10 +19,9 @@ public:
     {
         constexpr double step = engine::Clock::step;
         constexpr int mostSpeed = 4;
-        constexpr double longest =
-            0.25;                      // frame that counts in full; at most speed, it leaves a frame a second
-        constexpr double mostLag = 10; // Beyond it, time is dropped.
-        m_usual += (std::clamp(seconds, step, longest) - m_usual) / 8;
+        constexpr double mostUsual = 0.25; // so that a frame never runs more than a second's steps
+        constexpr double mostLag = 10;     // Beyond it, time is dropped.
+        m_usual += (std::clamp(seconds, step, mostUsual) - m_usual) / 8;
         m_time = std::min(m_time + seconds, mostLag);
         const int steps = int(std::min(m_time, mostSpeed * m_usual + half * step) / step);
         m_time -= steps * step;
