@@ -31,19 +31,44 @@ double SecondsNow()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
+constexpr const char* widthKey = "WindowWidth";
+constexpr const char* heightKey = "WindowHeight";
+constexpr const char* maximisedKey = "Maximised";
 constexpr const char* fullScreenKey = "FullScreen";
 
 constexpr double longestFrame = 10;     // After more than this, the machine has slept.
 constexpr int64_t smallCorrection = 60; // in seconds; time servers make such ones
 
+// The window opens as the player left it.
 engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
 {
     engine::render::WindowOptions window{"Marrowfell", options.width, options.height};
     window.vsync = window.fitsScreen = !isDriven;
-    window.fillsScreen = !isDriven && Preferences::Instance().Int(fullScreenKey) != 0;
-    if (const auto icon = engine::content::ReadAsset("icon.svg"); icon && !isDriven)
+    if (isDriven)
+        return window;
+    const Preferences& last = Preferences::Instance();
+    window.fillsScreen = last.Int(fullScreenKey) != 0;
+    if (!options.isSized) {
+        window.growsWithScreen = !last.Has(widthKey);
+        window.width = last.Int(widthKey, window.width);
+        window.height = last.Int(heightKey, window.height);
+        window.isMaximised = last.Int(maximisedKey) != 0;
+    }
+    if (const auto icon = engine::content::ReadAsset("icon.svg"))
         window.icon = engine::render::DrawArt(*icon, 128, 128);
     return window;
+}
+
+void Remember(const engine::render::Window& window)
+{
+    Preferences& next = Preferences::Instance();
+    next.Set(fullScreenKey, window.IsFullScreen());
+    if (!window.IsFullScreen())
+        next.Set(maximisedKey, window.IsMaximised());
+    if (const auto size = window.ChosenSize()) {
+        next.Set(widthKey, size->first);
+        next.Set(heightKey, size->second);
+    }
 }
 
 }
@@ -124,8 +149,6 @@ void Game::Run()
         for (const WindowEvent& event : events) {
             if (event.kind == Kind::CloseRequested && away)
                 m_window.BringToFront(); // for the question
-            if (event.kind == Kind::Resized)
-                Preferences::Instance().Set(fullScreenKey, int(m_window.IsFullScreen()));
             away = event.kind == Kind::Minimised ||
                    (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
         }
@@ -135,9 +158,13 @@ void Game::Run()
 
         const double now = SecondsNow();
         double passed = now - std::exchange(before, now);
-        if (!away && passed > longestFrame)
+        // The game's time stands still in the background and while the machine sleeps.
+        const bool hasSlept = !wasAway && passed > longestFrame;
+        if (hasSlept)
             PassSleep();
-        for (int steps = away ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting(); --steps)
+        const bool hasPaused = away || wasAway || hasSlept;
+        for (int steps = hasPaused ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting();
+             --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
         FollowSystemDate();
@@ -149,6 +176,7 @@ void Game::Run()
         if (!isDrawn) // Whatever moves is drawn in every frame.
             m_allocator.GiveBackUnused(now);
     }
+    Remember(m_window);
 }
 
 }

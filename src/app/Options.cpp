@@ -21,6 +21,7 @@ bool ReadSize(std::string_view text, Options& options)
         return false;
     options.width = *width;
     options.height = *height;
+    options.isSized = true;
     return true;
 }
 
@@ -39,7 +40,7 @@ const char* Options::Usage()
     return "marrowfell [options]\n"
            "  --scene NAME          begins with this scene (Loader)\n"
            "  --view NAME           shows one view alone\n"
-           "  --size 1600x900       size of the window in pixels\n"
+           "  --size 1600x900       size of the window, which otherwise opens as it was left\n"
            "  --data FOLDER         where the game keeps its files\n"
            "  --assets FOLDER       where its images, views and sounds are\n"
            "  --config FILE         where the servers are: docs/services.md\n"

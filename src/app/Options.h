@@ -10,6 +10,7 @@ struct Options {
     std::string scene = "Loader";
     int width = 1600;
     int height = 900;
+    bool isSized = false; // The caller has chosen the size. Otherwise the window fits the screen.
     std::string assets = "assets";
     std::string config{};      // the servers' configuration; empty for the shipped one
     std::string data{};        // where the game keeps its own files

@@ -25,17 +25,40 @@ TEST(Pacer, AWindowWithoutAttentionIsDrawnSeldom)
 
 TEST(Pacer, KeepsTheGamesTimeOnAnyDisplay)
 {
-    for (const double rate : {20.0, 45.0, 75.0, 144.0}) {
+    for (const double rate : {1 / 0.6, 4.0, 20.0, 45.0, 75.0, 144.0}) {
         Pacer pacer;
         int steps = 0;
-        for (int i = 0; i < int(rate) * 10; ++i)
+        for (int i = 0; i < int(rate * 30); ++i)
             steps += pacer.StepsAfter(1 / rate);
-        EXPECT_NEAR(steps, 600, 1) << rate;
+        const int real = int(int(rate * 30) / rate / Clock::step);
+        EXPECT_NEAR(steps, real, std::max(1.0, 1 / rate / Clock::step)) << rate;
     }
+}
+
+TEST(Pacer, CatchesUpInSightAfterAStandstill)
+{
     Pacer pacer;
-    EXPECT_EQ(pacer.StepsAfter(100), 4);
-    EXPECT_EQ(pacer.StepsAfter(pacer.UntilNext()), 1);
-    EXPECT_EQ(pacer.StepsAfter(pacer.UntilNext()), 1);
+    pacer.StepsAfter(0);
+    int steps = pacer.StepsAfter(5);
+    double seconds = 0;
+    for (; steps < 300 + int(seconds / Clock::step); seconds += Clock::step) {
+        const int next = pacer.StepsAfter(Clock::step);
+        EXPECT_LE(next, 12);
+        steps += next;
+        ASSERT_LT(seconds, 2);
+    }
+    EXPECT_GT(seconds, 0.5);
+    EXPECT_EQ(pacer.StepsAfter(Clock::step), 1);
+}
+
+TEST(Pacer, FramesStayShortWhenEvenTheStepsAreTooSlow)
+{
+    constexpr double stepCost = 0.02;
+    Pacer pacer;
+    double frame = Clock::step;
+    for (int i = 0; i < 100; ++i)
+        frame = 0.01 + pacer.StepsAfter(frame) * stepCost;
+    EXPECT_LT(frame, 1.5);
 }
 
 }

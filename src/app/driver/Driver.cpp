@@ -1,6 +1,7 @@
 #include "app/driver/Driver.h"
 
 #include "app/Game.h"
+#include "app/Pacer.h"
 #include "app/driver/Installation.h"
 #include "app/driver/ViewStage.h"
 #include "common/services/ExperimentsManager.h"
@@ -187,6 +188,9 @@ struct Driver::Parts {
     SteppedServer network;
     Lockstep lockstep;
     UnevenFrames frames;
+    std::optional<Pacer> pacer; // since frames take longer than a step
+    double frameLength = 0;
+    double inFrame = 0; // seconds of the present frame that have passed
     Setup setup;
     std::vector<std::string> openedAddresses;
     std::vector<std::string> problems;
@@ -346,11 +350,24 @@ void Driver::Step()
     Parts& parts = *m_parts;
     const double length = parts.frames.NextLength();
     parts.network.Advance(length);
-    if (IsRunning() && !parts.isMinimised)
+    const bool isShown = IsRunning() && !parts.isMinimised;
+    if (isShown && !parts.pacer)
         parts.wrapFrame([&parts, length] { parts.game->Step(length); });
     else
         Clock::PassReal(length);
+    if (isShown && parts.pacer && (parts.inFrame += length) > parts.frameLength - Clock::step / 2)
+        for (int steps = parts.pacer->StepsAfter(std::exchange(parts.inFrame, 0)); steps > 0 && IsRunning();
+             --steps)
+            parts.wrapFrame([&parts] { parts.game->Step(0); });
     parts.lockstep.Settle();
+}
+
+void Driver::DrawEvery(double seconds)
+{
+    if (!m_parts->pacer)
+        m_parts->pacer.emplace();
+    m_parts->frameLength = seconds;
+    m_parts->inFrame = 0;
 }
 
 void Driver::Run(double seconds)

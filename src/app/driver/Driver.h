@@ -106,6 +106,9 @@ public:
     // --- time
     void Run(double seconds);
     void Skip(double seconds); // in one jump, as when the machine sleeps
+    // From now on, each displayed frame takes this long, as on a slow computer. What happens meanwhile waits
+    // for the next one.
+    void DrawEvery(double seconds);
     // Calls the wrapper for each frame of the game; it must call `step` once. Benchmarks draw and time there.
     using FrameWrapper = std::function<void(const std::function<void()>& step)>;
     void WrapFrames(FrameWrapper wrapper);

@@ -55,7 +55,7 @@ void CommandsManager::HideSecrets(MMessage& message) const
         message.params[size_t(field)] = SimpleParam::Secret(message.GetString(field));
 }
 
-void CommandsManager::ExecuteCommand(const MMessage& message)
+void CommandsManager::ExecuteCommand(const MMessage& message, double age)
 {
     const auto found = m_commands.find(message.code);
     if (found == m_commands.end())
@@ -64,14 +64,19 @@ void CommandsManager::ExecuteCommand(const MMessage& message)
     const QueueTypes type = command->QueueType();
     if (type != QueueTypes::None && !QueueOf(type).isEnabled) {
         Log("Command " + message.code + " enqueded for later process");
-        QueueOf(type).messages.push_back(message);
+        QueueOf(type).messages.push_back({message, Clock::RealNow() - age});
         return;
     }
-    Run(type, *command, message);
+    Run(type, *command, message, Clock::RealNow() - age);
     RunWaiting(type);
 }
 
-void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& message)
+double CommandsManager::MessageAge() const
+{
+    return m_handledArrivedAt ? Clock::RealNow() - *m_handledArrivedAt : 0;
+}
+
+void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& message, double arrivedAt)
 {
     Queue& queue = QueueOf(type);
     if (type != QueueTypes::None)
@@ -83,6 +88,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
     }
 
     const bool wasRunning = std::exchange(queue.isRunning, true);
+    const auto outer = std::exchange(m_handledArrivedAt, arrivedAt);
     try {
         const auto gate = MessageGate::Instance();
         if (!gate || gate->Admits(message))
@@ -97,6 +103,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
         HandlerFailed(message);
     }
     queue.isRunning = wasRunning;
+    m_handledArrivedAt = outer;
 }
 
 // Uses a loop instead of recursion, because a server could send enough messages to overflow the stack.
@@ -104,11 +111,11 @@ void CommandsManager::RunWaiting(QueueTypes type)
 {
     Queue& queue = QueueOf(type);
     while (queue.isEnabled && !queue.isRunning && !queue.messages.empty()) {
-        const MMessage message = std::move(queue.messages.front());
+        const auto [message, arrivedAt] = std::move(queue.messages.front());
         queue.messages.pop_front();
         if (const auto found = m_commands.find(message.code); found != m_commands.end()) {
             const auto command = found->second;
-            Run(type, *command, message);
+            Run(type, *command, message, arrivedAt);
         }
         if (!queue.messages.empty())
             Log(Format("there are {0} commands waiting.", queue.messages.size()));
@@ -182,7 +189,8 @@ void CommandsManager::ClearCommandsQueueOfType(QueueTypes type)
 
 void CommandsManager::ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code)
 {
-    std::erase_if(QueueOf(type).messages, [&](const MMessage& message) { return message.code != code; });
+    std::erase_if(QueueOf(type).messages,
+                  [&](const Waiting& waiting) { return waiting.message.code != code; });
 }
 
 int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const

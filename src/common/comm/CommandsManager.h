@@ -36,8 +36,11 @@ public:
                          std::function<void(const MMessage& message)> execute);
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
 
-    void HideSecrets(MMessage& message) const; // from the log
-    void ExecuteCommand(const MMessage& message);
+    void HideSecrets(MMessage& message) const;                    // from the log
+    void ExecuteCommand(const MMessage& message, double age = 0); // in seconds, since it arrived
+    // Returns the age of the message that is being handled, which may have waited in its queue. The server's
+    // clocks have run since then. Without one it is 0.
+    double MessageAge() const;
     Event<const MMessage&> HandlerFailed; // Its queue is unlocked already.
 
     // Locks a queue until the last copy of the result is gone.
@@ -57,15 +60,19 @@ public:
     int GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const;
 
 private:
+    struct Waiting {
+        MMessage message;
+        double arrivedAt;
+    };
     struct Queue {
-        std::deque<MMessage> messages;
+        std::deque<Waiting> messages;
         bool isEnabled = true;
         bool isRunning = false; // a handler has yet to return
         int lockNumber = 0;     // of the lock in force; the others have no effect any more
     };
 
     Queue& QueueOf(QueueTypes type) { return m_queues[size_t(type)]; }
-    void Run(QueueTypes type, Command& command, const MMessage& message);
+    void Run(QueueTypes type, Command& command, const MMessage& message, double arrivedAt);
     void RunWaiting(QueueTypes type);
     void EndLock(QueueTypes type, int lockNumber, bool atOnce);
     Task<> ReleaseLater();
@@ -74,6 +81,7 @@ private:
     std::map<std::string, std::shared_ptr<Command>, std::less<>> m_commands;
     std::array<Queue, 3> m_queues;
     std::optional<Task<>> m_lockRelease;
+    std::optional<double> m_handledArrivedAt; // when the message that is being handled arrived, in real time
 };
 
 }

@@ -46,14 +46,14 @@ void Connector::ReportSent(const MMessage& message)
     ClientSentDone();
 }
 
-void Connector::Dispatch(std::string_view payload)
+void Connector::Dispatch(std::string_view payload, double age)
 {
     try {
         MMessage message = Decoder::Decode(payload);
         m_commandsManager.HideSecrets(message);
         if (showMessageDebug)
             Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
-        m_commandsManager.ExecuteCommand(message);
+        m_commandsManager.ExecuteCommand(message, age);
     } catch (const Error& error) {
         LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),
                  Module::Comm);

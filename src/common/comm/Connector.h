@@ -45,7 +45,7 @@ protected:
     void ReportConnected();
     void ReportClosed(); // An attempt that is still in progress has failed.
     void ReportSent(const MMessage& message);
-    void Dispatch(std::string_view payload);
+    void Dispatch(std::string_view payload, double age = 0); // in seconds, since it arrived
 
     std::string m_host;
     int m_port = 0;

@@ -36,7 +36,7 @@ void SocketConnectorV2::Take(const SocketEvent& event)
             LogWarning(event.data, Module::Comm);
         return ReportClosed();
     case SocketEvent::Kind::Data:
-        return Dispatch(event.data);
+        return Dispatch(event.data, event.age);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/net/SocketClient.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "engine/net/Lockstep.h"
 
@@ -46,6 +47,14 @@ private:
     int m_number;
 };
 
+// In lockstep, the game's clock is the only one.
+double SecondsNow()
+{
+    if (Lockstep::Current())
+        return Clock::RealNow();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
 [[noreturn]] void Fail(int error)
 {
     throw Error(std::generic_category().message(error));
@@ -85,7 +94,11 @@ private:
     int m_localPort = 0; // in lockstep, once it is open
 
     mutable std::mutex m_mutex; // guards all below
-    std::deque<SocketEvent> m_events;
+    struct Arrival {
+        double time;
+        SocketEvent event;
+    };
+    std::deque<Arrival> m_arrivals;
     std::string m_outgoing;
     int m_messagesSent = 0;
     bool m_isConnected = false;
@@ -268,17 +281,18 @@ void SocketClient::Connection::Raise(SocketEvent::Kind kind, std::string data)
 {
     std::lock_guard lock(m_mutex);
     m_isConnected = kind != SocketEvent::Kind::Disconnected;
-    m_events.push_back({kind, std::move(data)});
+    m_arrivals.push_back({SecondsNow(), {kind, std::move(data)}});
 }
 
 std::optional<SocketEvent> SocketClient::Connection::NextEvent()
 {
     std::lock_guard lock(m_mutex);
-    if (m_events.empty())
+    if (m_arrivals.empty())
         return std::nullopt;
-    SocketEvent event = std::move(m_events.front());
-    m_events.pop_front();
-    return event;
+    Arrival arrival = std::move(m_arrivals.front());
+    m_arrivals.pop_front();
+    arrival.event.age = SecondsNow() - arrival.time;
+    return std::move(arrival.event);
 }
 
 bool SocketClient::Connection::Send(std::string_view message)

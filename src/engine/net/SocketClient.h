@@ -12,6 +12,7 @@ struct SocketEvent {
 
     Kind kind;
     std::string data; // the message, or why the connection ended
+    double age = 0;   // in seconds, since it arrived
 };
 
 // A TCP connection that carries messages, each with a two-byte big-endian length in front. All blocking calls

@@ -78,15 +78,18 @@ int ToButton(uint8_t button)
 }
 
 // Keeps the shape, and leaves room for the title bar and the borders.
-SDL_Point FitToScreen(SDL_Point size)
+SDL_Point SizeFor(const WindowOptions& options)
 {
     constexpr SDL_Point frame{16, 80};
     SDL_Rect desktop{};
-    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0)
-        return size;
-    const double scale =
-        std::min({1.0, double(desktop.w - frame.x) / size.x, double(desktop.h - frame.y) / size.y});
-    return {int(std::lround(size.x * scale)), int(std::lround(size.y * scale))};
+    double scale = 1;
+    if (options.fitsScreen && SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
+        if (options.growsWithScreen)
+            scale = std::max(1.0, std::min(desktop.w / 1920.0, desktop.h / 1080.0));
+        scale = std::min({scale, double(desktop.w - frame.x) / options.width,
+                          double(desktop.h - frame.y) / options.height});
+    }
+    return {int(std::lround(options.width * scale)), int(std::lround(options.height * scale))};
 }
 
 void SetIcon(SDL_Window* window, Pixels icon)
@@ -117,24 +120,22 @@ Window::Window(const WindowOptions& options)
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // Otherwise long compositions come in pieces.
     // Otherwise a click on the window's cross could not be told from a signal.
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
-    bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    // Without a display the library falls back to an invisible window, which is not wanted here.
-    if (hasDisplay && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
-        std::string_view driver = SDL_GetCurrentVideoDriver();
-        hasDisplay = driver != "offscreen" && driver != "dummy";
-        if (!hasDisplay)
-            SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
-    if (!hasDisplay)
+    // Otherwise KDE stops the effects of the whole desktop while the game runs.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    // A desktop that scales its windows shows those of X11 blurred. The library would try X11 first, and end
+    // with an invisible window. The caller's SDL_VIDEODRIVER counts more than this.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw Error("No display: start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it "
                     "without one");
 
-    SDL_Point size{options.width, options.height};
-    if (options.fitsScreen)
-        size = FitToScreen(size);
+    const SDL_Point size = SizeFor(options);
     // The window stays hidden for now, because the library recreates it for the renderer.
+    uint32_t flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.fillsScreen)
+        flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
-                                size.y, SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                size.y, flags);
     if (m_window)
         m_renderer = SDL_CreateRenderer(m_window, -1, options.vsync ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (!m_renderer) {
@@ -144,12 +145,10 @@ Window::Window(const WindowOptions& options)
                     "): SDL_RENDER_DRIVER=software does without the graphics card");
     }
     x11::SurviveErrors();
-    if (options.fillsScreen)
-        SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowMinimumSize(m_window, 480, 270);
     if (!options.icon.IsEmpty())
         SetIcon(m_window, options.icon);
-    SDL_ShowWindow(m_window);
+    Show(options.isMaximised && !options.fillsScreen);
     SDL_StopTextInput();
     m_painter = std::make_unique<Painter>(m_renderer);
     Measure();
@@ -189,6 +188,20 @@ bool Window::HasAttention() const
 bool Window::IsFullScreen() const
 {
     return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+bool Window::IsMaximised() const
+{
+    return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MAXIMIZED) != 0;
+}
+
+std::optional<std::pair<int, int>> Window::ChosenSize() const
+{
+    if (IsFullScreen() || IsMaximised() || m_minimised)
+        return std::nullopt;
+    std::pair<int, int> size;
+    SDL_GetWindowSize(m_window, &size.first, &size.second);
+    return size;
 }
 
 void Window::ToggleFullScreen()
@@ -365,8 +378,25 @@ int Window::FingerNumber(int64_t finger, bool lifted)
     return int(place - m_fingers.begin());
 }
 
+// A window that was hidden in its maximised state would come back with its former size.
+void Window::Show(bool isMaximised)
+{
+    SDL_ShowWindow(m_window);
+    if (isMaximised)
+        SDL_MaximizeWindow(m_window);
+}
+
 void Window::BringToFront()
 {
+    // Under Wayland no program can raise its window, or bring it back when it is minimised. But one that has
+    // just appeared is in front.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "wayland") {
+        const bool wasMaximised = IsMaximised();
+        if (wasMaximised)
+            SDL_RestoreWindow(m_window);
+        SDL_HideWindow(m_window);
+        return Show(wasMaximised);
+    }
     if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED) {
         // A window on another desktop counts as minimised, too. Under X11, SDL_RestoreWindow would wait until
         // the player goes there.

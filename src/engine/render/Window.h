@@ -4,6 +4,7 @@
 #include "engine/render/Painter.h"
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <utility>
@@ -69,11 +70,13 @@ struct WindowEvent {
 
 struct WindowOptions {
     std::string title;
-    int width = 1600; // real pixels
+    int width = 1600; // in the desktop's units, which are real pixels unless it scales the window
     int height = 900;
     // Synchronises frames with the display. Benchmarks and runs without a display turn it off.
     bool vsync = true;
-    bool fitsScreen = false; // shrinks if the desktop is too small for it
+    bool fitsScreen = false;      // shrinks if the desktop is too small for it
+    bool growsWithScreen = false; // The size is meant for a screen of 1920 x 1080.
+    bool isMaximised = false;
     bool fillsScreen = false;
     Pixels icon{};
 };
@@ -99,6 +102,9 @@ public:
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
     bool IsFullScreen() const;
+    bool IsMaximised() const;
+    // The size for WindowOptions. Returns nullopt while the desktop decides it, as in full screen.
+    std::optional<std::pair<int, int>> ChosenSize() const;
     // Whether it has the keyboard's focus or the mouse is over it.
     bool HasAttention() const;
     // Returns true once after the system has discarded the window's contents.
@@ -123,6 +129,7 @@ public:
 private:
     void Close();
     void Measure();
+    void Show(bool isMaximised);
     void ToggleFullScreen();
     WindowEvent& Add(WindowEvent::Kind kind);
     void Translate(const SDL_Event& event);

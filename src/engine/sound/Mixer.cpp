@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
+#include "engine/sound/Outputs.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -45,7 +46,7 @@ Mixer& Mixer::Instance()
 
 Mixer::Mixer()
 {
-    Open();
+    Open(true);
 }
 
 Mixer::~Mixer()
@@ -54,16 +55,30 @@ Mixer::~Mixer()
 }
 
 // Clips can only be decoded while a device is open, so a silent one stands in for a missing one.
-void Mixer::Open()
+//
+// The library itself prints errors when it looks for a sound card in vain, and crashes on a sound server
+// without outputs. So it only gets a driver that has an output, or the one that the caller of the program has
+// chosen.
+void Mixer::Open(bool takesSoundCard)
 {
-    const bool wasStandIn = std::exchange(m_isStandIn, !OpenDevice(bufferFrames));
+    const char* const chosen = SDL_getenv("SDL_AUDIODRIVER");
+    const char* const driver = chosen && *chosen                  ? chosen
+                               : HasServerOutput()                ? "pulseaudio"
+                               : takesSoundCard && HasSoundCard() ? "alsa"
+                                                                  : nullptr;
+    const auto open = [](const char* name, int frames) {
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
+        return OpenDevice(frames);
+    };
+    const bool wasStandIn = std::exchange(m_isStandIn, !driver || !open(driver, bufferFrames));
     isSilent = m_isStandIn;
     if (m_isStandIn) {
         if (!wasStandIn)
-            console::Note(std::string("there is no sound: ") + SDL_GetError());
+            console::Error(
+                std::string("There is no sound: ") +
+                (driver ? SDL_GetError() : "neither a sound server nor a sound card has an output"));
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        OpenDevice(standInBufferFrames);
+        open("dummy", standInBufferFrames);
     }
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     SDL_DelEventWatch(WatchForLoss, nullptr);
@@ -88,10 +103,7 @@ void Mixer::Recover()
             loops[int(channel)] = Mix_GetChunk(int(channel));
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    // Looking for a sound server is quick and quiet. Looking for sound cards as well takes longer, prints
-    // errors, and could take the card away from a server that is just starting.
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "pulseaudio");
-    Open();
+    Open(false); // The card could be taken away from a server that is just starting.
     for (const auto& [channel, samples] : loops) {
         ApplyVolume(channel);
         Mix_PlayChannel(channel, samples, -1);
@@ -113,7 +125,7 @@ void Mixer::SetGroupVolume(const std::string& group, float volume)
 
 int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, float volume)
 {
-    Voice voice{0, group, volume, loop, Clock::Frame()};
+    Voice voice{0, group, volume, loop, Clock::RealNow()};
     int channel = Mix_GroupAvailable(-1);
     if (channel < 0 || HasJustStarted(clip.Samples(), voice))
         return 0;
@@ -129,7 +141,7 @@ bool Mixer::HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const
 {
     for (size_t channel = 0; channel < m_channels.size(); channel++) {
         const Voice& voice = m_channels[channel];
-        if (voice.frame == copy.frame && voice.group == copy.group && voice.volume >= copy.volume &&
+        if (voice.start == copy.start && voice.group == copy.group && voice.volume >= copy.volume &&
             !voice.loop && !copy.loop && Mix_Playing(int(channel)) && Mix_GetChunk(int(channel)) == samples)
             return true;
     }
@@ -140,7 +152,7 @@ void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0) {
         m_channels[size_t(channel)].loop = false;
-        if (m_channels[size_t(channel)].frame == Clock::Frame())
+        if (m_channels[size_t(channel)].start == Clock::RealNow())
             Mix_HaltChannel(channel); // It has hardly been heard, and may be replaced by a copy.
         else
             Mix_FadeOutChannel(channel, fadeMilliseconds);
@@ -176,7 +188,7 @@ Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
     // Even the stand-in needs a thread, which a busy machine can refuse.
     const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; };
     if (!isOpen())
-        Open();
+        Open(true);
     Mix_Chunk* samples =
         isOpen() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1) : nullptr;
     if (!samples)

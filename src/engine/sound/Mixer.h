@@ -26,7 +26,8 @@ public:
     static void Free(Mix_Chunk* samples);
 
     // Returns the id of the new voice. Calls with the id of a finished voice do nothing. Copies of a sound
-    // that start in one frame would add up to a bang, so only the first one gets a voice; the others get 0.
+    // that start at the same moment would add up to a bang, so only the first one gets a voice; the others
+    // get 0. The steps that a slow computer runs for one displayed frame are one moment.
     int Play(const SoundClip& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);
     void SetVolume(int voice, float volume);
@@ -37,12 +38,12 @@ private:
         std::string group;
         float volume = 0;
         bool loop = false; // and not stopped yet
-        int64_t frame = 0; // in which it started
+        double start = 0;  // in real time
     };
 
     Mixer();
     ~Mixer();
-    void Open();
+    void Open(bool takesSoundCard);
     void Recover();
     int ChannelOf(int voice) const;
     bool HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const;

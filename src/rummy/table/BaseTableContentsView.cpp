@@ -48,7 +48,7 @@ void BaseTableContentsView::Subscribe()
     m_headerView->ShowOrHideStarsStatus(true);
     m_headerView->UpdateButtonStarsMultiplier();
     if (IsIn(Deal))
-        timers->MeasureDealAnimationTime();
+        timers->OnDealt();
 }
 
 void BaseTableContentsView::StopListeningToTableEvents()
@@ -81,7 +81,7 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         timers->ShowWidget(false);
         ResetAvatarsLocations();
         m_oppoHasPassOpportunity = false;
-        timers->MeasureDealAnimationTime();
+        timers->OnDealt();
         m_headerView->UpdateButtonStarsMultiplier();
         break;
     case PlayerPass:

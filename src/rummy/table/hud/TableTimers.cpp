@@ -150,10 +150,12 @@ void TableTimers::StartTimer(bool resumingRound)
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
-    const bool followsDeal = !resumingRound && std::exchange(m_isFirstTurn, false);
-    const float roundTime = table->totalTimeOnTimer - (followsDeal ? m_dealAnimationTime : 0);
-    m_turnTimer = RunTimer(resumingRound ? table->timeLeftOnTimer : roundTime, roundTime,
-                           table->IsPlayerTurn() && Models().CurrentGameType() == GameType::Contract);
+    float total = table->totalTimeOnTimer;
+    float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
+    if (const auto dealtAt = std::exchange(m_dealtAt, std::nullopt); dealtAt && !resumingRound)
+        total = left = total - Elapsed(*dealtAt);
+    m_turnTimer =
+        RunTimer(left, total, table->IsPlayerTurn() && Models().CurrentGameType() == GameType::Contract);
 }
 
 void TableTimers::StopTimer()
@@ -210,22 +212,10 @@ void TableTimers::TurnRanOut()
         m_globalTimer = RunGlobalTimer(table->currentPlayer != GameController::client);
 }
 
-void TableTimers::MeasureDealAnimationTime()
+void TableTimers::OnDealt()
 {
     m_hasQuit = false;
-    m_dealMeasurement = MeasureDeal();
-}
-
-Routine TableTimers::MeasureDeal()
-{
-    const auto table = Models().GetTable();
-    const double start = Clock::RealNow();
-    m_isFirstTurn = true;
-    while (table && table->State() == RummyGameState::Deal) {
-        m_dealAnimationTime = Elapsed(start);
-        co_await NextFrame();
-    }
-    m_isFirstTurn = false;
+    m_dealtAt = Clock::RealNow() - Commands().MessageAge();
 }
 
 // --- the bank
@@ -234,10 +224,10 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 {
     StopTimer();
     m_filledImageTimer->SetFill(0);
-    m_globalTimer = RunGlobalTimer(opponentTurn);
+    m_globalTimer = RunGlobalTimer(opponentTurn, float(Commands().MessageAge()));
 }
 
-Routine TableTimers::RunGlobalTimer(bool isOpponent)
+Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
 {
     const auto table = Models().GetTable();
     if (IsRoundOver(table->State()) || m_hasQuit)
@@ -255,7 +245,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     if (!isOpponent && !IsGoingOut() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(globalTimerToast1);
 
-    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
+    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0)) - age;
     // The seconds at which the player is warned, the earliest warning last.
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)
@@ -367,8 +357,8 @@ void TableTimers::ShowTimelessTimer(const std::string& message)
 void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
 {
     StopTimer();
-    m_nextDealAt =
-        Clock::RealNow() + (remainingTime == -1 ? Models().GetTable()->delayBetweenRounds : remainingTime);
+    m_nextDealAt = Clock::RealNow() - Commands().MessageAge() +
+                   (remainingTime == -1 ? Models().GetTable()->delayBetweenRounds : remainingTime);
     StopCountDownToNextRound();
     if (startShown)
         ShowCountdownPanel();

@@ -25,8 +25,9 @@ public:
     // --- the turn
     void StartTimer(bool resumingRound);
     void StopTimer();
-    // The server's clock runs during the deal, so its duration is taken off the first turn.
-    void MeasureDealAnimationTime();
+    // The server's clock runs from the deal on, so the time until the cards lie there is taken off the first
+    // turn. The deal may have waited for the end of the last round.
+    void OnDealt();
     // No timer runs after the player has quit, until the next deal.
     void SetMatchQuit(bool quit) { m_hasQuit = quit; }
 
@@ -55,13 +56,12 @@ private:
     Routine RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer);
     void ShowTurnTime(float ratio);
     void TurnRanOut();
-    Routine RunGlobalTimer(bool isOpponent);
+    Routine RunGlobalTimer(bool isOpponent, float age = 0); // of what the table knows about the bank
     void StopGlobalTimer(RummyGameState enterState);
     void AnimateBloodTide();
     void StopBloodOrb();
     void ClearResult();
     Routine CountDownToNextRound(double remainingTime);
-    Routine MeasureDeal();
 
     Ref<SceneObject> m_animatedTimer;
     Ref<motion::Animator> m_timerAnimator;
@@ -86,12 +86,10 @@ private:
     Routine m_globalTimer;
     Routine m_countdown;
     double m_nextDealAt = 0; // in real time
-    Routine m_dealMeasurement;
     motion::Tween m_widgetFade;
     std::vector<motion::Tween> m_bloodTide;
     std::shared_ptr<RummyTable> m_bankTable; // whose states stop the running bank
-    float m_dealAnimationTime = 0;
-    bool m_isFirstTurn = false; // the next timer follows the deal
+    std::optional<double> m_dealtAt;         // in real time, until the first turn begins
     float m_globalRemainingTime = 0;
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
