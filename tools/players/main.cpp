@@ -52,7 +52,7 @@ int64_t ArrivalOf(size_t number)
 {
     constexpr int64_t anyTime = 1'800'000'000;
     const Seasons albums(ReadData("albums.json"));
-    return albums.Number(albums.At(anyTime).id + 1).start + int64_t(number % 7) * day;
+    return albums.After(albums.At(anyTime), 1).start + int64_t(number % 7) * day;
 }
 
 struct Career {

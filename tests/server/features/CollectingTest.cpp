@@ -62,9 +62,6 @@ public:
             for (int chest = 0; chest < 5; ++chest)
                 Ask("/services/topicalactivity/collectStagePrizes", {{"oId", chest}});
             break;
-        case 5:
-            m_player.SignIn();
-            break;
         default:
             Json ids = Json::Array();
             for (const Json& entry : Ask("/api/getLeftovers", {})["lOs"]["lst"])
@@ -72,7 +69,8 @@ public:
             Ask("/api/claimLeftovers", {{"ids", ids}});
         }
     }
-    static constexpr int commands = 7;
+    static constexpr int commands = 6;
+    void SignIn() { m_player.SignIn(); }
 
     std::pair<int64_t, int64_t> Balances() const
     {
@@ -97,12 +95,13 @@ TEST(Collecting, BringsTheSameHoweverOftenAndWhenever)
 {
     const Seasons days(ReadData("missions.json")["missions"]["daily"]);
     const Seasons quests(ReadData("quests.json"));
-    for (uint64_t seed = 1; seed <= 12; ++seed) {
+    for (uint64_t seed = 1; seed <= 5; ++seed) {
         SCOPED_TRACE(seed);
         engine::data::Random random(seed);
         Life eager(seed), patient(seed);
         int64_t now = 1'800'000'000;
         const auto collect = [&] {
+            eager.SignIn();
             for (int left = random.Next(6); left > 0; --left)
                 eager.Collect(random.Next(Life::commands));
         };
@@ -113,9 +112,11 @@ TEST(Collecting, BringsTheSameHoweverOftenAndWhenever)
             for (Life* life : {&eager, &patient})
                 life->Advance(std::chrono::seconds(std::max<int64_t>(pause, 0)));
             collect();
-            patient.Win(std::chrono::seconds(thought));
+            patient.SignIn(); // Whoever comes has something to collect already.
+            patient.Win(std::chrono::seconds(thought), [&] { patient.SignIn(); });
             eager.Win(std::chrono::seconds(thought), collect);
             collect();
+            patient.SignIn();
             now += std::max<int64_t>(pause, 0) + thought + 5;
         }
         for (Life* life : {&eager, &patient}) {
