@@ -222,7 +222,7 @@ private:
             return;
         reply.Set("aVCs", m_world.wallet.Grant(player, vault)[0]["quy"].Long())
             .Set("uPPPs", m_world.wallet.Grant(player, prizes))
-            .Set("pPIAs", m_seasons.Number(season.id - 1).plan["images"]);
+            .Set("pPIAs", ImagesOf(m_seasons.After(season, -1)));
     }
 
     Json Describe(const Season& season, const Json& record) const
