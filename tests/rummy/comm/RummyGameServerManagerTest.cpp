@@ -1,7 +1,8 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
 #include "cardGames/social/CardGamesPlayWithFriendsController.h"
-#include "rummy/models/RummyModelManager.h"
+#include "rummy/match/MatchGate.h"
+#include "rummy/match/MatchServices.h"
 
 #include "common/services/SettingsTest.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
@@ -67,6 +68,13 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
         const char* atTable;
         const char* inLobby;
     };
+    // The match decides which answers still count.
+    const auto match = engine::SceneObject::Make("match");
+    match->Add<rummy::GameController>();
+    match->Add<rummy::MatchSearch>();
+    match->Add<rummy::MatchEnding>();
+    match->Add<rummy::Reconnection>();
+    match->Add<rummy::MatchGate>();
     // Each finds its queue open, whatever came before.
     const Case cases[] = {
         {"C1{4,60}", "", "60 coins missing "},
