@@ -42,7 +42,7 @@ public:
     QuestPointer QuestOf(const ZonePointer& zone) const; // that marketing shows there, or null
     const QuestPointer& ActiveQuest() const { return m_activeQuest; }
     bool IsQuestActive() const { return bool(m_activeQuest); }
-    void CheckIfNeedToGetQuests(); // from the level on, asks the server
+    void CheckIfNeedToGetQuests();   // from the level on, asks the server
     void HandleUnlock(AddMode mode); // announces the quests once, when the player has reached their level
 
     Event<> OnActiveQuestUpdated;

@@ -14,9 +14,8 @@ void GeneralBonusPopup::PayAndShow(const BonusController::Claim& claim, PopupMan
                                    PopupClosedDelegate closed)
 {
     const auto bonuses = BonusController::Instance();
-    const auto claimed = [closed, show = ShowWhenPaid(mode, closed, {.type = claim.type})](const Award& award) {
-        award ? show(award) : closed();
-    };
+    const auto claimed = [closed, show = ShowWhenPaid(mode, closed, {.type = claim.type})](
+                             const Award& award) { award ? show(award) : closed(); };
     bonuses->ClaimBonus(claim, {bonuses.Get(), claimed});
 }
 

@@ -25,8 +25,8 @@ public:
     // who quits keeps it.
     static void PayAndShow(const BonusController::Claim& claim, PopupManager::AddMode mode,
                            PopupClosedDelegate closed = {});
-    // For a claim that the player has just made. The result takes the answer, and shows what was awarded where
-    // the player is waiting for it, or else as news.
+    // For a claim that the player has just made. The result takes the answer, and shows what was awarded
+    // where the player is waiting for it, or else as news.
     static BonusClaimedDelegate ShowWhenPaid(PopupManager::AddMode mode, PopupClosedDelegate closed,
                                              Offer offer);
 

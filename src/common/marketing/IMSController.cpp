@@ -176,7 +176,8 @@ void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTrigg
 
 void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering)
 {
-    PopupManager::Instance()->Tell(AddMode::Offer, {this, [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
+    PopupManager::Instance()->Tell(AddMode::Offer,
+                                   {this, [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
 }
 
 bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)

@@ -5,8 +5,8 @@
 
 namespace common {
 
-// Where the player was when they clicked. An answer that comes late belongs there. If the player has gone on to
-// another popup or to a match, it becomes news.
+// Where the player was when they clicked. An answer that comes late belongs there. If the player has gone on
+// to another popup or to a match, it becomes news.
 //
 //     const auto answered = [place = PlaceOfClick()](const Prize& prize) {
 //         place.Answer({popups, [=] { popups->Show<PrizePopup>(mode, {}, prize); }}, prize.credited);
