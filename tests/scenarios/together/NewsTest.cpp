@@ -128,6 +128,7 @@ TEST_F(News, NothingCoversARematchThatGoesOnAfterARestart)
     m_server.Inject({.where = "/services/quests/getQuests", .travel = std::chrono::milliseconds(350)});
     m_game.Restart(Exit::Kill);
     m_game.Wait("Table/Player");
+    m_game.Run(0.5); // until the message about the way back has gone
     for (double waited = 0; waited < 6; waited += 0.2) {
         m_game.Run(0.2);
         ASSERT_FALSE(PopupManager::Instance()->IsPopupShown())
