@@ -866,6 +866,9 @@ TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
         m_player.WaitForTurn();
         EndMatch(true, 30);
         BackToLobby();
+        m_game.Wait("GeneralBonusPopup");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("GeneralBonusPopup");
     }
 }
 

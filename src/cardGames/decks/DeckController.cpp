@@ -10,6 +10,7 @@
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/services/BackgroundController.h"
 
 namespace cardGames {
@@ -206,20 +207,22 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
     state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
     const auto models = ModelManager::Instance();
     models->SetNewDecks(models->NewDecks() + 1);
-    ShowNewDeck(deck, showAwardPopupImmediately ? AddMode::ShowAndRemove : AddMode::Prize);
+    ShowNewDeck(deck, showAwardPopupImmediately ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
     RequestOwnedDecks();
 }
 
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
-                                             const std::string&) {
-        if (bundle)
-            popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
-        else
-            popups->Tell(AddMode::Prize,
-                         Unowned([] { DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove); }));
+    const auto loaded = [=, place = PlaceOfClick()](const engine::content::BundlePointer& bundle,
+                                                    const std::string&) {
+        const auto show = [=] {
+            if (bundle)
+                popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
+            else
+                DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
+        };
+        place.Answer({popups.Get(), show});
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

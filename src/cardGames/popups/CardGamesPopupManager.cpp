@@ -49,7 +49,8 @@ std::string CardGamesPopupManager::PlaceOfPlayer() const
     const auto server = GameServerManager::Instance();
     if (scenes && !scenes->isLoading && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game)
         return "match " + ModelManager::Instance()->lastGameID;
-    return (scenes && scenes->isLoading) || (server && server->connected) ? "on the way" : lobby;
+    const bool isOnTheWay = (scenes && scenes->isLoading) || (server && server->connected);
+    return isOnTheWay ? "" : lobby;
 }
 
 // --- questions and messages

@@ -12,7 +12,7 @@ PlaceOfClick::PlaceOfClick()
 bool PlaceOfClick::IsLeft() const
 {
     const auto popups = PopupManager::Instance();
-    if (popups->PlaceOfPlayer() != m_place)
+    if (m_place.empty() || popups->PlaceOfPlayer() != m_place)
         return true;
     const auto open = popups->GetOpenPopup();
     if (!open || open->IsClosing())

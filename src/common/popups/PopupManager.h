@@ -147,7 +147,7 @@ public:
 
     // Whether the player is in the lobby, with nothing in front of it and no match about to begin.
     virtual bool IsLobbyFree() const { return !IsPopupShown(); }
-    // Differs between the lobby, the search for a table, and each match.
+    // Differs between the lobby and each match. It is empty on the way from one to the other.
     virtual std::string PlaceOfPlayer() const { return {}; }
 
     // The managers of the higher layers implement these.

@@ -177,7 +177,7 @@ void LobbyEntry::WelcomeIfDue()
     if (IsEntitled(BonusTypes::Invite))
         popups->Show<ReferRedeemBonusPopup>(AddMode::Prize, {this, LobbyViews::UpdateHeader},
                                             BonusTypes::Invite, true, false);
-    popups->Tell(AddMode::News, {this, &LobbyEntry::HandleUnlockTable});
+    TellOfTables();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
 }
@@ -233,11 +233,19 @@ void LobbyEntry::OnBackToLobbyAfterGame()
     // The welcome after a match that was still running can bring the same offers.
     if (!m_isJustWelcomed)
         IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
-    PopupManager::Instance()->Tell(AddMode::News, {this, &LobbyEntry::HandleUnlockTable});
+    TellOfTables();
     TableJoiner::Instance()->AllowJoin();
     LobbyViews::RefreshAfterMatch();
     LobbyLife::BackFromMatch.Raise();
     LobbyViews::SetSocialButtonsState();
+}
+
+void LobbyEntry::TellOfTables()
+{
+    if (RummyStateController::Instance()->GetLastLevelBeforePopups() > 0)
+        return PopupManager::Instance()->Tell(AddMode::News, {this, &LobbyEntry::HandleUnlockTable});
+    m_tablesToTellLater.clear(); // There is no earlier level to compare with.
+    SaveLevelForTableUnlock();
 }
 
 void LobbyEntry::HandleUnlockTable()

@@ -22,16 +22,38 @@ struct Moment {
     friend void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
 };
 
-class LateNews : public MatchScenario, public testing::WithParamInterface<Moment> {
+class News : public MatchScenario {
 protected:
-    // Notes each popup that opens by itself, and those that do so during a match.
+    static constexpr int countingTable = 220; // for the quests
+
+    // The next match completes the last stage of the quest, and opens the albums.
+    void StartBeforePrizes()
+    {
+        StartInLobby({.level = 14, .isTester = true, .features = {"quests", "albums"}});
+        ComeBackAfter(0, [this] {
+            m_server.AddCampaign("offer", Json::Parse(R"({"events": {"11": [{"id": 1, "iZs": ["offer"]}]},
+                "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
+            ApproachNextLevel();
+            ChangeRecord("quests", [](Json& record) {
+                record.Set("number", 2).Set("design", 1).Set("points", 549);
+                record.Set("collected", Json::Array({1, 2, 3, 4}));
+            });
+        });
+    }
+};
+
+class LateNews : public News, public testing::WithParamInterface<Moment> {
+protected:
+    // Notes each popup that tells something, and fails if one opens at the table.
     void Watch()
     {
         PopupManager::Instance()->OnPopupShown.Add(nullptr, [this](bool isShown) {
             const auto popup = PopupManager::Instance()->GetOpenPopup();
-            if (!isShown || popup.As<rummy::SearchingForPlayerPopup>())
+            const std::string name = isShown ? popup->Object()->Name() : "";
+            // The last two open by a click: after the new deck, and on the player's portrait.
+            if (!isShown || popup.As<rummy::SearchingForPlayerPopup>() || name == "CardDeckSelectionPopup" ||
+                name == "RummyPlayerProfilePopup")
                 return;
-            const std::string name = popup->Object()->Name();
             m_told.push_back(name);
             if (!rummy::LobbyController::Instance()->IsLobbyScene())
                 ADD_FAILURE() << name << " covers the table";
@@ -59,47 +81,61 @@ protected:
 
 TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
 {
-    constexpr int countingTable = 220;
-    StartInLobby({.level = 14, .isTester = true, .features = {"quests", "albums"}});
-    ComeBackAfter(0, [this] {
-        m_server.AddCampaign("offer", Json::Parse(R"({"events": {"11": [{"id": 1, "iZs": ["offer"]}]},
-            "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
-        ApproachNextLevel();                      // It opens the albums.
-        ChangeRecord("quests", [](Json& record) { // The match completes the last stage.
-            record.Set("number", 2).Set("design", 1).Set("points", 549);
-            record.Set("collected", Json::Array({1, 2, 3, 4}));
-        });
-    });
+    StartBeforePrizes();
     Join(countingTable);
     EndMatch();
     WaitForControl();
 
     HoldAnswers();
     Watch();
+    const int firstMatch = m_player.Match().id;
     const double end = Clock::RealNow() + GetParam().seconds + 2;
     m_server.PrepareMatch({.firstMover = server::North});
     m_game.Click("Controls/NewMatch");
     rummy::LobbyController::Instance()->ClaimBonusCode("marrowfell");
     cardGames::DeckController::Instance()->NewDeckAwarded(common::ModelParser::ParseCardDeckModelData(m_deck),
                                                           false);
-    m_game.WaitGone("Results");
+    m_game.WaitUntil([&] { return m_player.Match().id != firstMatch; }, "the next match");
     m_player.WaitForTurn();
     m_server.SetFaultPolicy({});
-    const auto wait = [&](double last) { m_game.Run(std::max(0.0, std::min(end, last) - Clock::RealNow())); };
-    wait(end);
+    m_game.Run(std::max(0.0, end - Clock::RealNow()));
     EndMatch();
     BackToLobby();
     PatientPlayer(m_game).ReachLobby();
 
-    std::erase(m_told, "CardDeckSelectionPopup"); // It follows the new deck.
     ASSERT_EQ(m_told.size(), 5u) << testing::PrintToString(m_told);
     std::ranges::sort(m_told.begin(), m_told.begin() + 3);
     EXPECT_EQ(m_told,
               (std::vector<std::string>{"GeneralBonusPopup", "NewDeckOpeningPopup", "QuestRewardPopup",
-                                        "CollectiblesUnlockedPopup", "IMSOpenCashierPopup"}));
+                                        "CollectiblesUnlockedPopup", "IMSOpenCashierPopup - offer"}));
     ExpectBalancesOfServer();
 }
 
 INSTANTIATE_TEST_SUITE_P(Together, LateNews,
                          testing::Values(Moment{"Searching", 1}, Moment{"Dealing", 5}, Moment{"Playing", 12}),
                          [](const auto& info) { return info.param.name; });
+
+TEST_F(News, NothingCoversARematchThatGoesOnAfterARestart)
+{
+    StartBeforePrizes();
+    Join(countingTable);
+    EndMatch();
+    WaitForControl();
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "/services/quests/getQuests", .travel = std::chrono::milliseconds(350)});
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("Table/Player");
+    m_game.Run(0.5); // until the message about the way back has gone
+    for (double waited = 0; waited < 6; waited += 0.2) {
+        m_game.Run(0.2);
+        ASSERT_FALSE(PopupManager::Instance()->IsPopupShown())
+            << PopupManager::Instance()->GetOpenPopup()->Object()->Name() << " after " << waited;
+    }
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("QuestRewardPopup");
+}
