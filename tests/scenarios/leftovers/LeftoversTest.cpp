@@ -109,7 +109,7 @@ TEST_F(Leftovers, NameEveryKindOfGoods)
 
 TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 {
-    StartInLobby({.level = 20, .features = {"missions"}});
+    StartInLobby({.level = 20, .features = {"missions", "contests"}});
     m_game.Click("HarvestHome/closeBtn");
     CompleteADailyMission();
     const int64_t coins = Account().coins;
@@ -128,7 +128,7 @@ TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)
 
 TEST_F(Leftovers, OfASeasonThatEndsUnderTheOpenPopupComeNext)
 {
-    StartInLobby({.level = 20, .features = {"missions"}});
+    StartInLobby({.level = 20, .features = {"missions", "contests"}});
     Owe("bingo", R"([{"gTe": "C", "quy": 500000}])");
     ComeBackAfter(0);
     WaitForLobby();
