@@ -87,7 +87,7 @@ size_t FirstByteOf(std::string_view range)
         return 0;
     range.remove_prefix(unit.size());
     range.remove_suffix(1);
-    return engine::data::ParseNumber<size_t>(range).value_or(0);
+    return size_t(std::max<int64_t>(0, engine::data::ParseNumber<int64_t>(range).value_or(0)));
 }
 
 // Leaves out what the client has.

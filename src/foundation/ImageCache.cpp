@@ -26,9 +26,15 @@ std::string OriginFile(const std::string& path)
     return path + ".origin";
 }
 
+// Leaves out what can differ for the same image.
+std::string Plain(std::string_view address)
+{
+    return engine::net::WithoutPort(address.substr(0, address.find('?')));
+}
+
 std::string TextOf(const ImageCache::Origin& origin)
 {
-    return engine::net::WithoutPort(origin.address) + "\n" + origin.version;
+    return Plain(origin.address) + "\n" + origin.version;
 }
 
 }
@@ -132,7 +138,7 @@ engine::Task<> RefreshImage(const engine::Owner& owner, ImageCache cache, std::s
 {
     static engine::PerRun<std::set<std::string>> asked;
     const ImageCache::Origin origin = cache.OriginOf(image);
-    const bool isPresent = origin.address == engine::net::WithoutPort(address) && origin.isConfirmedLately;
+    const bool isPresent = origin.address == Plain(address) && origin.isConfirmedLately;
     if (isPresent || !asked->insert(address).second)
         co_return;
     HttpRequest request = ImageRequest(address);

@@ -670,10 +670,10 @@ TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
 
 TEST_F(Lobby, AFirstSignInThatIsInterruptedLeadsBackToTheChoice)
 {
+    m_game.Start({.isNew = true, .testAccounts = true});
     m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
         other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
-    m_game.Start({.isNew = true, .testAccounts = true});
     m_game.Click("SignIn/Google");
     m_game.Wait("QuestionPopup");
     m_game.Run(2); // until all is on disk

@@ -144,7 +144,7 @@ TEST_F(RemoteAssetManagerTest, AChangedPictureReplacesTheOneOnDisk)
     // Another version of the content has the same picture, and the next one a new one.
     EXPECT_EQ(load("2"), 31);
     const std::string question = m_server.AnswerHttp(Http("", "304 Not Modified"));
-    EXPECT_TRUE(question.contains("If-None-Match: \"31\"")) << question;
+    EXPECT_TRUE(question.find("If-None-Match: \"31\"") != question.npos) << question;
     EXPECT_EQ(load("3"), 31);
     Serve(MakePng(32));
     EXPECT_TRUE(RunUntil([&] { return isReplaced(32); }));

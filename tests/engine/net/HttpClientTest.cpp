@@ -181,7 +181,8 @@ TEST_F(HttpClientTest, ADownloadGoesOnWhereItBrokeOff)
 
         Send({.url = m_server.Address("/file")});
         const std::string request = m_server.AnswerHttp("HTTP/1.1 " + std::string(rest));
-        EXPECT_EQ(request.contains("Range: bytes=5-\r\nIf-Range: \"1\"\r\n"), version[0] == 'E') << request;
+        EXPECT_EQ(request.find("Range: bytes=5-\r\nIf-Range: \"1\"\r\n") != request.npos, version[0] == 'E')
+            << request;
         const HttpResponse response = NextAnswer();
         EXPECT_EQ(response.body, expected);
         EXPECT_EQ(response.status, expected.empty() ? 0 : 200);
