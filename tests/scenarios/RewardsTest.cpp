@@ -711,7 +711,8 @@ TEST_F(Rewards, APrizeThatWasPaidButNotShownIsToldAtTheNextStart)
         m_game.Click("DailyBonusPopup/Collect");
         m_game.Run(0.5);
         m_game.Restart(exit);
-        m_game.Wait("MessagePopup", "*before you could see what you received:*");
+        m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
+        m_game.Run(0.5);
         m_game.Screenshot("told");
         m_game.Click("MessagePopup/OK");
         m_game.Run(1);

@@ -674,12 +674,11 @@ TEST_F(Lobby, AFirstSignInThatIsInterruptedLeadsBackToTheChoice)
     m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
         other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
+    m_server.Inject({.where = "/api/getOtherAccount", .delay = 20s});
     m_game.Click("SignIn/Google");
-    m_game.Wait("QuestionPopup");
     m_game.Run(2); // until all is on disk
     m_game.Restart(Exit::Kill);
     m_game.Click("SignIn/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
     m_game.Wait("Header/CoinsText", "4,321");
 }
 

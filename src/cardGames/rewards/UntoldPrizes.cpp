@@ -31,7 +31,7 @@ std::string Describe(const IMSGoodsList& goods)
     if (const int64_t gems = goods.AllGems(); gems > 0)
         parts.push_back(wording::Count(gems, "gem"));
     for (const auto& [kind, count] : goods.GetGoodsTypeList())
-        if (kind != GoodsListType::AdditionalCoins && kind != GoodsListType::MiniGameGems)
+        if (count > 0 && kind != GoodsListType::AdditionalCoins && kind != GoodsListType::MiniGameGems)
             parts.push_back(LowerCase(IMSGoodsList::GetGoodName(kind)));
     return engine::data::Join(parts, ", ");
 }
