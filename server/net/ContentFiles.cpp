@@ -52,7 +52,9 @@ HttpReply ContentFiles::Get(const std::string& path) const
         file += ".bundle"; // the slot machines' addresses have no ending
     if (!StaysInsideFolder(path) || !fs::is_regular_file(file, ignored))
         return {"", 404};
-    return {ReadFile(file), 200, TypeOf(file)};
+    std::string bytes = ReadFile(file);
+    const std::string version = '"' + engine::data::ToHex(engine::data::Sha1(bytes)) + '"';
+    return {std::move(bytes), 200, TypeOf(file), version};
 }
 
 }

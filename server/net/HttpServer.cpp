@@ -71,8 +71,41 @@ int64_t BodySize(const HttpRequest& request)
 
 std::string Write(const HttpReply& reply)
 {
-    return "HTTP/1.1 " + std::to_string(reply.status) + " \r\nContent-Type: " + reply.type +
-           "\r\nContent-Length: " + std::to_string(reply.body.size()) + std::string(headEnd) + reply.body;
+    const auto header = [](std::string_view name, const std::string& value) {
+        return value.empty() ? "" : std::string(lineEnd) + std::string(name) + ": " + value;
+    };
+    return "HTTP/1.1 " + std::to_string(reply.status) + " " + header("Content-Type", reply.type) +
+           header("ETag", reply.version) + header("Content-Range", reply.range) +
+           header("Content-Length", std::to_string(reply.body.size())) + std::string(headEnd) + reply.body;
+}
+
+// Reads "bytes=100-", the only form that the client sends. Returns 0 for any other.
+size_t FirstByteOf(std::string_view range)
+{
+    constexpr std::string_view unit = "bytes=";
+    if (!range.starts_with(unit) || !range.ends_with('-'))
+        return 0;
+    range.remove_prefix(unit.size());
+    range.remove_suffix(1);
+    return size_t(std::max<int64_t>(0, engine::data::ParseNumber<int64_t>(range).value_or(0)));
+}
+
+// Leaves out what the client has.
+HttpReply OnlyMissing(const HttpRequest& request, HttpReply reply)
+{
+    if (reply.version.empty())
+        return reply;
+    if (request.Header("if-none-match") == reply.version)
+        return {"", 304, "", reply.version};
+    const size_t size = reply.body.size();
+    const size_t first = FirstByteOf(request.Header("range"));
+    if (first == 0 || first >= size || request.Header("if-range") != reply.version)
+        return reply;
+    reply.body.erase(0, first);
+    reply.status = 206;
+    reply.range =
+        "bytes " + std::to_string(first) + "-" + std::to_string(size - 1) + "/" + std::to_string(size);
+    return reply;
 }
 
 }
@@ -173,7 +206,7 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
     if (fault.status || fault.reply)
         reply = {fault.reply.value_or(""), fault.status ? fault.status : 200};
     else
-        RunGuarded([&] { reply = m_answer(request); });
+        RunGuarded([&] { reply = OnlyMissing(request, m_answer(request)); });
     if (fault.change)
         reply.body = fault.change(reply.body);
     const auto send = [this, id, text = Write(reply), isLast = request.Header("connection") == "close"] {

@@ -29,6 +29,8 @@ struct HttpReply {
     std::string body;
     int status = 200;
     std::string type = "application/json";
+    std::string version{}; // of a file; clients then ask only for what they miss
+    std::string range{};   // of the file that the body is, if it is only a part
 };
 
 // The part of HTTP/1.1 that the client uses: GET and POST with a Content-Length, on persistent connections.

@@ -245,6 +245,27 @@ TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
     EXPECT_EQ(m_server.Account(app::Driver::playerId + 1).level, 1);
 }
 
+TEST_F(Account, TheEndOfTheProgramDoesNotCancelTheDeletion)
+{
+    StartInLobby({.level = 14});
+    DeleteAccount();
+    m_game.Wait("Countdown/Time");
+    m_game.Restart(Exit::Quit);
+    m_game.Wait("SignIn/Guest");
+    EXPECT_TRUE(Scenario::Account().IsDeleted());
+}
+
+TEST_F(Account, AfterADeletionWithoutAnAnswerAStartIsANewPlayers)
+{
+    StartInLobby({.level = 14});
+    m_server.Inject({.where = "/api/revokeUser", .travel = std::chrono::seconds(20)});
+    DeleteAccount();
+    m_game.Wait("Countdown/Time", "One moment…");
+    m_game.Run(1);
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("SignIn/Guest");
+}
+
 TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
 {
     StartInLobby({.coins = 777, .testAccounts = true});

@@ -683,6 +683,18 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     EXPECT_EQ(Preferred(), "1");
 }
 
+TEST_F(Avatars, ADeckThatIsChosenWhenTheGameClosesIsPreferred)
+{
+    m_game.Start();
+    Grant(R"([{"gTe": "CD", "id": "1"}])");
+    WaitForLobby();
+    OpenProfile();
+    m_game.Click("ChangeDeck");
+    m_game.Click("Deck 1/Select");
+    m_game.Restart();
+    EXPECT_EQ(Preferred(), "1");
+}
+
 TEST_F(Avatars, TheDeckPopupClosesBeforeItsListHasArrived)
 {
     using namespace std::chrono_literals;

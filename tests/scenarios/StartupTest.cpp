@@ -672,6 +672,20 @@ TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
     m_game.Wait("SearchingForPlayerPopup");
 }
 
+TEST_F(Lobby, AFirstSignInThatIsInterruptedLeadsBackToTheChoice)
+{
+    m_game.Start({.isNew = true, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_server.Inject({.where = "/api/login", .delay = 20s});
+    m_game.Click("SignIn/Google");
+    m_game.Run(2); // until all is on disk
+    m_game.Restart(Exit::Kill);
+    m_game.Click("SignIn/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+}
+
 TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});

@@ -28,6 +28,7 @@ void CardGamesCommManager::OnCreated()
 void CardGamesCommManager::DeleteUserAccount()
 {
     const auto send = [this](const RequestSignature& request) {
+        StateController::Instance()->SetDeletionSent(true);
         SendRequest(request.ThenUnlessReported(this, &CardGamesCommManager::OnDeleteUserResponse));
     };
     const auto apple = AppleController::Instance();
@@ -52,6 +53,7 @@ void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
     };
     if (!success) {
         Log("Failed to delete user");
+        StateController::Instance()->SetDeletionSent(false);
         return tell("Your account is still there, because the server did not answer. Please try again.");
     }
     Log("successfully deleted user");

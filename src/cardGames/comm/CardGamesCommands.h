@@ -88,7 +88,8 @@ public:
     static Request UpdateUserIDFA(const Text& deviceId, const Text& idfa, int status)
     {
         return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}})
-            .ThatMovesNothing();
+            .ThatMovesNothing()
+            .ThatFailsQuietly();
     }
 
 protected:

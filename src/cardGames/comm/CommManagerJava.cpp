@@ -49,7 +49,8 @@ RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, cons
     // The services take these ids as text.
     return JavaCommand(std::move(service), isReconnect ? "reconnectGame" : "startGame",
                        {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}})
-        .ThatMovesNothing();
+        .ThatMovesNothing()
+        .ThatFailsQuietly();
 }
 
 REGISTER_COMPONENT(CommManagerJava)
@@ -68,9 +69,10 @@ void CommManagerJava::OnCreated()
 void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                        Answer answer)
 {
-    RequestSignature request = JavaCommand("clientcache", command, parameters.Members()).ThatMovesNothing();
-    request.failsQuietly = request.OnlyReads(); // The values are asked for again later.
-    SendRequest(request.Then(owner, std::move(answer)));
+    SendRequest(JavaCommand("clientcache", command, parameters.Members())
+                    .ThatMovesNothing()
+                    .ThatFailsQuietly()
+                    .Then(owner, std::move(answer)));
 }
 
 // Both backends use the same login token.
@@ -89,6 +91,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callb
         bodies.Set("/" + request.commandPrefix + "/" + request.command, request.requestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
     batch.movesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
+    batch.failsQuietly = std::ranges::all_of(requests, &RequestSignature::failsQuietly);
     batch.onResponse = [requests = std::move(requests),
                         answered = std::move(answered)](const Response& response) {
         if (!response.Succeeded())

@@ -40,8 +40,9 @@ public:
     // Whether the player may see the log.
     static Query<bool> GetDebugEnabled()
     {
-        return {JavaCommand("general", "accessClientLogs", {ThePlayer()}).ThatMovesNothing(),
-                [](const Json& reply) { return reply["aCe"].Bool(); }};
+        return {
+            JavaCommand("general", "accessClientLogs", {ThePlayer()}).ThatMovesNothing().ThatFailsQuietly(),
+            [](const Json& reply) { return reply["aCe"].Bool(); }};
     }
     static Request GetUSerIdentity(int userId, int otherUserId)
     {

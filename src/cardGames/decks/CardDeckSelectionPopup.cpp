@@ -9,6 +9,7 @@
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
+#include "engine/scene/World.h"
 #include "engine/ui/PageDots.h"
 
 namespace cardGames {
@@ -24,6 +25,7 @@ void CardDeckSelectionPopup::OnFirstFrame()
             this, [this](bool hasTimedOut, TimeSpan) { hasTimedOut ? HideThis() : ClosePopup(); });
         background->OnSessionTimeout.Add(this, [this] { HideThis(); });
     }
+    engine::World::Current().OnQuit.Add(this, &CardDeckSelectionPopup::OnQuit);
 }
 
 // --- loading
@@ -110,6 +112,13 @@ void CardDeckSelectionPopup::UpdateVisualActiveDeckCallback(CardDeckSelectionIte
         m_activeDeckItem->SetSelected(false);
     m_activeDeckItem = item;
     item->SetSelected(true);
+}
+
+// No time is left to load the deck.
+void CardDeckSelectionPopup::OnQuit()
+{
+    if (m_activeDeckItem && !IsClosing())
+        DeckController::Instance()->LoadDeckCompleted(m_activeDeckItem->DeckModel()->id);
 }
 
 void CardDeckSelectionPopup::ClosePopup()

@@ -14,8 +14,8 @@ namespace cardGames {
 
 class CardDeckSelectionItem;
 
-// Shows the player's decks, three to a page. The one that is highlighted when it closes becomes the active
-// deck.
+// Shows the player's decks, three to a page. The one that is highlighted when it closes, or when the program
+// does, becomes the active deck.
 class CardDeckSelectionPopup final : public PopupBase {
     COMPONENT(CardDeckSelectionPopup)
 
@@ -40,6 +40,7 @@ private:
     void UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item);
     void DeckInventoryItemSetDataCompleted();
     void Fail(const std::string& message);
+    void OnQuit();
 
     TemplatePointer m_itemPrefab;
     Ref<SceneObject> m_container; // its children are the items, in order

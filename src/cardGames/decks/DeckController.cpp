@@ -161,7 +161,8 @@ void DeckController::RequestOwnedDecks()
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
+    CommManager::Instance()->SendRequest(
+        CardGamesCommands::GetOwnedCardDecks().Then(this, answered).ThatFailsQuietly());
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)

@@ -137,6 +137,8 @@ public:
     virtual void Refresh() {}
     // The last question for the plan has had no answer. This doesn't mean that there is no plan.
     virtual bool IsAnswerMissing() const { return false; }
+    // Its season has begun. If it still doesn't run, its own answer hasn't arrived yet.
+    bool IsArriving() const { return Feature::SecondsUntilOpen() == 0; }
 
     virtual int Badge() const { return 0; }
     // A prize waits on the screen. The button says so in place of the time or the progress.

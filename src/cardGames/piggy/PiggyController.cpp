@@ -118,7 +118,7 @@ bool PiggyController::ShowTimeReminder() const
 void PiggyController::JoinBatch(LobbyLife::Batch& batch)
 {
     if (IsPiggyActiveForUser() && !IsLocked())
-        batch.push_back(AskForPiggy());
+        batch.push_back(AskForPiggy().ThatFailsQuietly());
 }
 
 void PiggyController::RefreshPiggy()

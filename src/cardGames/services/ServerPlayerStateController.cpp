@@ -105,6 +105,7 @@ std::map<std::string, Json>& ServerPlayerStateController::Memory()
     if (m_player != PlayerId()) {
         m_player = PlayerId();
         m_playerState.clear();
+        m_unsaved.clear();
         m_fetched = false;
     }
     return m_playerState;
@@ -170,10 +171,12 @@ void ServerPlayerStateController::Take(bool success, const Json& reply)
     Log("getting all client cache success");
     m_fetched = true;
     m_pause.Reset();
-    memory.clear();
-    for (const auto& [key, value] : values.Members())
-        if (!memory.emplace(GetLocalKey(key), value).second)
+    std::erase_if(memory, [this](const auto& entry) { return !m_unsaved.contains(entry.first); });
+    for (const auto& [serverKey, value] : values.Members()) {
+        const std::string key = GetLocalKey(serverKey);
+        if (!m_unsaved.contains(key) && !memory.emplace(key, value).second)
             LogError("Duplicated keys in the server");
+    }
 }
 
 Routine ServerPlayerStateController::GetAllLater()
@@ -202,15 +205,34 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
     if (known.Write() == value.Write())
         return Log("Server has the same value");
     known = value;
+    Save(key, std::move(onSet));
+}
 
-    const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", value}});
-    SendRequest("set", parameters, [onSet](bool success, const Json&) {
-        if (!success)
-            return LogError("setting client cache failed");
+void ServerPlayerStateController::Save(const std::string& key, Action onSet)
+{
+    m_unsaved.insert(key);
+    const auto parameters =
+        Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", Memory()[key]}});
+    SendRequest("set", parameters, [=, this, player = PlayerId()](bool success, const Json&) {
+        if (!success) {
+            LogError("setting client cache failed");
+            SaveLater(key, player, onSet);
+            return;
+        }
         Log("Set Success");
+        m_unsaved.erase(key);
+        m_savingPause.Reset();
         if (onSet)
             onSet();
     });
+}
+
+// The value may have changed by then.
+Routine ServerPlayerStateController::SaveLater(std::string key, int player, Action onSet)
+{
+    co_await RealSeconds(m_savingPause.Next());
+    if (player == PlayerId() && Memory().contains(key) && m_unsaved.contains(key))
+        Save(key, onSet);
 }
 
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)

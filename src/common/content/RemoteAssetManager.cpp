@@ -11,7 +11,6 @@
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 #include "foundation/Download.h"
-#include "foundation/ImageCache.h"
 
 namespace common {
 
@@ -25,7 +24,6 @@ constexpr int maxLoadTryNum = 3;
 constexpr int daysToKeepCache = 6;
 constexpr int requestTimeout = 30; // seconds
 constexpr int shownFailures = 3;
-constexpr float widestMark = 5;
 constexpr double progressInterval = 0.2;
 constexpr const char* agedFolder = "dataFiles"; // of the cache
 
@@ -196,16 +194,16 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
     const SpritePointer cached = co_await reading;
     if (cancellation.IsCancelled())
         co_return;
+    const std::string address = cdnUrl + imageUrl;
     if (cached) {
+        foundation::RefreshImage(*this, Cache(), imageUrl, address);
         imageCallback(cached, true);
         co_return;
     }
     CleanOldFiles(agedFolder, daysToKeepCache);
     for (int tryNumber = 1; tryNumber <= maxLoadTryNum; ++tryNumber) {
-        Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
-        const auto download =
-            Download(*this, {.url = cdnUrl + imageUrl, .patience = requestTimeout, .followRedirects = true},
-                     loadProgress, cancellation);
+        Log(Format("Requesting image load: {0}. Try num: {1}", address, tryNumber));
+        const auto download = Download(*this, foundation::ImageRequest(address), loadProgress, cancellation);
         const HttpResponse response = co_await download;
         if (cancellation.IsCancelled())
             co_return;
@@ -224,9 +222,9 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
             LogError("Error loading remote image, request error: " + error);
             continue;
         }
-        const bool isPicture = sprite->Size().x > widestMark;
+        const bool isPicture = sprite->Size().x > ImageCache::widestMark;
         if (isPicture)
-            SaveImageToDisk(imageUrl, response.body);
+            SaveImageToDisk(imageUrl, response.body, {address, std::string(response.Version())});
         if (loadProgress)
             loadProgress(1);
         imageCallback(isPicture ? sprite : nullptr, true);
@@ -235,7 +233,8 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
     imageCallback(nullptr, false);
 }
 
-void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
+void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes,
+                                         const ImageCache::Origin& origin)
 {
     const std::string path = Cache().PathOf(imgUrl);
     if (!m_useCache || path.empty())
@@ -245,7 +244,7 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
         LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, reason));
         CleanOldFiles(agedFolder, 0);
     };
-    Cache().Write(imgUrl, bytes, WhileAlive(this, failed));
+    Cache().Write(imgUrl, bytes, origin, WhileAlive(this, failed));
 }
 
 void RemoteAssetManager::CleanOldFiles(const std::string& folderUri, double daysToKeep)

@@ -9,6 +9,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Task.h"
+#include "foundation/ImageCache.h"
 
 #include <functional>
 #include <map>
@@ -136,7 +137,8 @@ private:
     Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached
     Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate imageCallback,
                       Progress loadProgress);
-    void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
+    void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes,
+                         const ImageCache::Origin& origin);
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);
     LoadedBundle& Register(const std::string& path) { return m_loadedBundles[path]; }

@@ -56,6 +56,7 @@ void PostTrackingData(const std::string& url, const Json& trackingData)
     const std::string text = trackingData ? trackingData.Write() : "";
     engine::net::HttpClient::Instance()->Send(
         {.method = engine::net::HttpRequest::Method::Post,
+         .kind = engine::net::HttpRequest::Kind::Extra,
          .url = url,
          .headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}},
          .body = Json::Object({{"d", GZipCompressor::CompressString(text)}}).Write(),

@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* deviceIdKey = "device_id";
 constexpr const char* deviceIdCopy = "device_id.copy"; // a file
+constexpr const char* deletionSentKey = "DeletionSent";
 
 std::string AdvertisingId()
 {
@@ -87,6 +88,18 @@ bool StateController::StoreDeviceId()
 bool StateController::IsDeviceIdStored()
 {
     return m_isDeviceIdStored = m_isDeviceIdStored || StoreDeviceId();
+}
+
+void StateController::SetDeletionSent(bool isSent)
+{
+    Store().Set(deletionSentKey, isSent);
+    Store().Save();
+}
+
+void StateController::FinishDeletion()
+{
+    if (Store().Int(deletionSentKey) != 0)
+        DeleteAllButDeviceId();
 }
 
 void StateController::DeleteAllButDeviceId()

@@ -29,6 +29,10 @@ public:
     // Deletes everything that this device has stored, except for its id: the player whose account was deleted
     // may have signed in over a guest, who comes back with that id.
     void DeleteAllButDeviceId();
+    // Says that the server has been asked to delete the account, and has not refused so far.
+    void SetDeletionSent(bool isSent);
+    // If the program has ended without the answer to that, everything is deleted now.
+    void FinishDeletion();
     static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
 

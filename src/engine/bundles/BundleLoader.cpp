@@ -6,6 +6,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
+#include "engine/net/Address.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/InBackground.h"
 
@@ -13,7 +14,7 @@ namespace engine::content {
 
 namespace {
 
-constexpr int patience = 30;
+constexpr int timeout = 30;
 constexpr double daysOnDisk = 60;
 
 bool IsOnNetwork(std::string_view address)
@@ -26,18 +27,9 @@ std::string_view WithoutQuery(std::string_view address)
     return address.substr(0, address.find('?'));
 }
 
-// A server on the player's own machine has another port at each start.
-std::string WithoutPort(std::string_view address)
-{
-    const size_t host = std::min(address.find("://"), address.size());
-    const size_t path = std::min(address.find('/', host + 3), address.size());
-    const size_t port = std::min(address.find(':', host + 1), path);
-    return std::string(address.substr(0, port)) + std::string(address.substr(path));
-}
-
 std::string FolderOf(std::string_view address)
 {
-    return "bundles/" + data::ToHex(data::Sha1(WithoutPort(WithoutQuery(address))));
+    return "bundles/" + data::ToHex(data::Sha1(net::WithoutPort(WithoutQuery(address))));
 }
 
 std::string FileOf(std::string_view address, const BundleVersion& version)
@@ -199,7 +191,7 @@ void BundleLoader::Fetch(const std::shared_ptr<Download>& download)
         Open(*download, response.body);
     };
     download->call = client->Send(
-        {.url = download->address, .patience = patience, .followRedirects = true, .sizeLimit = 256 << 20},
+        {.url = download->address, .timeout = timeout, .followRedirects = true, .sizeLimit = 256 << 20},
         WhileAlive(this, arrived));
 }
 

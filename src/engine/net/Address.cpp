@@ -1,5 +1,6 @@
 #include "engine/net/Address.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine::net {
@@ -50,6 +51,14 @@ std::string Unescape(std::string_view text)
         }
     }
     return plain;
+}
+
+std::string WithoutPort(std::string_view address)
+{
+    const size_t host = std::min(address.find("://"), address.size());
+    const size_t path = std::min(address.find('/', host + 3), address.size());
+    const size_t port = std::min(address.find(':', host + 1), path);
+    return std::string(address.substr(0, port)) + std::string(address.substr(path));
 }
 
 }

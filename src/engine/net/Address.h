@@ -14,4 +14,7 @@ std::string EscapeValue(std::string_view text);
 // Decodes each "%" that two hexadecimal digits follow.
 std::string Unescape(std::string_view text);
 
+// For names that are kept: a server on the player's own machine can have another port at each start.
+std::string WithoutPort(std::string_view address);
+
 }

@@ -4,9 +4,12 @@
 #include "engine/core/Error.h"
 #include "engine/core/Jobs.h"
 #include "engine/net/Address.h"
+#include "engine/net/BrokenDownloads.h"
 #include "engine/net/Lockstep.h"
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <curl/curl.h>
 #include <mutex>
 #include <strings.h>
@@ -15,11 +18,28 @@ namespace engine::net {
 
 namespace {
 
+using Kind = HttpRequest::Kind;
+using Method = HttpRequest::Method;
+
 constexpr size_t headerLimit = 256 << 10;
-constexpr long connectionsToOneHost = 8;
-constexpr long leastSpeed = 200; // bytes per second
+constexpr long longestIdle = 10; // seconds for which an unused connection is kept
+constexpr double silence = 3;    // seconds after which a question no longer holds up the extras
+constexpr double longestFarewell = 1;
 
 using Multi = std::shared_ptr<CURLM>;
+
+// In seconds. In lockstep, time-outs follow the game's clock.
+double Now()
+{
+    using namespace std::chrono;
+    return Lockstep::Current() ? Clock::RealNow()
+                               : duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
+int MostToOneHost(Kind kind)
+{
+    return kind == Kind::Question ? 8 : kind == Kind::File ? 4 : 2;
+}
 
 void RequireOneLine(const std::string& text)
 {
@@ -41,7 +61,11 @@ std::string HostsWithoutProxy()
 class Transfer final : public HttpCall {
 public:
     Transfer(HttpRequest request, HttpClient::Completion completion, const Multi& multi)
-        : request(std::move(request)), completion(std::move(completion)), m_multi(multi)
+        : request(std::move(request)),
+          completion(std::move(completion)),
+          kind(this->request.kind.value_or(this->request.method == Method::Post ? Kind::Question
+                                                                                : Kind::File)),
+          m_multi(multi)
     {
     }
 
@@ -55,33 +79,45 @@ public:
     float Progress() const override { return m_progress; }
     bool IsCancelled() const { return m_cancelled; }
 
-    void Prepare();
-    void PrepareForLockstep();
-    bool IsOverdue() const { return m_deadline && Clock::RealNow() >= *m_deadline - Clock::slack; }
-    void Settle(CURLcode result);
+    void Start(BrokenDownloads::Beginning beginning);
+    bool IsStarted() const { return bool(handle); }
+    double Silence() const { return Now() - m_movedAt; } // in seconds
+    bool IsOverdue() const { return request.timeout > 0 && Silence() >= request.timeout - Clock::slack; }
+    std::string_view Host() const
+    {
+        return std::string_view(request.url).substr(0, request.url.find('/', 8));
+    }
+    void Settle(CURLcode result, BrokenDownloads& broken);
     void Deliver(const HttpClient::Completion& answer);
 
     HttpRequest request;
     HttpClient::Completion completion;
+    const Kind kind;
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle{nullptr, curl_easy_cleanup};
 
 private:
     static size_t ReadBody(char* buffer, size_t, size_t room, void* self);
     static size_t TakeHeader(const char* line, size_t, size_t length, void* self);
     static size_t TakeBody(const char* bytes, size_t, size_t length, void* self);
+    int Status() const;
+    bool TakeBeginning();
 
     HttpResponse m_response;
+    BrokenDownloads::Beginning m_beginning; // until the server sends the rest
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> m_headers{nullptr, curl_slist_free_all};
     size_t m_sent = 0;
     size_t m_headerSize = 0;
-    std::optional<double> m_deadline; // in lockstep, on the game's clock
+    size_t m_resumedAt = 0;
+    double m_movedAt = 0; // when the last data came or went
     std::atomic<float> m_progress = 0;
     std::atomic<bool> m_cancelled = false;
     std::weak_ptr<CURLM> m_multi;
 };
 
-void Transfer::Prepare()
+void Transfer::Start(BrokenDownloads::Beginning beginning)
 {
+    m_movedAt = Now();
+    m_beginning = std::move(beginning);
     auto addHeader = [this](const std::string& line) {
         m_headers.reset(curl_slist_append(m_headers.release(), line.c_str()));
     };
@@ -90,6 +126,10 @@ void Transfer::Prepare()
     addHeader("Content-Type:");
     for (const auto& [name, value] : request.headers)
         addHeader(value.empty() ? name + ";" : name + ": " + value);
+    if (!m_beginning.body.empty()) {
+        addHeader("Range: bytes=" + std::to_string(m_beginning.body.size()) + "-");
+        addHeader("If-Range: " + m_beginning.version);
+    }
 
     static const std::string hostsWithoutProxy = HostsWithoutProxy();
     handle.reset(curl_easy_init());
@@ -99,12 +139,7 @@ void Transfer::Prepare()
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy.c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, m_headers.get());
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(request.timeout));
-    if (request.patience > 0) {
-        curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.patience));
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.patience));
-        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, leastSpeed);
-    }
+    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, longestIdle);
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, long(request.followRedirects));
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 8L);
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR,
@@ -125,22 +160,12 @@ void Transfer::Prepare()
     }
 }
 
-void Transfer::PrepareForLockstep()
-{
-    Prepare();
-    curl_easy_setopt(handle.get(), CURLOPT_TIMEOUT, 0L);
-    curl_easy_setopt(handle.get(), CURLOPT_LOW_SPEED_TIME, 0L);
-    // The server may close an idle connection just as a request reuses it.
-    curl_easy_setopt(handle.get(), CURLOPT_FORBID_REUSE, 1L);
-    if (const int limit = request.timeout > 0 ? request.timeout : request.patience; limit > 0)
-        m_deadline = Clock::RealNow() + limit;
-}
-
 size_t Transfer::ReadBody(char* buffer, size_t, size_t room, void* self)
 {
     auto& transfer = *static_cast<Transfer*>(self);
     size_t count = transfer.request.body.copy(buffer, room, transfer.m_sent);
     transfer.m_sent += count;
+    transfer.m_movedAt = Now();
     return count;
 }
 
@@ -150,6 +175,7 @@ size_t Transfer::TakeHeader(const char* bytes, size_t, size_t length, void* self
     HttpHeaders& headers = transfer.m_response.headers;
     std::string_view line(bytes, length);
     transfer.m_headerSize += length;
+    transfer.m_movedAt = Now();
     if (transfer.m_headerSize > headerLimit)
         return 0;
     if (line.starts_with("HTTP/")) { // drop the headers of an earlier redirect
@@ -161,33 +187,57 @@ size_t Transfer::TakeHeader(const char* bytes, size_t, size_t length, void* self
         size_t end = line.find_last_not_of(" \t\r\n") + 1;
         headers.emplace_back(line.substr(0, colon), begin < end ? line.substr(begin, end - begin) : "");
     }
-    return length;
+    return line != "\r\n" || transfer.TakeBeginning() ? length : 0;
+}
+
+int Transfer::Status() const
+{
+    long status = 0;
+    curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
+    return int(status);
+}
+
+// Called before the body arrives. Returns false if the server sends another part than the missing one.
+bool Transfer::TakeBeginning()
+{
+    constexpr int partialContent = 206;
+    if (Status() != partialContent || m_beginning.body.empty())
+        return true;
+    const std::string missing = "bytes " + std::to_string(m_beginning.body.size()) + "-";
+    if (!m_response.Header("Content-Range").starts_with(missing))
+        return false;
+    m_resumedAt = m_beginning.body.size();
+    m_response.body = std::exchange(m_beginning, {}).body;
+    return true;
 }
 
 size_t Transfer::TakeBody(const char* bytes, size_t, size_t length, void* self)
 {
     auto& transfer = *static_cast<Transfer*>(self);
     std::string& body = transfer.m_response.body;
-    if (length > transfer.request.sizeLimit - body.size())
+    transfer.m_movedAt = Now();
+    if (body.size() + length > transfer.request.sizeLimit)
         return 0;
     body.append(bytes, length);
     curl_off_t expected = 0;
     curl_easy_getinfo(transfer.handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
     if (expected > 0)
-        transfer.m_progress = std::min(1.f, float(body.size()) / float(expected));
+        transfer.m_progress =
+            std::min(1.f, float(body.size()) / float(transfer.m_resumedAt + size_t(expected)));
     return length;
 }
 
-void Transfer::Settle(CURLcode result)
+void Transfer::Settle(CURLcode result, BrokenDownloads& broken)
 {
+    constexpr int ok = 200;
     if (result == CURLE_OK) {
-        long status = 0;
-        curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
         m_response.outcome = HttpResponse::Outcome::Answered;
-        m_response.status = int(status);
+        m_response.status = m_resumedAt > 0 ? ok : Status();
         m_progress = 1;
     } else {
-        bool isTooLong = result == CURLE_WRITE_ERROR;
+        const bool isTooLong = result == CURLE_WRITE_ERROR;
+        if (!isTooLong && request.method == Method::Get && (m_resumedAt > 0 || Status() == ok))
+            broken.Keep(request.url, m_response);
         m_response = {.error = isTooLong ? "The answer is too long" : curl_easy_strerror(result)};
     }
     handle.reset();
@@ -215,16 +265,22 @@ public:
     void Settle(Lockstep::Server& server); // replaces Run
 
 private:
+    void Advance();
     void AwaitAnswers(Lockstep::Server& server);
-    void StartWaiting();
+    void TakeNew();
+    bool MayStart(const Transfer& transfer) const;
+    void Start(Transfer& transfer);
     void FinishDone();
+    void FinishOverdue();
     void DropCancelled();
     void Finish(Transfer* transfer, CURLcode result);
 
     Multi m_multi;
     std::mutex m_mutex;
-    std::vector<std::shared_ptr<Transfer>> m_waiting; // guarded by the mutex
-    std::vector<std::shared_ptr<Transfer>> m_running;
+    std::vector<std::shared_ptr<Transfer>> m_new;       // guarded by the mutex
+    std::vector<std::shared_ptr<Transfer>> m_transfers; // running or waiting, the most urgent first
+    BrokenDownloads m_broken;
+    double m_failedAt = -1e6; // when a transfer has failed last
     std::atomic<bool> m_stopped = false;
 };
 
@@ -234,17 +290,16 @@ HttpClient::Worker::Worker()
     if (ready != CURLE_OK)
         throw Error(curl_easy_strerror(ready));
     m_multi.reset(curl_multi_init(), curl_multi_cleanup);
-    if (!Lockstep::Current())
-        curl_multi_setopt(m_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, connectionsToOneHost);
 }
 
 HttpClient::Worker::~Worker()
 {
-    for (auto& transfer : m_running)
-        curl_multi_remove_handle(m_multi.get(), transfer->handle.get());
-    m_running.insert(m_running.end(), m_waiting.begin(), m_waiting.end());
+    for (auto& transfer : m_transfers)
+        if (transfer->IsStarted())
+            curl_multi_remove_handle(m_multi.get(), transfer->handle.get());
+    m_transfers.insert(m_transfers.end(), m_new.begin(), m_new.end());
     // Break reference cycles: a completion often holds its own call.
-    for (auto& transfer : m_running)
+    for (auto& transfer : m_transfers)
         transfer->completion = nullptr;
 }
 
@@ -253,7 +308,7 @@ std::shared_ptr<HttpCall> HttpClient::Worker::Add(HttpRequest request, Completio
     auto transfer = std::make_shared<Transfer>(std::move(request), std::move(completion), m_multi);
     {
         std::lock_guard lock(m_mutex);
-        m_waiting.push_back(transfer);
+        m_new.push_back(transfer);
     }
     curl_multi_wakeup(m_multi.get());
     return transfer;
@@ -267,33 +322,47 @@ void HttpClient::Worker::Stop()
 
 void HttpClient::Worker::Run()
 {
-    while (!m_stopped) {
-        StartWaiting();
-        int running = 0;
-        curl_multi_perform(m_multi.get(), &running);
-        FinishDone();
-        DropCancelled();
-        curl_multi_poll(m_multi.get(), nullptr, 0, 60'000, nullptr);
-    }
+    while (!m_stopped)
+        Advance();
+    TakeNew();
+    const auto isQuestion = [](const auto& transfer) { return transfer->kind == Kind::Question; };
+    for (const double end = Now() + longestFarewell;
+         Now() < end && std::ranges::any_of(m_transfers, isQuestion);)
+        Advance();
+}
+
+void HttpClient::Worker::Advance()
+{
+    constexpr int longestPause = 60'000; // milliseconds
+    constexpr int pauseInTransfers = 100;
+    TakeNew();
+    const size_t count = m_transfers.size();
+    for (const auto& transfer : m_transfers)
+        if (!transfer->IsStarted() && MayStart(*transfer))
+            Start(*transfer);
+    int running = 0;
+    curl_multi_perform(m_multi.get(), &running);
+    FinishDone();
+    FinishOverdue();
+    DropCancelled();
+    if (m_transfers.size() == count) // Otherwise another one may start.
+        curl_multi_poll(m_multi.get(), nullptr, 0, count == 0 ? longestPause : pauseInTransfers, nullptr);
 }
 
 void HttpClient::Worker::Settle(Lockstep::Server& server)
 {
-    if (m_running.empty() && m_waiting.empty())
+    if (m_transfers.empty() && m_new.empty())
         return;
     AwaitAnswers(server);
-    for (size_t i = 0; i < m_running.size();) {
-        if (m_running[i]->IsOverdue())
-            Finish(m_running[i].get(), CURLE_OPERATION_TIMEDOUT);
-        else
-            ++i;
-    }
+    FinishOverdue();
     DropCancelled();
     AwaitAnswers(server);
-    for (auto& transfer : std::exchange(m_waiting, {})) {
-        transfer->PrepareForLockstep();
-        curl_multi_add_handle(m_multi.get(), transfer->handle.get());
-        m_running.push_back(std::move(transfer));
+    TakeNew();
+    // Those that finish leave the list.
+    for (const auto& transfer : std::vector(m_transfers)) {
+        if (transfer->IsStarted())
+            continue;
+        Start(*transfer);
         AwaitAnswers(server);
     }
 }
@@ -301,28 +370,56 @@ void HttpClient::Worker::Settle(Lockstep::Server& server)
 // Returns when the only requests left are those that the server holds back.
 void HttpClient::Worker::AwaitAnswers(Lockstep::Server& server)
 {
+    const auto isSettled = [&] {
+        return std::ranges::count_if(m_transfers, &Transfer::IsStarted) == server.HeldRequests();
+    };
     server.ServeUntil([&] {
-        if (int(m_running.size()) != server.HeldRequests()) {
+        if (!isSettled()) {
             int running = 0;
             curl_multi_perform(m_multi.get(), &running);
             FinishDone();
         }
-        return int(m_running.size()) == server.HeldRequests();
+        return isSettled();
     });
 }
 
-void HttpClient::Worker::StartWaiting()
+void HttpClient::Worker::TakeNew()
 {
-    std::vector<std::shared_ptr<Transfer>> waiting;
+    std::vector<std::shared_ptr<Transfer>> added;
     {
         std::lock_guard lock(m_mutex);
-        waiting.swap(m_waiting);
+        added.swap(m_new);
     }
-    for (auto& transfer : waiting) {
-        transfer->Prepare();
-        curl_multi_add_handle(m_multi.get(), transfer->handle.get());
-        m_running.push_back(std::move(transfer));
+    m_transfers.insert(m_transfers.end(), added.begin(), added.end());
+    std::ranges::stable_sort(m_transfers, {}, &Transfer::kind);
+}
+
+// A question to which the server gives no answer holds up nothing else for long.
+bool HttpClient::Worker::MayStart(const Transfer& transfer) const
+{
+    int others = 0;
+    for (const auto& other : m_transfers) {
+        if (!other->IsStarted())
+            continue;
+        if (transfer.kind == Kind::Extra && other->kind == Kind::Question && other->Silence() < silence)
+            return false;
+        others += int(other->kind == transfer.kind && other->Host() == transfer.Host());
     }
+    return others < MostToOneHost(transfer.kind);
+}
+
+void HttpClient::Worker::Start(Transfer& transfer)
+{
+    const bool isDownload = transfer.request.method == Method::Get;
+    transfer.Start(isDownload ? m_broken.Take(transfer.request.url) : BrokenDownloads::Beginning());
+    CURL* curl = transfer.handle.get();
+    // Whole seconds are too coarse just after the failure.
+    const long sinceFailure = long(Now() - m_failedAt);
+    curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, long(sinceFailure < 2));
+    curl_easy_setopt(curl, CURLOPT_MAXLIFETIME_CONN, sinceFailure);
+    // In lockstep, the server may close an idle connection just as a request reuses it.
+    curl_easy_setopt(curl, CURLOPT_FORBID_REUSE, long(Lockstep::Current() != nullptr));
+    curl_multi_add_handle(m_multi.get(), curl);
 }
 
 void HttpClient::Worker::FinishDone()
@@ -335,22 +432,33 @@ void HttpClient::Worker::FinishDone()
     }
 }
 
+void HttpClient::Worker::FinishOverdue()
+{
+    for (size_t i = m_transfers.size(); i-- > 0;) {
+        if (m_transfers[i]->IsStarted() && m_transfers[i]->IsOverdue())
+            Finish(m_transfers[i].get(), CURLE_OPERATION_TIMEDOUT);
+    }
+}
+
 void HttpClient::Worker::DropCancelled()
 {
-    for (size_t i = m_running.size(); i-- > 0;) {
-        if (m_running[i]->IsCancelled())
-            Finish(m_running[i].get(), CURLE_ABORTED_BY_CALLBACK);
+    for (size_t i = m_transfers.size(); i-- > 0;) {
+        if (m_transfers[i]->IsCancelled())
+            Finish(m_transfers[i].get(), CURLE_ABORTED_BY_CALLBACK);
     }
 }
 
 void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
 {
-    curl_multi_remove_handle(m_multi.get(), transfer->handle.get());
-    transfer->Settle(result);
-    auto place = std::find_if(m_running.begin(), m_running.end(),
-                              [transfer](const auto& running) { return running.get() == transfer; });
+    if (transfer->IsStarted())
+        curl_multi_remove_handle(m_multi.get(), transfer->handle.get());
+    if (result != CURLE_OK && result != CURLE_ABORTED_BY_CALLBACK)
+        m_failedAt = Now();
+    transfer->Settle(result, m_broken);
+    auto place =
+        std::ranges::find_if(m_transfers, [transfer](const auto& other) { return other.get() == transfer; });
     auto finished = std::move(*place);
-    m_running.erase(place);
+    m_transfers.erase(place);
     // The completion may hold its call. Separate them, so that nothing leaks if the game ends before this job
     // runs.
     auto completion = std::exchange(finished->completion, nullptr);
@@ -397,6 +505,12 @@ std::string_view HttpResponse::Header(std::string_view name) const
             return value;
     }
     return {};
+}
+
+std::string_view HttpResponse::Version() const
+{
+    const std::string_view tag = Header("ETag");
+    return tag.empty() ? Header("Last-Modified") : tag;
 }
 
 }

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -16,13 +17,19 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
     enum class Method { Get, Post };
+    // On a slow line, what the player waits for goes first.
+    enum class Kind {
+        Question, // the default of a POST
+        File,     // the default of a GET: what a screen needs before it can open
+        Extra,    // what nobody waits for: a picture that may come later, or a report
+    };
 
     Method method = Method::Get;
+    std::optional<Kind> kind{};
     std::string url{};
     HttpHeaders headers{};
     std::string body{};
-    int timeout = 0;              // in seconds; 0 waits as long as it takes
-    int patience = 0;             // fails after this many seconds almost without data; 0: never
+    int timeout = 0;              // fails after this many seconds without any data; 0: never
     bool followRedirects = false; // for plain downloads only: the headers go to the new address too
     size_t sizeLimit = 64 << 20;  // a longer answer fails
 };
@@ -42,6 +49,9 @@ struct HttpResponse {
 
     // Returns the value of a header, or an empty text. The name is case-insensitive.
     std::string_view Header(std::string_view name) const;
+    // An ETag or else a date, by which the server recognises this content again. Empty if it has sent
+    // neither.
+    std::string_view Version() const;
 };
 
 // A request in progress. Dropping the pointer does not cancel it: its completion still runs.
@@ -56,14 +66,17 @@ public:
     virtual float Progress() const = 0;
 };
 
-// Sends HTTP requests concurrently. It keeps no cookies, decompresses nothing and never retries, since a
-// server may have acted on a request whose answer was lost.
+// Sends HTTP requests concurrently, the most urgent first. The time of a request runs from when it is sent.
+// The client keeps no cookies, decompresses nothing and never retries, since a server may have acted on a
+// request whose answer was lost. But a GET goes on where an earlier one of the same address broke off, and
+// after a failure no older connection is used again, because all of them may be dead.
 class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;
 
     HttpClient();
-    ~HttpClient() override; // pending requests end without their completion
+    // Pending requests end without their completion, but questions first get a second to reach the server.
+    ~HttpClient() override;
 
     // The completion runs once on the main thread, never inside this call.
     std::shared_ptr<HttpCall> Send(HttpRequest request, Completion completion);

@@ -56,7 +56,7 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         if (isNew) {
             static_cast<BattlePassProgress&>(m_model) = {};
             LoadOldValues();
-            co_await LoadPictures();
+            LoadPictures();
         }
     }
     if (!m_model.IsExpired())

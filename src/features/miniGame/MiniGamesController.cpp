@@ -78,7 +78,7 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
     if (plan) {
         m_model.SetPlan(*plan);
         m_planTimer.StartTimer(plan->endDate);
-        co_await LoadLobbyIcon();
+        LoadLobbyIcon();
     }
     if (m_model.IsExpired())
         m_model.activePlan.reset();
@@ -97,10 +97,13 @@ Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
     co_return progress.has_value();
 }
 
+// On a slow line it arrives long after the plan.
 Task<> MiniGamesController::LoadLobbyIcon()
 {
-    m_lobbyIcon = co_await m_content.LoadSprite(m_model.lobbyIconPath,
-                                                {.customHost = Host().general->GetCdnBasePath()});
+    const SpritePointer icon = co_await m_content.LoadSprite(
+        m_model.lobbyIconPath, {.customHost = Host().general->GetCdnBasePath()});
+    if (std::exchange(m_lobbyIcon, icon) != icon)
+        OnPlanChanged.Raise();
 }
 
 void MiniGamesController::OnPlanEnded()

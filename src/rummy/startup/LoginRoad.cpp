@@ -107,9 +107,6 @@ void LoginRoad::ContinueLogin()
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
     StartupChain::Instance()->BlockLobby();
-    // The program was closed, or the session has ended, while the player was asked.
-    if (const auto provider = SignIns::Unconfirmed(); provider && !m_newProvider)
-        SignOutOf(*provider);
     if (StateController::Instance()->IsOtherPlayer())
         return LoginWithServices(FacebookController::Instance()->IsLoggedIn());
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
@@ -184,6 +181,13 @@ void LoginRoad::Choose(SignInProvider provider)
 {
     m_newProvider = provider;
     SignIns::SetUnconfirmed(provider);
+}
+
+void LoginRoad::DropUnconfirmedSignIn()
+{
+    m_newProvider.reset();
+    if (const auto provider = SignIns::Unconfirmed())
+        SignOutOf(*provider);
 }
 
 // Before the first login there is no present account, and the server has announced nothing.

@@ -26,6 +26,9 @@ class LoginRoad final : public Component,
 public:
     using SignInCallback = Callback<bool>; // success
 
+    // Signs out of a service that the player has chosen, if the program was closed or the session has ended
+    // before its account was opened. Who has no other account on this device then chooses again.
+    void DropUnconfirmedSignIn();
     // Logs in with every service that is signed in, or as a guest.
     void ContinueLogin();
     // Ignores the reply of a login in flight, and stops the set-up of the last one.

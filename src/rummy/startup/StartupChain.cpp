@@ -47,6 +47,7 @@ Routine StartupChain::Prepare()
     co_await Seconds(welcomePause);
     Reach(Milestone::DeviceIdRequested);
     StateController::Instance()->CalcDeviceIdAsync([] { Reach(Milestone::DeviceIdReady); });
+    StateController::Instance()->FinishDeletion();
 
     const auto settings = LocalDataController::Instance();
     settings->LoadRemoteConfig([](bool success) {
@@ -71,6 +72,7 @@ Routine StartupChain::Prepare()
     SetProgress(0.7F);
     Reach(Milestone::SocialNetworkReady);
 
+    LoginRoad::Instance()->DropUnconfirmedSignIn();
     if (GoogleController::HasStoredAccount()) {
         const Completion<> signIn;
         GoogleController::Instance()->SilentLogin(this, [signIn] { signIn.Set(); });

@@ -132,6 +132,20 @@ TEST_F(ServerValuesTest, ARequestThatALoginHasOvertakenIsRepeatedForTheSamePlaye
     EXPECT_TRUE(Logged("setting client cache failed"));
 }
 
+TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)
+{
+    m_values->Set("piggyUnlocked", 1);
+    m_answers.back()(false, {});
+    Fetch(R"({"cachedData": {"pU": 0}})");
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 1);
+    m_sent.clear();
+    m_world.Run(11);
+    EXPECT_EQ(m_sent, std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})"});
+    m_answers.back()(true, {});
+    m_world.Run(60);
+    EXPECT_EQ(m_sent.size(), 1u);
+}
+
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
 {
     Preferences::Instance().Set("5_Bingo_FTUE_Shown", 1);

@@ -127,6 +127,85 @@ TEST_F(HttpClientTest, FailsOnTimeOutsBrokenAndOverlongAnswers)
     }
 }
 
+TEST_F(HttpClientTest, ADownloadThatMovesIsNotCut)
+{
+    Send({.url = m_server.Address("/"), .timeout = 1});
+    LoopbackPeer slow = m_server.Accept();
+    slow.ReadHttpRequest();
+    slow.Write("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\n");
+    for (const char* byte : {"a", "b", "c"}) {
+        std::this_thread::sleep_for(600ms);
+        slow.Write(byte);
+    }
+    EXPECT_EQ(NextAnswer().body, "abc");
+}
+
+TEST_F(HttpClientTest, AfterAFailureNoOlderConnectionIsUsed)
+{
+    // Two connections are open and idle.
+    Send({.url = m_server.Address("/1")});
+    Send({.url = m_server.Address("/2")});
+    LoopbackPeer first = m_server.Accept();
+    LoopbackPeer second = m_server.Accept();
+    for (LoopbackPeer* peer : {&first, &second}) {
+        peer->ReadHttpRequest();
+        peer->Write("HTTP/1.1 204 Fine\r\n\r\n");
+        EXPECT_EQ(NextAnswer().status, 204);
+    }
+    // The network has changed, so that both are dead.
+    Send({.url = m_server.Address("/3"), .timeout = 1});
+    EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
+    Send({.url = m_server.Address("/3")});
+    m_server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(NextAnswer().status, 200);
+}
+
+TEST_F(HttpClientTest, ADownloadGoesOnWhereItBrokeOff)
+{
+    struct Case {
+        const char* version; // of the first answer
+        const char* rest;
+        std::string expected;
+    };
+    const Case cases[] = {
+        {"ETag: \"1\"", "206 Part\r\nContent-Range: bytes 5-9/10\r\nContent-Length: 5\r\n\r\nworld",
+         "helloworld"},
+        {"ETag: \"1\"", "200 Changed\r\nContent-Length: 3\r\n\r\nnew", "new"},
+        {"ETag: \"1\"", "206 Part\r\nContent-Range: bytes 7-9/10\r\nContent-Length: 3\r\n\r\nrld", ""},
+        {"X: 1", "200 OK\r\nContent-Length: 3\r\n\r\nnew", "new"}};
+    for (const auto& [version, rest, expected] : cases) {
+        Send({.url = m_server.Address("/file")});
+        m_server.AnswerHttp("HTTP/1.1 200 OK\r\n" + std::string(version) +
+                            "\r\nContent-Length: 10\r\n\r\nhello");
+        EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
+
+        Send({.url = m_server.Address("/file")});
+        const std::string request = m_server.AnswerHttp("HTTP/1.1 " + std::string(rest));
+        EXPECT_EQ(request.find("Range: bytes=5-\r\nIf-Range: \"1\"\r\n") != request.npos, version[0] == 'E')
+            << request;
+        const HttpResponse response = NextAnswer();
+        EXPECT_EQ(response.body, expected);
+        EXPECT_EQ(response.status, expected.empty() ? 0 : 200);
+    }
+}
+
+TEST_F(HttpClientTest, PicturesWaitUntilNoQuestionIsOpen)
+{
+    Send({.method = HttpRequest::Method::Post, .url = m_server.Address("/login"), .body = "{}"});
+    LoopbackPeer login = m_server.Accept();
+    login.ReadHttpRequest();
+    for (int i = 0; i < 3; ++i)
+        Send({.kind = HttpRequest::Kind::Extra, .url = m_server.Address("/picture")});
+    Send({.url = m_server.Address("/file")});
+    m_server.AnswerHttp("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_FALSE(m_server.HasCaller(200));
+
+    login.Write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+    const LoopbackPeer first = m_server.Accept();
+    const LoopbackPeer second = m_server.Accept();
+    EXPECT_FALSE(m_server.HasCaller(200)) << "few at a time";
+}
+
 TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)
 {
     auto waiting = Send({.url = m_server.Address("/")});
@@ -215,6 +294,14 @@ TEST_F(HttpClientTest, EndsAtOnceWithRequestsUnderWay)
     m_client.reset();
     EXPECT_EQ(peer.Read(1), "");
     call->Cancel();
+    ExpectNoMoreAnswers();
+}
+
+TEST_F(HttpClientTest, APostStillLeavesWhenTheGameEnds)
+{
+    Send({.method = HttpRequest::Method::Post, .url = m_server.Address("/delete"), .body = "{\"a\":1}"});
+    m_client.reset();
+    EXPECT_TRUE(m_server.Accept().ReadHttpRequest().ends_with("{\"a\":1}"));
     ExpectNoMoreAnswers();
 }
 

@@ -52,7 +52,7 @@ void SignIns::Remember(SignInProvider provider)
 void SignIns::Forget(SignInProvider provider)
 {
     Preferences::Instance().Set(MarkerKey(provider), never);
-    if (std::ranges::none_of(all, IsSignedInWith))
+    if (!IsGuest() && std::ranges::none_of(all, IsSignedInWith))
         ContinueAsGuest();
 }
 

@@ -71,6 +71,7 @@ void LoaderTrackerController::TrackLoaderEvent(Milestone milestone)
         return;
     HttpClient::Instance()->Send(
         {.method = HttpRequest::Method::Post,
+         .kind = HttpRequest::Kind::Extra,
          .url = url,
          .headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}},
          .body = MakeReport(eventId).Write(),

@@ -9,25 +9,18 @@ namespace features::framework {
 using engine::content::BundleAnswer;
 using engine::content::BundleLoader;
 using engine::content::BundleVersion;
-using engine::net::HttpRequest;
 using engine::net::HttpResponse;
 
 namespace {
 
 constexpr int entriesPerFrame = 4; // of a skin, so that its sounds don't hold up the screen
-constexpr int patience = 30;       // seconds without data
+constexpr int timeout = 30;
 constexpr double progressInterval = 0.2;
 constexpr float widestMark = 4;
-constexpr float widestUnkept = 5;
 
 void LogError(const LogText& message, const FetchOptions& options)
 {
     TollgroveLogger::Log(message, options.suppressErrors ? LoggingLevel::Warn : LoggingLevel::Error);
-}
-
-HttpRequest ToRequest(const std::string& url, size_t sizeLimit = HttpRequest().sizeLimit)
-{
-    return {.url = url, .patience = patience, .followRedirects = true, .sizeLimit = sizeLimit};
 }
 
 void FreeSomeSpace(const foundation::ImageCache& images)
@@ -76,7 +69,10 @@ Task<Response> TollgroveRemoteAssetManager::FetchJSON(std::string path, FetchOpt
     const std::string url = BuildRequestUrl(path, options);
     for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         TollgroveLogger::Debug("Requesting JSON file from: " + url);
-        const auto download = Download(*this, ToRequest(url, foundation::longestJson), options.onProgress);
+        const auto download = Download(
+            *this,
+            {.url = url, .timeout = timeout, .followRedirects = true, .sizeLimit = foundation::longestJson},
+            options.onProgress);
         const HttpResponse response = co_await download;
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
@@ -96,7 +92,9 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     if (!options.antiCache && m_images.Has(path)) {
         try {
             const auto reading = foundation::ReadCachedImage(*this, m_images, path);
-            co_return co_await reading;
+            const SpritePointer sprite = co_await reading;
+            foundation::RefreshImage(*this, m_images, path, BuildRequestUrl(path, options));
+            co_return sprite;
         } catch (const Error& error) {
             TollgroveLogger::Warn(error.what());
         }
@@ -104,14 +102,15 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     const std::string url = BuildRequestUrl(path, options);
     for (int attempt = 1; attempt <= fetchAttemptCap && !url.empty(); ++attempt) {
         TollgroveLogger::DebugFormat("Requesting image load: {0}. Try num: {1}", url, attempt);
-        const auto download = Download(*this, ToRequest(url), options.onProgress);
+        const auto download = Download(*this, foundation::ImageRequest(url), options.onProgress);
         const HttpResponse response = co_await download;
         std::string error = ErrorOf(response);
         if (HasSucceeded(response)) {
             try {
                 const auto decoding = foundation::DecodeImage(*this, path, response.body);
                 const SpritePointer sprite = co_await decoding;
-                Keep(path, response.body, sprite->Size().x);
+                if (sprite->Size().x > foundation::ImageCache::widestMark)
+                    Keep(path, response.body, {url, std::string(response.Version())});
                 co_return sprite->Size().x > widestMark ? sprite : nullptr;
             } catch (const Error& damage) {
                 error = damage.what();
@@ -123,11 +122,10 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     co_return nullptr;
 }
 
-void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes, float width)
+void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes,
+                                       const foundation::ImageCache::Origin& origin)
 {
-    if (width <= widestUnkept)
-        return;
-    m_images.Write(path, bytes, [path, images = m_images](const std::string& reason) {
+    m_images.Write(path, bytes, origin, [path, images = m_images](const std::string& reason) {
         TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, reason);
         FreeSomeSpace(images);
     });

@@ -69,7 +69,8 @@ private:
     Task<SpritePointer> FetchSprite(std::string path, FetchOptions options);
     // Returns an empty text, and logs it, if there is no host.
     std::string BuildRequestUrl(const std::string& path, const FetchOptions& options) const;
-    void Keep(const std::string& path, const std::string& bytes, float width);
+    void Keep(const std::string& path, const std::string& bytes,
+              const foundation::ImageCache::Origin& origin);
 
     foundation::ImageCache m_images{"v2/"};
     Loads<Response> m_files;

@@ -122,7 +122,9 @@ Routine LobbyFooterBaseButton::CountToOpening(Ref<ui::LabelBase> label)
 {
     for (;; co_await engine::NextFullSecond()) {
         const auto left = TimeSpan::FromSeconds(double(m_feature->SecondsUntilOpen().value_or(0)));
-        label->SetText(left > TimeSpan() ? "Opens in " + wording::TimeLeft(left) : "Coming soon");
+        label->SetText(left > TimeSpan()         ? "Opens in " + wording::TimeLeft(left)
+                       : m_feature->IsArriving() ? "One moment…"
+                                                 : "Coming soon");
     }
 }
 
@@ -146,8 +148,9 @@ void LobbyFooterBaseButton::Press(bool isIntroduced)
     if (m_feature->CanOpenScreen())
         return isIntroduced ? m_feature->OpenIntroduced() : m_feature->OpenScreen();
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
-    const std::string when =
-        left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
+    const std::string when = left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left))
+                             : m_feature->IsArriving() ? "It opens in a moment."
+                                                       : "It opens soon.";
     PopupManager::Instance()->ShowMessagePopup(Need<ui::Label>("Name")->Text() + "\n" + when,
                                                PopupManager::AddMode::ShowAndRemove);
 }
