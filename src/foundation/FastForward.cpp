@@ -27,8 +27,8 @@ bool FastForward::IsPressed() const
     const auto input = ui::Input::Instance();
     if (!input || !input->WentDown() || input->TouchCount() == 0)
         return false;
-    const auto elements = ui::ElementsUnder(input->FirstTouch());
-    return !elements.empty() && elements.front()->Object()->GetAbove<FastForward>().Get() == this;
+    const auto pressed = ui::TopmostAt(input->FirstTouch());
+    return pressed && pressed->GetAbove<FastForward>().Get() == this;
 }
 
 void FastForward::SetFast(bool isFast)

@@ -224,7 +224,7 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
     refused(m_player.StockPoint(), "Take the open card, or pass");
     waitForQuiet();
     m_player.Pass();
-    refused(m_player.PilePoint(), "It is not your turn yet");
+    refused(m_player.PilePoint(), "It's almost your turn");
     waitForQuiet();
     refused(m_player.PilePoint(), "Draw a card from the stock");
     waitForQuiet();
@@ -232,6 +232,8 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
     // Before the draw no card can be discarded, by either gesture.
     m_game.DoubleClick("Hand/Card 9H");
     m_game.Drag("Hand/Card 9H", "Centre/Pile");
+    m_game.Wait("Toast", "Take a card from the stock or the pile first", 1);
+    waitForQuiet();
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
 
     m_player.Draw();
@@ -297,6 +299,46 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
     tap(m_player.PointOn("9H"));
     tap(m_player.PointOn("QC"));
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+}
+
+TEST_F(Gin, AGestureWaitsForTheOpponentsCardToLand)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints,
+                  {.firstMover = North, .deals = {{.north = closeHand}}, .botMoves = {"{{0}}"}});
+    m_player.Pass();
+    for (const By by : {By::Tap, By::Drag}) {
+        m_player.DrawAndDiscard();
+        m_game.WaitUntil(
+            [] {
+                const auto table = TableViews::Animation();
+                return table->IsIn(RummyGameState::PlayerTurnDraw) &&
+                       table->shuffleView->IsOpponentDiscarding();
+            },
+            "the opponent's card in the air");
+        m_game.Press(m_player.StockPoint());
+        if (by == By::Drag)
+            for (int frame = 0; frame < 60; ++frame)
+                m_game.MoveTo(m_player.StockPoint() - Vector2{0, 6 * float(frame)});
+        m_game.Release();
+        EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+        m_player.Discard(m_player.Hand().front().ToString());
+        m_player.WaitForTurn();
+    }
+}
+
+TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North});
+    const Vector2 middle = (m_player.StockPoint() + m_player.PilePoint()) * 0.5F;
+    for (int click = 0; click < 30; ++click) {
+        m_player.Tap(middle);
+        m_game.Run(0.4);
+    }
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
+    EXPECT_LT((m_game.PointOn("PassKnock/[Pass]") - middle).Length(), 50);
+    m_player.Pass();
 }
 
 TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)

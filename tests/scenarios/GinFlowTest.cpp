@@ -441,16 +441,7 @@ TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
     EXPECT_EQ(m_game.Text("OverlayEndRound/Total"), "+" + std::to_string(points));
     m_game.DoubleClick("OverlayEndRound");
     m_game.Wait("Table/Player/Plate/Points", std::to_string(points) + " points", 0.5);
-    m_game.Wait("Countdown", "Next round in");
-    const auto seconds = [this] { return std::stoi(m_game.Text("Countdown/Time")); };
-    const int before = seconds();
-    m_game.Skip(3); // a hiccup of the machine
-    m_game.Run(0.1);
-    EXPECT_LE(seconds(), before - 3);
-    m_game.Run(0.5);
-    m_game.Screenshot("countdown");
-    m_player.WaitForNextRound();
-    m_game.Wait("Header/Match/Round", "2");
+    m_game.Wait("Header/Match/Round", "2", 5); // without another click
     m_player.PlayMove();
 }
 
@@ -487,6 +478,11 @@ TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
     m_player.Sort();
     m_player.Knock();
     m_game.Wait("Countdown", "*click to go on");
+    const auto seconds = [this] { return std::stoi(m_game.Text("Countdown/Time")); };
+    const int before = seconds();
+    m_game.Skip(3); // a hiccup of the machine
+    m_game.Run(0.1);
+    EXPECT_LE(seconds(), before - 3);
     m_game.Wait("Countdown/Time", "1 second");
     EXPECT_TRUE(m_game.IsVisible("Timers/Result/Board/Winner"));
     m_game.Screenshot("waiting");

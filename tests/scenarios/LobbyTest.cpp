@@ -1,6 +1,7 @@
 #include "support/Scenario.h"
 
 #include "common/base/Deployment.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 namespace {
@@ -75,6 +76,45 @@ TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
         ExpectRoom(m_game, each.room);
         EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
     }
+
+    // A slow display reports the mouse in some frames only, and not each of these is a rest.
+    m_game.Press(tile);
+    for (int report = 1; report <= 10; ++report) {
+        m_game.MoveTo(tile + Vector2{6, 0} * float(report));
+        m_game.Run(0.05);
+    }
+    m_game.Release();
+    m_game.Run(transition);
+    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+}
+
+TEST_F(Lobby, ASecondClickJoinsNoTableThatTheFirstHasUncovered)
+{
+    StartInLobby();
+    const auto clickTwice = [this](Vector2 point) {
+        for (const double pause : {0.35, 1.0}) {
+            m_game.Press(point);
+            m_game.Release();
+            m_game.Run(pause);
+        }
+        EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    };
+    const Vector2 tile = m_game.MiddleOf("Table2");
+    m_game.Click("OpenMenu");
+    m_game.Run(transition);
+    clickTwice(tile);
+    EXPECT_FALSE(m_game.IsVisible("Drawer/Version"));
+
+    common::PopupManager::Instance()->ShowMessagePopup("It lies over the tables.", {});
+    const Vector2 ok = m_game.PointOn("MessagePopup/OK");
+    clickTwice(ok);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+
+    // A hand that slides a little clicks all the same.
+    m_game.Press(tile);
+    m_game.MoveTo(tile + Vector2{14, 0});
+    m_game.Release();
+    m_game.Wait("SearchingForPlayerPopup");
 }
 
 TEST_F(Lobby, ADoubleClickOnTheLastArrowJoinsNoTable)

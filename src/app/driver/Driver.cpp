@@ -395,7 +395,11 @@ Vector2 Driver::PointOn(const Path& path, double limit)
 {
     ObjectRef target;
     Reach reach;
-    const auto attempt = [&] { return (reach = ReachForOne(path.text, target)).obstacle; };
+    const auto attempt = [&]() -> std::string {
+        reach = ReachForOne(path.text, target);
+        const bool isUnseen = reach.point && !Input::Instance()->WouldMean(*reach.point);
+        return isUnseen ? "the player has not seen it yet" : reach.obstacle;
+    };
     Await(path, "cannot press", limit, attempt);
     AwaitRest(target);
     if (target == m_parts->lastClicked)

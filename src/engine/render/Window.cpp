@@ -145,6 +145,7 @@ Window::Window(const WindowOptions& options)
                     "): SDL_RENDER_DRIVER=software does without the graphics card");
     }
     x11::SurviveErrors();
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     SDL_SetWindowMinimumSize(m_window, 480, 270);
     if (!options.icon.IsEmpty())
         SetIcon(m_window, options.icon);
@@ -223,13 +224,27 @@ std::span<const WindowEvent> Window::Poll(double wait)
         Translate(event);
     while (SDL_PollEvent(&event))
         Translate(event);
+    m_lastPoll = SDL_GetTicks();
     return m_events;
+}
+
+// SDL only knows when it fetched an event. In a slow frame that is the same for all, and two separate clicks
+// would look like a double one. So the times are the X server's, whose clock has a start of its own: the
+// event that came fastest tells by how much the clocks differ.
+double Window::AgeOf(unsigned serverTime)
+{
+    const unsigned now = SDL_GetTicks();
+    const unsigned lag = now - serverTime; // These wrap around.
+    if (!m_leastLag || int(lag - *m_leastLag) < 0)
+        m_leastLag = lag;
+    return std::min(lag - *m_leastLag, now - m_lastPoll) / 1000.0;
 }
 
 WindowEvent& Window::Add(WindowEvent::Kind kind)
 {
     m_events.emplace_back();
     m_events.back().kind = kind;
+    m_events.back().age = m_serverTime ? AgeOf(*m_serverTime) : 0;
     return m_events.back();
 }
 
@@ -298,6 +313,9 @@ void Window::Translate(const SDL_Event& event)
             SDL_free(event.editExt.text);
         break;
     }
+    case SDL_SYSWMEVENT: // comes before SDL's own translation
+        m_serverTime = x11::TimeOf(*event.syswm.msg);
+        break;
     case SDL_WINDOWEVENT:
         OnWindowChanged(event.window.event);
         break;

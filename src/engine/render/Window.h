@@ -57,6 +57,7 @@ struct WindowEvent {
     };
 
     Kind kind = Kind::Quit;
+    double age = 0;  // the seconds from the event to its Poll; a slow frame holds several back
     int pointer = 0; // the mouse and the first finger are 0
     bool touch = false;
     int button = 0;   // left, right, middle
@@ -132,6 +133,7 @@ private:
     void Show(bool isMaximised);
     void ToggleFullScreen();
     WindowEvent& Add(WindowEvent::Kind kind);
+    double AgeOf(unsigned serverTime);
     void Translate(const SDL_Event& event);
     void OnWindowChanged(uint8_t change);
     Vector2 ToCanvas(float x, float y) const;
@@ -142,6 +144,9 @@ private:
     SDL_Renderer* m_renderer = nullptr;
     std::unique_ptr<Painter> m_painter;
     std::vector<WindowEvent> m_events;
+    std::optional<unsigned> m_serverTime; // of the event that is being translated
+    std::optional<unsigned> m_leastLag;
+    unsigned m_lastPoll = 0;
     std::vector<int64_t> m_fingers; // by pointer number
     int m_width = 0;
     int m_height = 0;

@@ -84,6 +84,22 @@ bool Activate(SDL_Window* window)
     return true;
 }
 
+std::optional<unsigned> TimeOf(const SDL_SysWMmsg& message)
+{
+    if (message.subsystem != SDL_SYSWM_X11)
+        return std::nullopt;
+    const XEvent& event = message.msg.x11.event;
+    switch (event.type) {
+    case ButtonPress:
+    case ButtonRelease:
+        return unsigned(event.xbutton.time);
+    case MotionNotify:
+        return unsigned(event.xmotion.time);
+    default:
+        return std::nullopt;
+    }
+}
+
 std::optional<Size> SizeOf(Display display, Drawable window)
 {
     static const auto getGeometry = Find<decltype(&XGetGeometry)>("XGetGeometry");

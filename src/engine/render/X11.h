@@ -2,6 +2,7 @@
 
 #include <optional>
 
+struct SDL_SysWMmsg;
 struct SDL_Window;
 
 // The few functions of X11's own library that SDL doesn't offer. The library is looked up at run time, and
@@ -18,6 +19,10 @@ void SurviveErrors();
 // Asks the window manager to show the window and its desktop, and to give it the focus. Returns false under
 // another window system.
 bool Activate(SDL_Window* window);
+
+// Returns the time in milliseconds, of the server's clock, at which the mouse or a key made the event that an
+// SDL_SysWMmsg holds, or nullopt for others.
+std::optional<unsigned> TimeOf(const SDL_SysWMmsg& message);
 
 struct Size {
     int width = 0;

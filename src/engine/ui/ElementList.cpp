@@ -155,4 +155,14 @@ std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen)
     return found;
 }
 
+Ref<SceneObject> TopmostAt(Vector2 screen)
+{
+    Ref<SceneObject> topmost;
+    ElementList::Current().ForEachUnder(screen, [&](const Element& element) {
+        topmost = element.graphic->Object();
+        return true;
+    });
+    return topmost;
+}
+
 }

@@ -95,5 +95,7 @@ private:
 
 // Returns the graphics under a screen point that the pointer can hit, the topmost first.
 std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen);
+// Returns the object of the topmost one, or null.
+Ref<SceneObject> TopmostAt(Vector2 screen);
 
 }

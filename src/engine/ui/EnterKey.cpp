@@ -1,8 +1,11 @@
 #include "engine/ui/EnterKey.h"
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/PerRun.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ElementList.h"
+#include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
 
 namespace engine::ui {
@@ -25,12 +28,9 @@ void EnterKey::PressIfInReach(const Ref<Button>& button)
 {
     if (!button || !button->Object()->IsShown())
         return;
-    Ref<SceneObject> topmost;
-    ElementList::Current().ForEachUnder(Spot(button->Object()).screen, [&](const Element& element) {
-        topmost = element.graphic->Object();
-        return true;
-    });
-    if (NearestWith<ClickReceiver>(topmost) == button->Object())
+    static PerRun<Hand> hand; // Two quick presses must not answer a question that only the first has brought.
+    if (NearestWith<ClickReceiver>(TopmostAt(Spot(button->Object()).screen)) == button->Object() &&
+        hand->Press(button->Object(), {}, Clock::RealNow()))
         button->Click();
 }
 

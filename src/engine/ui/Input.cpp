@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/ElementList.h"
+#include "engine/ui/Hand.h"
 #include "engine/ui/Receivers.h"
 #include "engine/ui/Selection.h"
 
@@ -17,16 +18,20 @@ using Kind = WindowEvent::Kind;
 namespace {
 
 constexpr float dragDistance = 10;
+constexpr float dragDistanceFromButton = 20; // A hand that clicks may slide.
 
 Ref<Input> instance;
 
-Ref<SceneObject> DragTaker(const Ref<SceneObject>& nearest, const PointerEvent& event)
+// An object that takes presses itself gets only the drags that begin with one.
+Ref<SceneObject> DragTaker(const Ref<SceneObject>& nearest, const Ref<SceneObject>& pressed,
+                           const PointerEvent& event)
 {
     for (auto object = nearest; object; object = NearestWith<DragReceiver>(object->Parent()))
         for (const auto& receiver : object->GetAll<DragReceiver>())
-            if (receiver.As<Component>()->IsRunning() && receiver->WantsDrag(event))
+            if ((object == pressed || !object->Get<PressReceiver>()) &&
+                receiver.As<Component>()->IsRunning() && receiver->WantsDrag(event))
                 return object;
-    return nearest;
+    return {};
 }
 
 }
@@ -46,8 +51,9 @@ struct Input::Pointer {
     Ref<SceneObject> dragged;
     std::vector<Ref<SceneObject>> hovered; // the object under it and all its ancestors
     Ref<SceneObject> lastTapped;           // may be a card whose table takes the press
-    double lastPress = 0;
-    uint64_t seenChanges = 0; // the world's change count at the last hit test
+    uint64_t seenChanges = 0;              // the world's change count at the last hit test
+    Hand hand;
+    bool isHeldBack = false; // its press was no click that the player meant, but may begin a drag
 };
 
 Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
@@ -157,6 +163,19 @@ void Input::PressKey(render::Key key, bool shift)
 
 // --- state
 
+void Input::Renew()
+{
+    for (const auto& [number, pointer] : m_pointers)
+        pointer->hand.Renew(Clock::RealNow());
+}
+
+bool Input::WouldMean(const Spot& spot) const
+{
+    const auto mouse = m_pointers.find(0);
+    return mouse == m_pointers.end() ||
+           mouse->second->hand.Means(PressReceiverOf(TopmostAt(spot.screen)), spot.screen, Clock::RealNow());
+}
+
 int Input::TouchCount() const
 {
     return int(std::ranges::count_if(m_pointers, [](const auto& each) { return each.second->down; }));
@@ -199,6 +218,9 @@ void Input::StopTyping()
 void Input::Run()
 {
     m_wentDown = false;
+    for (const auto& [number, pointer] : m_pointers)
+        if (!IsBlocked())
+            Follow(*pointer);
     const auto events = std::exchange(m_events, {});
     std::vector<const WindowEvent*> others;
     for (const WindowEvent& event : events)
@@ -207,11 +229,6 @@ void Input::Run()
     for (const WindowEvent* event : others)
         if (!IsBlocked())
             Guarded(nullptr, "input", [&] { Handle(*event); });
-
-    // Objects can also appear and disappear under a pointer that does not move.
-    for (const auto& [number, pointer] : m_pointers)
-        if (pointer->present && pointer->seenChanges != m_world.Changes() && !IsBlocked())
-            FindHit(*pointer);
 }
 
 void Input::FollowWindow() const
@@ -285,6 +302,7 @@ void Input::Handle(const WindowEvent& event)
     }
     Pointer& pointer = *known;
     pointer.touch = event.touch;
+    m_eventTime = Clock::RealNow() - event.age;
     switch (event.kind) {
     case Kind::PointerDown:
         // While one button is held, the others are ignored.
@@ -319,6 +337,7 @@ void Input::Handle(const WindowEvent& event)
 
 void Input::Down(Pointer& pointer, const WindowEvent& news)
 {
+    Follow(pointer);
     m_wentDown = true;
     pointer.down = true;
     const auto event = pointer.event;
@@ -328,42 +347,66 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     event->position = event->pressPosition = news.position;
     FindHit(pointer);
 
+    const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
+    pointer.isHeldBack = !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime);
+    if (!isQuick || pointer.isHeldBack)
+        pointer.lastTapped = {};
+    if (!pointer.isHeldBack)
+        TakePress(pointer);
+}
+
+void Input::TakePress(Pointer& pointer)
+{
+    const auto event = pointer.event;
     const auto hit = event->hit;
     const auto control = NearestWith<Control>(hit);
     Selection::Select(control && control->Get<Control>()->IsUsable() ? control : nullptr);
 
     pointer.dragged = NearestWith<DragReceiver>(hit);
-    pointer.pressed = NearestWith<PressReceiver>(hit);
-    if (!pointer.pressed)
-        pointer.pressed = NearestWith<ClickReceiver>(hit);
-    const double now = Clock::RealNow();
+    pointer.pressed = PressReceiverOf(hit);
     const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
-    const bool again =
-        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < doubleClickTime + Clock::slack;
-    event->clickCount = again ? event->clickCount + 1 : 1;
+    event->clickCount = tapped && tapped == pointer.lastTapped ? event->clickCount + 1 : 1;
     pointer.lastTapped = tapped;
-    pointer.lastPress = now;
     Tell(pointer.dragged, &DragReceiver::OnTouched, event);
     Tell(pointer.pressed, &PressReceiver::OnPointerDown, event);
 }
 
 void Input::Move(Pointer& pointer, Vector2 position)
 {
+    Follow(pointer);
     const auto event = pointer.event;
+    const float way = (position - event->pressPosition).Length();
+    if (pointer.down && pointer.isHeldBack && way >= dragDistanceFromButton) {
+        pointer.isHeldBack = event->mayClick = false;
+        event->position = event->pressPosition;
+        FindHit(pointer);
+        TakePress(pointer);
+    }
     event->movement = position - event->position;
     event->position = position;
     FindHit(pointer);
     if (!pointer.down || !pointer.dragged)
         return;
-    if (!event->dragging && (position - event->pressPosition).Length() >= dragDistance) {
-        event->dragging = true;
-        pointer.dragged = DragTaker(pointer.dragged, *event);
-        if (pointer.pressed != pointer.dragged)
-            Tell(std::exchange(pointer.pressed, {}), &ReleaseReceiver::OnPointerUp, event);
-        Tell(pointer.dragged, &DragReceiver::OnBeginDrag, event);
-    }
+    const bool isOnButton = pointer.pressed && pointer.pressed != pointer.dragged;
+    const float needed = isOnButton ? dragDistanceFromButton : dragDistance;
+    if (!event->dragging && way >= needed)
+        BeginDrag(pointer);
     if (event->dragging)
         Tell(pointer.dragged, &DragReceiver::OnDrag, event);
+}
+
+void Input::BeginDrag(Pointer& pointer)
+{
+    const auto event = pointer.event;
+    const auto taker = DragTaker(pointer.dragged, pointer.pressed, *event);
+    if (!taker)
+        return;
+    event->dragging = true;
+    event->mayClick = false;
+    pointer.dragged = taker;
+    if (pointer.pressed != taker)
+        Tell(std::exchange(pointer.pressed, {}), &ReleaseReceiver::OnPointerUp, event);
+    Tell(taker, &DragReceiver::OnBeginDrag, event);
 }
 
 void Input::Up(Pointer& pointer)
@@ -403,16 +446,21 @@ void Input::End(Pointer& pointer)
     pointer.event = std::make_shared<PointerEvent>(*event);
 }
 
-void Input::FindHit(Pointer& pointer)
+void Input::FindHit(Pointer& pointer, bool hasMoved)
 {
     pointer.present = true;
     pointer.seenChanges = m_world.Changes();
-    Ref<SceneObject> topmost;
-    ElementList::Current().ForEachUnder(pointer.event->position, [&](const Element& element) {
-        topmost = element.graphic->Object();
-        return true;
-    });
-    Hover(pointer, topmost);
+    const auto before = pointer.event->hit;
+    Hover(pointer, TopmostAt(pointer.event->position));
+    if (const auto hit = pointer.event->hit; hit != before)
+        pointer.hand.Find(PressReceiverOf(hit), hasMoved ? Hand::always : Clock::RealNow());
+}
+
+// Objects can also appear and disappear under a pointer that does not move.
+void Input::Follow(Pointer& pointer)
+{
+    if (pointer.present && pointer.seenChanges != m_world.Changes())
+        FindHit(pointer, false);
 }
 
 void Input::Leave(Pointer& pointer)

@@ -48,6 +48,12 @@ public:
     void Type(std::string letters);
     void PressKey(render::Key key, bool shift = false);
 
+    // Call this when the same buttons ask something new: a click that was on its way does not answer it.
+    void Renew();
+    // Returns whether a click of the mouse there would be meant for what the player sees there (Hand).
+    bool WouldMean(const Spot& spot) const;
+    // When the event that is being handled happened. In a slow frame, Clock::RealNow is later.
+    double EventTime() const { return m_eventTime; }
     int TouchCount() const;                      // a pressed mouse button counts as one
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
@@ -80,10 +86,13 @@ private:
 
     void Down(Pointer& pointer, const render::WindowEvent& news);
     void Move(Pointer& pointer, Vector2 position);
+    void TakePress(Pointer& pointer);
+    void BeginDrag(Pointer& pointer);
     void Up(Pointer& pointer);
     void Cancel(Pointer& pointer);
     void End(Pointer& pointer);
-    void FindHit(Pointer& pointer);
+    void FindHit(Pointer& pointer, bool hasMoved = true);
+    void Follow(Pointer& pointer);
     void Leave(Pointer& pointer);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);
 
@@ -92,6 +101,7 @@ private:
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
     double m_blockedUntil = 0;
+    double m_eventTime = 0;
     bool m_severalTouches = true;
     bool m_wentDown = false;
 };

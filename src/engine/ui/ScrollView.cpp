@@ -208,7 +208,8 @@ void ScrollView::Report()
 bool ScrollView::WantsDrag(const PointerEvent& event) const
 {
     const Vector2 way = event.position - event.pressPosition;
-    return IsOn(std::abs(way.y) > std::abs(way.x));
+    const bool vertical = std::abs(way.y) > std::abs(way.x);
+    return event.button == 0 && IsOn(vertical) && SpanOf(vertical).hidden > smallestWay;
 }
 
 void ScrollView::OnTouched(const PointerEventPointer& event)

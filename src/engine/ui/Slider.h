@@ -27,6 +27,7 @@ public:
 
     void OnPointerDown(const PointerEventPointer& event) override;
     void OnPointerUp(const PointerEventPointer& event) override;
+    bool WantsDrag(const PointerEvent&) const override { return m_knob && IsPressed() && IsUsable(); }
     void OnDrag(const PointerEventPointer& event) override;
 
 protected:

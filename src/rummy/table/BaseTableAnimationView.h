@@ -55,16 +55,17 @@ public:
     void HideDeckAndPile(); // for the end of a round
 
     // --- the pointer; a tutorial forwards gestures to these
-    void OnTouched(const Pointer& event) override;
+    // The drag of a card begins as soon as the card may be taken.
+    bool WantsDrag(const ui::PointerEvent& event) const override;
     void OnPointerDown(const Pointer& event) override { HandlePress(event); }
     void OnBeginDrag(const Pointer& event) override { HandleDragStart(event); }
     void OnDrag(const Pointer& event) override { HandleDrag(event); }
     void OnPointerUp(const Pointer& event) override { HandleRelease(event); }
     void OnEndDrag(const Pointer& event) override { HandleDragEnd(event); }
-    virtual void HandlePress(const Pointer&) {}
+    virtual void HandlePress(const Pointer& event);
     virtual void HandleDragStart(const Pointer&) {}
     virtual void HandleDrag(const Pointer&) {}
-    virtual void HandleRelease(const Pointer&) {}
+    virtual void HandleRelease(const Pointer& event);
     virtual void HandleDragEnd(const Pointer&) {}
 
     bool OverHandArea(const Pointer& event) const;
@@ -72,10 +73,9 @@ public:
     bool OverDeckArea(const Pointer& event) const;
     virtual void StopActiveDragging(bool returnCardToPlace);
     void HandleDragOnAutoPass();
-    void ResetDrag() { m_dragStartArea = DragArea::None; }
+    void ForgetGesture(); // also a tap that still waits
     void BlockDiscard();
-    void CancelAllDragging();
-    void PreventClickThisFrame() { m_clickDownTime.reset(); }
+    void CancelAllDragging() { ForgetDraggedCard(); }
 
     // --- the player's moves
     virtual void MoveCardToHand(const Ref<SceneObject>& card, Action onLanded);
@@ -114,7 +114,6 @@ public:
 
 protected:
     static constexpr double quickTransformTime = 0.15;
-    static constexpr double clickWindow = 0.22;
     static constexpr float discardPileMaxRot = 10;
     static constexpr float cardThickness = 0.2F;
     static constexpr float cardYOffsetOfPointer = 10;
@@ -130,11 +129,21 @@ protected:
     void RebuildCards(const CardsList& cards, const CardsList& discardPile);
 
     // --- gestures
-    // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
-    static bool AcceptsGesture(const Pointer& event);
-    // Whether a press that began at this time and ends now, without having moved, is a tap.
-    bool IsTap(double pressTime) const;
-    static bool IsOver(const SceneObject& area, const Pointer& event);
+    // Whether the player may move: with the primary button, without a popup, and with a standing connection.
+    static bool AcceptsGesture(const ui::PointerEvent& event);
+    bool IsTap(const ui::PointerEvent& event) const; // at its release
+    virtual void Tap(const Pointer&) {}
+    // Whether a gesture that began where this one did is only early, because the last move still plays.
+    virtual bool MustWait() const;
+    // Whether the stock or the pile gives the player a card now.
+    bool MayTakeFrom(DragArea area) const;
+    void ExplainWrongMove(DragArea area);
+    static void AskForDraw();
+    static bool IsOver(const SceneObject& area, Vector2 screenPoint);
+    static bool IsOver(const SceneObject& area, const Pointer& event)
+    {
+        return IsOver(area, event->position);
+    }
     // Whether a drag was interrupted, or ends outside the window. That is not a drop.
     static bool IsCancelled(const Pointer& event) { return !event->hit; }
     // Whether the table plays something that leaves the player nothing to decide. A press then hurries it.
@@ -167,13 +176,13 @@ protected:
 
     DragArea m_dragStartArea = DragArea::None;
     DragArea m_currentDragArea = DragArea::None;
-    bool m_isDragging = false;
     bool m_canDiscardFromHandOnly = false;
-    double m_clickWindow = clickWindow;
-    std::optional<double> m_clickDownTime; // empty when the release cannot be a tap
-    Event<> m_onMoveCardToHand;            // the card has landed
+    Ref<CardView> m_pressedCard;
+    Ref<CardView> m_previousCard; // of the press before, to tell a double tap from taps on two cards
+    Event<> m_onMoveCardToHand;   // the card has landed
 
 private:
+    Routine TapWhenReady(Pointer event);
     void SetHandNumOfCards();
     void ValidateNumberOfCardsInHand();
     void StartPassTutorial(RummyGameState state);
@@ -186,6 +195,8 @@ private:
     Vector3 m_pointer; // on the table, in world units
     Vector3 m_grip;    // from there to the dragged card
     motion::Tween m_attach;
+    double m_pressTime = 0;
+    Routine m_tap; // that waits for the end of the last move
 };
 
 }

@@ -23,10 +23,20 @@ void SortButtonView::OnCreated()
 
 void SortButtonView::OnOptimalClick()
 {
-    // The button takes clicks while it fades out, when the cards may already be leaving the hand.
+    m_sorting = SortWhenLanded();
+}
+
+// The drawn card may still be on its way to the hand. The button also takes clicks while it fades out, when
+// the cards may already be leaving it.
+Routine SortButtonView::SortWhenLanded()
+{
+    constexpr double longestFlight = 1;
     const auto hand = RummyGTFactory::Instance()->GetHandView();
-    if (!hand->IsEnabled() || !hand->HandArrangementAllowed())
-        return;
+    const auto isReady = [hand] { return !hand || hand->HandArrangementAllowed(); };
+    if (!isReady())
+        co_await Until(isReady, longestFlight);
+    if (!hand || !hand->IsEnabled() || !hand->HandArrangementAllowed())
+        co_return;
     HandArranger::Instance()->ArrangeOptimalHand();
     RummySoundsController::Instance()->playBestSortButton();
 }

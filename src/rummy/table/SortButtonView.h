@@ -19,9 +19,12 @@ protected:
     void OnCreated() override;
 
 private:
+    Routine SortWhenLanded();
+
     Ref<ui::Button> m_button;
     Ref<ui::Shine> m_shine;
     int m_sortOnShinyTillLevel = 0; // negative: at every level
+    Routine m_sorting;
 };
 
 }

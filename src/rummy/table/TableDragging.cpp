@@ -1,24 +1,37 @@
-// The part of BaseTableAnimationView that keeps a card under the pointer, and ends drags that the table
-// interrupts.
+// The part of BaseTableAnimationView that tells which gestures are moves, keeps a card under the pointer, and
+// ends drags that the table interrupts.
 #include "rummy/table/BaseTableAnimationView.h"
 
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
+#include "common/popups/ToastManager.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
 
 namespace rummy {
 
 using engine::Screen;
+using enum RummyGameState;
 
 namespace {
+
+constexpr double longestTapOnCard = 0.22; // A card that is held longer is about to be dragged.
+constexpr float slide = 20;               // A hand that clicks on a card may move it by less than this.
+constexpr double longestWait = 3;
+
+float Way(const ui::PointerEvent& event)
+{
+    return (event.position - event.pressPosition).Length();
+}
 
 std::optional<Vector3> PointOn(const SceneObject& plane, Vector2 screenPoint)
 {
@@ -35,30 +48,94 @@ bool BaseTableAnimationView::IsConnected()
     return GameServerManager::Instance()->connected && !Reconnection::Instance()->IsInReconnect();
 }
 
-bool BaseTableAnimationView::AcceptsGesture(const Pointer& event)
+bool BaseTableAnimationView::AcceptsGesture(const ui::PointerEvent& event)
 {
-    return event->button == 0 && !PopupManager::Instance()->IsPopupShown() && IsConnected();
+    return event.button == 0 && !PopupManager::Instance()->IsPopupShown() && IsConnected();
 }
 
-// Holding the stock or the pile has no meaning of its own, so a slow click takes the card too.
-bool BaseTableAnimationView::IsTap(double pressTime) const
+// Only on a card of the hand does a slow click, or one that ends elsewhere, mean something else.
+bool BaseTableAnimationView::IsTap(const ui::PointerEvent& event) const
 {
-    return m_dragStartArea == DragArea::Deck || m_dragStartArea == DragArea::Pile ||
-           Clock::Now() - pressTime <= m_clickWindow + Clock::slack;
+    const double held = ui::Input::Instance()->EventTime() - m_pressTime;
+    return m_dragStartArea != DragArea::Hand ||
+           (held <= longestTapOnCard + Clock::slack && Way(event) < slide);
 }
 
-// A drag that begins on a button reaches the table without its press.
-void BaseTableAnimationView::OnTouched(const Pointer& event)
+void BaseTableAnimationView::HandlePress(const Pointer&)
 {
-    if (event->button == 0 && !draggedCard) {
-        ResetDrag();
-        PreventClickThisFrame();
-    }
+    ForgetGesture();
+    m_pressTime = ui::Input::Instance()->EventTime();
 }
 
-bool BaseTableAnimationView::IsOver(const SceneObject& area, const Pointer& event)
+void BaseTableAnimationView::ForgetGesture()
 {
-    const auto point = Screen::OntoPlane(area, event->position);
+    m_dragStartArea = DragArea::None;
+    m_tap.Stop();
+}
+
+void BaseTableAnimationView::HandleRelease(const Pointer& event)
+{
+    if (event->button == 0 && event->mayClick && !IsCancelled(event) && IsTap(*event))
+        m_tap = TapWhenReady(event);
+}
+
+// The player's clock runs from the moment in which the opponent's card leaves the hand.
+Routine BaseTableAnimationView::TapWhenReady(Pointer event)
+{
+    const auto isReady = [this] { return !MustWait(); };
+    if (!isReady())
+        co_await Until(isReady, longestWait);
+    if (AcceptsGesture(*event))
+        Tap(event);
+}
+
+bool BaseTableAnimationView::MustWait() const
+{
+    return m_dragStartArea == DragArea::Hand ? cardInTransit || IsIn(WaitingForAck)
+                                             : shuffleView->IsOpponentDiscarding();
+}
+
+bool BaseTableAnimationView::MayTakeFrom(DragArea area) const
+{
+    if (area == DragArea::Deck)
+        return IsIn(PlayerTurnDraw) && deckView->IsInteractable();
+    return area == DragArea::Pile && pileView->IsInteractable() && pileView->GetTopCard() &&
+           (IsIn(PlayerPass) || pileView->IsAlternativeToStock());
+}
+
+bool BaseTableAnimationView::WantsDrag(const ui::PointerEvent& event) const
+{
+    if (!AcceptsGesture(event) || draggedCard || MustWait())
+        return false;
+    if (m_dragStartArea != DragArea::Hand)
+        return MayTakeFrom(m_dragStartArea);
+    return Way(event) >= slide && m_pressedCard &&
+           m_pressedCard->Object()->Parent() == handView->HandTransform() &&
+           handView->HandArrangementAllowed() && IsRoundInPlay();
+}
+
+void BaseTableAnimationView::ExplainWrongMove(DragArea area)
+{
+    const auto toasts = ToastManager::Instance();
+    if (m_table->IsOpponentTurn())
+        toasts->ShowOneLinerToast("It's almost your turn");
+    else if (IsIn(PlayerPass))
+        toasts->ShowOneLinerToast("Take the open card, or pass");
+    else if (IsIn(PlayerTurnDiscard))
+        toasts->ShowOneLinerToast("Discard a card first");
+    else
+        return;
+    area == DragArea::Deck ? deckView->ShakeCard() : pileView->ShakeCard();
+}
+
+void BaseTableAnimationView::AskForDraw()
+{
+    ToastManager::Instance()->ShowInstantToast("Take a card from the stock or the pile first");
+}
+
+bool BaseTableAnimationView::IsOver(const SceneObject& area, Vector2 screenPoint)
+{
+    const auto point = Screen::OntoPlane(area, screenPoint);
     return point && area.Rectangle().Contains(*point);
 }
 
@@ -150,12 +227,6 @@ void BaseTableAnimationView::ForgetDraggedCard()
     isDraggingInHand = false;
 }
 
-void BaseTableAnimationView::CancelAllDragging()
-{
-    ForgetDraggedCard();
-    m_isDragging = false;
-}
-
 void BaseTableAnimationView::TakeDraggedCard(Action send)
 {
     const auto card = draggedCard;
@@ -196,8 +267,8 @@ void BaseTableAnimationView::StopActiveDragging(bool returnCardToPlace)
 // A card from the stock has been seen, so it cannot go back: its draw goes ahead.
 void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
 {
-    if (popupShown)
-        PreventClickThisFrame();
+    if (popupShown && !draggedCard)
+        ForgetGesture();
     if (!popupShown || !draggedCard || GameController::Instance()->GameEnded())
         return;
     if (m_dragStartArea == DragArea::Deck)
@@ -211,7 +282,6 @@ void BaseTableAnimationView::HandleDragOnAutoPass()
     if (draggedCard && m_dragStartArea == DragArea::Deck)
         LogError("The player has drawn a card in a turn that only allows a pass");
     StopActiveDragging(true);
-    m_isDragging = false;
     if (passKnockView)
         passKnockView->OnAutoPassPlayed();
 }

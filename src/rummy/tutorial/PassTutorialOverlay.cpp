@@ -74,7 +74,7 @@ void PassTutorialOverlay::OnPointerDown(const Pointer& event)
     const auto table = TableViews::Animation();
     if (!m_isShown || !table || event->button != 0)
         return;
-    table->OnTouched(event);
+    table->ForgetGesture();
     if (OverRect(event, ObjectAt(Spot::PassKnock)))
         table->PressKnockFromTutorial(ObjectAt(Spot::PassKnock));
     else if (table->OverPileArea(event))
@@ -88,14 +88,16 @@ void PassTutorialOverlay::OnPointerUp(const Pointer& event)
 }
 
 // Only a press on the pile has reached the table, so no other drag can begin there.
-void PassTutorialOverlay::OnBeginDrag(const Pointer& event)
+bool PassTutorialOverlay::WantsDrag(const ui::PointerEvent& event) const
 {
     const auto table = TableViews::Animation();
-    if (!m_isShown || !table)
-        return;
-    table->HandleDragStart(event);
-    if (table->draggedCard)
-        FadeOut();
+    return m_isShown && table && table->WantsDrag(event);
+}
+
+void PassTutorialOverlay::OnBeginDrag(const Pointer& event)
+{
+    TableViews::Animation()->HandleDragStart(event);
+    FadeOut();
 }
 
 void PassTutorialOverlay::OnDrag(const Pointer& event)
@@ -108,7 +110,7 @@ void PassTutorialOverlay::OnEndDrag(const Pointer& event)
 {
     if (const auto table = TableViews::Animation()) {
         table->HandleDragEnd(event);
-        table->ResetDrag();
+        table->ForgetGesture();
     }
 }
 

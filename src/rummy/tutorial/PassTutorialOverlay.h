@@ -26,6 +26,7 @@ public:
     void AnimateMaskIn();
     void HideOnGoingToBackground();
 
+    bool WantsDrag(const ui::PointerEvent& event) const override;
     void OnPointerDown(const Pointer& event) override;
     void OnPointerUp(const Pointer& event) override;
     void OnBeginDrag(const Pointer& event) override;

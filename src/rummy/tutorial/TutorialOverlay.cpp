@@ -190,18 +190,13 @@ void TutorialOverlay::PressSortButton()
     ObjectAt(Spot::Sort)->GetBelow<SortButtonView>(true)->OnOptimalClick();
 }
 
-void TutorialOverlay::OnTouched(const Pointer& event)
-{
-    if (StepFor(event))
-        TableViews::Animation()->OnTouched(event);
-}
-
 void TutorialOverlay::OnPointerDown(const Pointer& event)
 {
     const TutorialStep* step = StepFor(event);
     if (!step)
         return;
     const auto table = TableViews::Animation();
+    table->ForgetGesture();
     if (step->Is(TableStates::Delay)) {
         m_tutorialController->TapToSkip();
     } else if (step->Is(TableStates::Sort) && OverRect(event, ObjectAt(Spot::Sort))) {
@@ -210,9 +205,9 @@ void TutorialOverlay::OnPointerDown(const Pointer& event)
     } else if (step->Is(TableStates::PassKnock) && OverRect(event, ObjectAt(Spot::PassKnock))) {
         LiftMask();
         table->PressKnockFromTutorial(ObjectAt(Spot::PassKnock));
-    } else if (step->canClick && (IsOverSource(*step, event) || IsOverMeldTarget(*step, event))) {
+    } else if (IsOverSource(*step, event) || IsOverMeldTarget(*step, event)) {
         table->HandlePress(event);
-    } else if (const Pointer onCard = step->canClick ? OnPointedCard(event) : nullptr) {
+    } else if (const Pointer onCard = OnPointedCard(event)) {
         table->HandlePress(onCard);
         const bool selectsByHolding = step->Is(TableStates::Select) && !step->selectOneByOne;
         if (const auto rummy51 = TableAnimationsViewRummy51::Instance(); rummy51 && !selectsByHolding)
@@ -238,27 +233,26 @@ void TutorialOverlay::OnPointerUp(const Pointer& event)
         table->HandleRelease(release);
     else if (const auto rummy51 = TableAnimationsViewRummy51::Instance())
         rummy51->SetTapAndHoldOff();
-    table->ResetDrag();
     // The move may have ended the tutorial, or begun the next step.
     if (controller && controller->tutorialTable.GetCurrentStep() == index && table->cardInTransit)
         LiftMask();
 }
 
+bool TutorialOverlay::WantsDrag(const ui::PointerEvent& event) const
+{
+    // A quick drag has left its card by now, so it is judged by its press.
+    const auto press = std::make_shared<ui::PointerEvent>(event);
+    press->position = event.pressPosition;
+    const TutorialStep* step = StepFor(press);
+    if (!step || !step->canDrag || !TableViews::Animation()->WantsDrag(event))
+        return false;
+    return IsOverSource(*step, press) ||
+           ((step->Is(TableStates::Discard) || step->canArrangeHand) && OnPointedCard(press));
+}
+
 void TutorialOverlay::OnBeginDrag(const Pointer& event)
 {
-    const TutorialStep* step = StepFor(event);
-    if (!step)
-        return;
-    const auto table = TableViews::Animation();
-    // A quick drag has left its card by now, so it is judged by its press.
-    const auto press = std::make_shared<ui::PointerEvent>(*event);
-    press->position = event->pressPosition;
-    const bool isFromHand = (step->Is(TableStates::Discard) || step->canArrangeHand) && OnPointedCard(press);
-    if (!step->canDrag || !(IsOverSource(*step, press) || isFromHand))
-        return table->ResetDrag();
-    if (!step->canClick)
-        table->HandlePress(press);
-    table->HandleDragStart(event);
+    TableViews::Animation()->HandleDragStart(event);
 }
 
 void TutorialOverlay::OnDrag(const Pointer& event)
@@ -283,11 +277,10 @@ void TutorialOverlay::OnEndDrag(const Pointer& event)
         table->CancelAllDragging();
         table->ThrowCardFromAnywhere(card, false);
     } else {
-        table->PreventClickThisFrame();
         table->BlockDiscard();
         table->HandleDragEnd(event);
     }
-    table->ResetDrag();
+    table->ForgetGesture();
 }
 
 }

@@ -42,7 +42,7 @@ public:
     void OnSkipTutorial();
     void Mute();
 
-    void OnTouched(const Pointer& event) override;
+    bool WantsDrag(const ui::PointerEvent& event) const override;
     void OnPointerDown(const Pointer& event) override;
     void OnPointerUp(const Pointer& event) override;
     void OnBeginDrag(const Pointer& event) override;

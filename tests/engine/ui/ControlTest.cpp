@@ -239,8 +239,8 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
 
     m_view->SetVerticalPosition(1);
     m_input.Press(m_middle);
-    m_input.MoveTo(m_middle - Vector2{0, 10});
-    m_input.MoveTo(m_middle - Vector2{0, 210});
+    m_input.MoveTo(m_middle - Vector2{0, 20});
+    m_input.MoveTo(m_middle - Vector2{0, 220});
     m_world.Step();
     EXPECT_LT(place(), -40);
     EXPECT_GT(place(), -150);

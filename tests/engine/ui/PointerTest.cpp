@@ -69,7 +69,7 @@ TEST_F(PointerTest, AnObjectThatTakesAllHearsThemInOrder)
     Listen<ClickEvents>(table);
     Listen<DragEvents>(table);
     m_input.Drag(middle, middle + Vector2{30, 0});
-    EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table click", "table end"}));
+    EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table end"}));
     m_input.Drag(middle, middle + Vector2{9, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
     // The release goes to the object that took the press; the click doesn't.
@@ -92,6 +92,25 @@ TEST_F(PointerTest, ADragOfTheListTakesThePressFromItsButton)
     EXPECT_EQ(Heard(), (Lines{"list end"}));
     m_input.Click(button);
     EXPECT_EQ(Heard(), (Lines{"button down", "button up", "clicked"}));
+}
+
+TEST_F(PointerTest, AClickThatSlidesIsADragOnlyWhereSomethingScrolls)
+{
+    auto list = Box("list", nullptr, {}, {400, 400});
+    auto content = Box("content", list.Get(), {}, {400, 300});
+    auto button = Box("button", content.Get());
+    Listen<ClickEvents>(button);
+    list->Add<ScrollView>()->SetContent(content);
+    const auto slide = [&](float way) {
+        m_world.Run(1);
+        const Spot spot(button);
+        m_input.Drag(spot, spot.screen + Vector2{0, way});
+        return !Heard().empty();
+    };
+    EXPECT_TRUE(slide(45));
+    content->SetHeight(700);
+    EXPECT_TRUE(slide(15));
+    EXPECT_FALSE(slide(45));
 }
 
 class Counter final : public Component, public PressReceiver {
@@ -141,6 +160,107 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
         m_world.Run(0.1);
     }
     EXPECT_EQ(counter->counts, (std::vector{1, 2}));
+}
+
+TEST_F(PointerTest, ClicksKeepTheirTimeInASlowFrame)
+{
+    auto counter = Box("table")->Add<Counter>();
+    const auto click = [](double age) {
+        std::vector<render::WindowEvent> events(2);
+        events[0].kind = render::WindowEvent::Kind::PointerDown;
+        events[1].kind = render::WindowEvent::Kind::PointerUp;
+        for (auto& event : events) {
+            event.position = middle;
+            event.age = age;
+        }
+        return events;
+    };
+    // The game has stood still for a second, while the player clicked on two cards one after the other.
+    m_input.Take(click(0.8));
+    m_input.Take(click(0.1));
+    m_world.Step(1);
+    // The halves of a double click fall into two slow frames.
+    m_world.Step(2);
+    m_input.Take(click(0.1));
+    m_world.Step(1);
+    m_input.Take(click(0.8));
+    m_world.Step(1);
+    EXPECT_EQ(counter->counts, (std::vector{1, 1, 1, 2}));
+}
+
+TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
+{
+    struct Case {
+        const char* player;
+        int clicksToClose; // of the popup that lies over the tile
+        double pause;      // between all clicks
+        int clicks;        // after those
+        Vector2 way;       // to the next clicks
+        bool isMeant;
+    };
+    for (const auto& [player, clicksToClose, pause, clicks, way, isMeant] :
+         {Case{"double-clicks", 1, 0.3, 1, {}, false}, Case{"clicks on and on", 1, 0.4, 9, {}, false},
+          Case{"clicks slowly, but blindly", 3, 0.7, 5, {}, false}, Case{"has looked", 1, 0.6, 1, {}, true},
+          Case{"goes elsewhere", 1, 0.35, 1, {80, 0}, true}})
+        for (const int finger : {0, 1}) {
+            SCOPED_TRACE(std::string(player) + ", pointer " + std::to_string(finger));
+            auto tile = Box("tile", nullptr, {}, {400, 400});
+            Listen<ClickEvents>(tile);
+            auto popup = Box("popup");
+            int left = clicksToClose;
+            popup->Add<ClickEvents>()->OnClick.Add(popup.Get(), [&] {
+                if (--left == 0)
+                    popup->Destroy();
+            });
+            m_world.Run(3);
+            for (int click = 0; click < clicksToClose + clicks; ++click) {
+                m_input.Press(middle + (popup ? Vector2() : way), finger);
+                m_input.Release(finger);
+                m_world.Run(pause);
+            }
+            EXPECT_EQ(!Heard().empty(), isMeant);
+            tile->Destroy();
+        }
+}
+
+TEST_F(PointerTest, NobodyClicksOnWhatAppearsInThatMoment)
+{
+    m_input.MoveTo(middle);
+    m_world.Run(1);
+    auto offer = Box("offer");
+    Listen<ClickEvents>(offer);
+    Listen<DragEvents>(offer);
+    m_world.Run(0.1);
+    m_input.Click(middle);
+    EXPECT_EQ(Heard(), Lines());
+    m_input.Drag(middle, middle + Vector2{45, 0}); // is always meant
+    EXPECT_EQ(Heard(), (Lines{"offer begin", "offer end"}));
+    m_world.Run(0.6);
+    m_input.Click(middle);
+    EXPECT_EQ(Heard(), Lines{"offer click"});
+}
+
+TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
+{
+    Ref<SceneObject> button;
+    const std::function<void()> build = [&] {
+        if (button)
+            button->Destroy();
+        button = Box("collect");
+        button->Add<Button>()->OnClick.Add(&m_input, [&] {
+            m_heard.push_back("collected");
+            build();
+        });
+    };
+    build();
+    for (int click = 0; click < 3; ++click) {
+        m_input.Click(middle);
+        m_world.Run(0.1);
+    }
+    EXPECT_EQ(Heard(), (Lines{"collected", "collected", "collected"}));
+    m_input.Renew(); // The next one is another question.
+    m_input.Click(middle);
+    EXPECT_EQ(Heard(), Lines());
 }
 
 TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
@@ -202,21 +322,22 @@ TEST_F(PointerTest, WhatIsOnTopTakesTheClick)
         Listen<ClickEvents>(box);
         return box;
     };
+    const auto click = [this] {
+        m_world.Run(1);
+        m_input.Click(middle);
+        return Heard();
+    };
     auto popup = layer("popup", 32001);
     layer("lobby", 5);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), (Lines{"popup click"}));
+    EXPECT_EQ(click(), (Lines{"popup click"}));
     popup->Get<Canvas>()->SetTestsHits(false);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), (Lines{"lobby click"}));
+    EXPECT_EQ(click(), (Lines{"lobby click"}));
     popup->Get<Canvas>()->SetTestsHits(true);
     // A transparent image catches clicks too, unless its hit flag or its group prevents it.
     popup->Get<Image>()->SetAlpha(0);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), (Lines{"popup click"}));
+    EXPECT_EQ(click(), (Lines{"popup click"}));
     popup->Add<CanvasGroup>()->SetTakesInput(false);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), (Lines{"lobby click"}));
+    EXPECT_EQ(click(), (Lines{"lobby click"}));
 }
 
 class Panel final : public Component, public HoverReceiver, public SelectionReceiver {

@@ -213,6 +213,27 @@ TEST_F(MiniGame, AFallCostsGemsOrEverything)
     EXPECT_FALSE(m_game.IsVisible("GameOver/Panel"));
 }
 
+TEST_F(MiniGame, ClicksThatHurryOpenNoBoxAndPayNothing)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    const int64_t gemsBefore = Account().gems;
+    for (const auto& [goods, pause] : {std::pair{coins, 0.35}, std::pair{coins, 0.7}, std::pair{fall, 0.5}}) {
+        OpenBox(goods);
+        const int stage = Record()["stage"].Int();
+        const engine::Vector2 box = m_game.MiddleOf("Row/Box2");
+        for (double time = 0; time < 12; time += pause) {
+            m_game.Press(box);
+            m_game.Release();
+            m_game.Run(pause);
+        }
+        EXPECT_EQ(Record()["stage"].Int(), stage);
+    }
+    EXPECT_TRUE(m_game.IsVisible("GameOver/Revive"));
+    EXPECT_EQ(Account().gems, gemsBefore);
+}
+
 TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
 {
     Start(Tickets);

@@ -314,6 +314,7 @@ TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
     Join(countingTable);
     rummy::MatchEnding::Instance()->SendQuitGameCommand();
     m_game.Wait("Results", 8);
+    m_server.ClearFaults();
     BackToLobby();
 }
 

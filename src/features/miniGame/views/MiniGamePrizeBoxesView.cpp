@@ -1,5 +1,7 @@
 #include "features/miniGame/views/MiniGamePrizeBoxesView.h"
 
+#include "engine/ui/Input.h"
+
 namespace features::miniGame {
 
 REGISTER_COMPONENT(MiniGamePrizeBox, m_anim, m_content, m_goodsGroup, m_skull, m_winAll, m_skipLevels,
@@ -95,6 +97,7 @@ void MiniGamePrizeBoxesView::ShowBoxes()
         m_prizeBoxes[i]->ResetBox();
     }
     m_anim->Play("show", 0);
+    ui::Input::Instance()->Renew();
     m_announcement = AnnounceBoxes();
 }
 

@@ -8,7 +8,6 @@
 #include "common/services/LocalDataController.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/PageView.h"
-#include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/models/TableTexts.h"
@@ -19,8 +18,7 @@ namespace rummy {
 REGISTER_COMPONENT(MatchView, m_c4p, m_isMock, m_darkeningFactor, m_face, m_bg, m_light, m_cards,
                    m_gameTypeText, m_gameTypeImage, m_targetRibbon, m_targetText, m_button, m_betValueText,
                    m_lockIndicator, m_lockText, m_lockedBetValueText, m_ribbonContainer, m_ribbonText,
-                   m_matchRewardsView, m_voucherView, m_icons, OnPointerDown, OnDrag, OnClick, OnPointerEnter,
-                   OnPointerExit)
+                   m_matchRewardsView, m_voucherView, m_icons, OnClick, OnPointerEnter, OnPointerExit)
 
 namespace {
 
@@ -228,24 +226,9 @@ void MatchView::FadeOut(double fadeTime, double delay)
 
 // --- The pointer
 
-void MatchView::OnPointerDown()
-{
-    // A tile that is still fading in takes no tap, but a swipe may start on it.
-    if (const auto swipe = StepSwipe::Instance(); swipe && !m_isMock)
-        swipe->StartSwipe();
-}
-
-void MatchView::OnDrag()
-{
-    if (const auto swipe = StepSwipe::Instance(); swipe && !m_isMock)
-        swipe->OnFingerDrag();
-}
-
 void MatchView::OnClick()
 {
-    // A tile may slide below the pointer that has pressed an arrow.
-    const auto swipe = StepSwipe::Instance();
-    if (TakesInput() && !(swipe && (swipe->SwipeDetected() || swipe->IsRoomSlidingIn())))
+    if (m_isClickable && !m_isMock)
         ConnectToTable();
 }
 

@@ -52,10 +52,7 @@ private:
     void UpdateMarks();
     void ShowLock();
     void ResetTransition(float alpha, bool isClickable);
-    bool TakesInput() const { return m_isClickable && !m_isMock; }
 
-    void OnPointerDown();
-    void OnDrag();
     void OnClick();
     void OnPointerEnter();
     void OnPointerExit();

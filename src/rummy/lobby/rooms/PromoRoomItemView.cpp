@@ -1,7 +1,6 @@
 #include "rummy/lobby/rooms/PromoRoomItemView.h"
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
-#include "rummy/lobby/rooms/StepSwipe.h"
 
 namespace rummy {
 
@@ -11,16 +10,6 @@ void PromoRoomItemView::SetWorld(const World& world)
 {
     m_iZone = world.promoIZone;
     m_imsPromoRoomBanner->location = m_iZone->location;
-}
-
-void PromoRoomItemView::OnTouched(const ui::PointerEventPointer&)
-{
-    StepSwipe::Instance()->StartSwipe();
-}
-
-void PromoRoomItemView::OnDrag(const ui::PointerEventPointer&)
-{
-    StepSwipe::Instance()->OnFingerDrag();
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/models/World.h"
-#include "engine/ui/Receivers.h"
 
 namespace cardGames {
 class IMSBannerViewV2;
@@ -9,9 +8,8 @@ class IMSBannerViewV2;
 
 namespace rummy {
 
-// The card of a promotional room, which the marketing banner of the room's zone fills. It hands the
-// drags that begin on the banner's buttons on to the carousel.
-class PromoRoomItemView final : public Component, public ui::DragReceiver {
+// The card of a promotional room, which the marketing banner of the room's zone fills.
+class PromoRoomItemView final : public Component {
     COMPONENT(PromoRoomItemView)
 
 public:
@@ -19,9 +17,6 @@ public:
 
     const std::shared_ptr<IMSInteractionZone>& Zone() const { return m_iZone; }
     Ref<SceneObject> BgPanel() const { return m_bgPanel; }
-
-    void OnTouched(const ui::PointerEventPointer&) override;
-    void OnDrag(const ui::PointerEventPointer&) override;
 
 private:
     Ref<IMSBannerViewV2> m_imsPromoRoomBanner;

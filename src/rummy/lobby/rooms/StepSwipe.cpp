@@ -13,14 +13,15 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(StepSwipe, m_indicationPoints, OnSideArrowsClick, OnPointerDown, OnFingerDrag)
+REGISTER_COMPONENT(StepSwipe, m_indicationPoints, OnSideArrowsClick)
 
 namespace {
 
 constexpr double defaultMinSwipeDist = 15;
 constexpr double maxSwipeTime = 0.5;
-constexpr float screenPadding = 100;  // No gesture starts this close to the top or the bottom.
-constexpr float restingMotion = 0.1F; // A finger that moves less in a frame stands still.
+constexpr float screenPadding = 100; // No gesture starts this close to the top or the bottom.
+constexpr float restingMotion = 0.1F;
+constexpr double restingTime = 0.1; // Between two reports of a moving finger, several frames may pass.
 
 double MinSwipeDistance()
 {
@@ -30,11 +31,6 @@ double MinSwipeDistance()
 float Distance(Vector2 from, Vector2 to)
 {
     return std::hypot(to.x - from.x, to.y - from.y);
-}
-
-Vector2 Finger()
-{
-    return ui::Input::Instance()->FirstTouch();
 }
 
 }
@@ -75,7 +71,6 @@ void StepSwipe::Enter(int world, const std::string& entrance)
     const auto animator = m_worlds.at(world)->Get<motion::Animator>();
     animator->SetTrigger(entrance);
     m_currentWorld = world;
-    m_entranceTime = Clock::Now();
     m_worldSwitch = WaitForEntrance(animator);
     m_indicationPoints->SetSilently(world);
     OnReachLimit.Raise(world > 0, world + 1 < int(m_worlds.size()));
@@ -88,12 +83,6 @@ Routine StepSwipe::WaitForEntrance(Ref<motion::Animator> animator)
         co_await NextFrame();
 }
 
-bool StepSwipe::IsRoomSlidingIn() const
-{
-    constexpr double visibleSlide = 0.25;
-    return Clock::Now() < m_entranceTime + visibleSlide;
-}
-
 bool StepSwipe::IsBusy() const
 {
     return m_worldSwitch.IsRunning() || PageView::InTransitionAnimation() ||
@@ -102,58 +91,47 @@ bool StepSwipe::IsBusy() const
 
 // --- Gestures
 
-void StepSwipe::StartSwipe(Action tapAction)
+void StepSwipe::OnTouched(const ui::PointerEventPointer& event)
 {
-    m_swipeDetected = false;
     m_gesture.reset();
-    const Vector2 start = Finger();
+    const Vector2 start = event->position;
     if (start.y < screenPadding || start.y > engine::Screen::Size().y - screenPadding)
         return;
-    m_gesture = Gesture{start, start, start, Clock::Now(), std::move(tapAction)};
+    m_gesture = Gesture{start, Clock::Now(), start, Clock::Now()};
     m_tracking = TrackFinger();
 }
 
 Routine StepSwipe::TrackFinger()
 {
     while (m_gesture && ui::Input::Instance()->TouchCount() > 0) {
-        const Vector2 finger = Finger();
-        if (std::abs(finger.x - m_gesture->latest.x) < restingMotion) {
+        const Vector2 finger = ui::Input::Instance()->FirstTouch();
+        if (std::abs(finger.x - m_gesture->latest.x) >= restingMotion) {
+            m_gesture->latest = finger;
+            m_gesture->moveTime = Clock::Now();
+        } else if (Clock::Now() - m_gesture->moveTime > restingTime) {
             m_gesture->lastRest = finger;
             m_gesture->restTime = Clock::Now();
         }
-        m_gesture->latest = finger;
         co_await NextFrame();
     }
     m_gesture.reset();
 }
 
-void StepSwipe::OnFingerDrag()
+void StepSwipe::OnDrag(const ui::PointerEventPointer& event)
 {
     // A drag begins before it is long enough for a swipe, so the first event cannot decide.
-    if (m_gesture && Distance(m_gesture->lastRest, Finger()) > MinSwipeDistance())
-        EndSwipe(false);
-}
-
-void StepSwipe::EndSwipe(bool dontDrag)
-{
-    const auto gesture = std::exchange(m_gesture, std::nullopt);
-    if (!gesture)
+    const Vector2 end = event->position;
+    if (!m_gesture || Distance(m_gesture->lastRest, end) <= MinSwipeDistance())
         return;
-    const Vector2 end = ui::Input::Instance()->TouchCount() > 0 ? Finger() : gesture->latest;
-    // A swipe that cannot move the carousel just now is still no tap.
-    m_swipeDetected = Clock::Now() - gesture->restTime < maxSwipeTime &&
-                      Distance(gesture->lastRest, end) > MinSwipeDistance();
+    const Gesture gesture = *std::exchange(m_gesture, std::nullopt);
     if (IsBusy())
         return;
-
     ReportActivity("LobbySwipe");
     const int before = m_currentWorld;
-    if (m_swipeDetected && !dontDrag)
-        OnSideArrowsClick(end.x > gesture->start.x);
+    if (Clock::Now() - gesture.restTime < maxSwipeTime)
+        OnSideArrowsClick(end.x > event->pressPosition.x);
     if (m_currentWorld != before)
         RummySoundsController::Instance()->playSwish(); // once more than for an arrow
-    if (gesture->tapAction && Distance(gesture->start, end) < MinSwipeDistance())
-        gesture->tapAction();
 }
 
 }

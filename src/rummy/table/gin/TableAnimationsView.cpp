@@ -21,13 +21,6 @@ using enum RummyGameState;
 
 namespace {
 
-constexpr auto notYet = "It is not your turn yet";
-
-void Toast(const std::string& text)
-{
-    ToastManager::Instance()->ShowOneLinerToast(text);
-}
-
 bool IsPrimary(const ui::PointerEvent& event)
 {
     return event.button == 0;
@@ -70,92 +63,35 @@ std::string TableAnimationsView::DiscardNotice() const
     return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 
-// --- what is allowed
-
-void TableAnimationsView::ExplainWrongMove(DragArea area)
-{
-    if (m_table->IsOpponentTurn())
-        Toast(notYet);
-    else if (IsIn(PlayerPass))
-        Toast("Take the open card, or pass");
-    else if (IsIn(PlayerTurnDiscard))
-        Toast("Discard a card first");
-    else
-        return;
-    area == DragArea::Deck ? deckView->ShakeCard() : pileView->ShakeCard();
-}
-
-bool TableAnimationsView::MayTakeFromStock()
-{
-    if (!IsIn(PlayerTurnDraw)) {
-        ExplainWrongMove(DragArea::Deck);
-        return false;
-    }
-    if (!deckView->IsInteractable() || shuffleView->IsOpponentDiscarding()) {
-        Toast(notYet);
-        return false;
-    }
-    return true;
-}
-
-bool TableAnimationsView::MayTakeFromPile()
-{
-    if (!IsIn(PlayerTurnDraw) && !IsIn(PlayerPass)) {
-        ExplainWrongMove(DragArea::Pile);
-        return false;
-    }
-    if (!pileView->IsInteractable() || shuffleView->IsOpponentDiscarding()) {
-        Toast(notYet);
-        return false;
-    }
-    if (IsIn(PlayerTurnDraw) && pileView->IsTopCardAJoker()) {
-        Toast("A joker that was discarded stays on the pile");
-        pileView->ShakeCard();
-        return false;
-    }
-    return bool(pileView->GetTopCard());
-}
-
 // --- presses and taps
 
 void TableAnimationsView::HandlePress(const Pointer& event)
 {
-    if (!m_table || !AcceptsGesture(event) || draggedCard)
+    BaseTableAnimationView::HandlePress(event);
+    if (!m_table || !AcceptsGesture(*event) || draggedCard)
         return;
     m_previousCard = std::exchange(m_pressedCard, event->hit ? event->hit->GetAbove<CardView>() : nullptr);
     m_dragStartArea = OverDeckArea(event) ? DragArea::Deck : UpdateDragArea(event);
     m_currentDragArea = m_dragStartArea;
-    m_clickDownTime = m_dragStartArea == DragArea::None ? std::nullopt : std::optional(Clock::Now());
-}
-
-void TableAnimationsView::HandleRelease(const Pointer& event)
-{
-    if (!IsPrimary(*event))
-        return;
-    const bool isTap = m_clickDownTime && IsTap(*m_clickDownTime);
-    PreventClickThisFrame();
-    if (isTap && !m_isDragging && !event->dragging && IsConnected())
-        Tap(event);
 }
 
 void TableAnimationsView::Tap(const Pointer& event)
 {
-    switch (m_dragStartArea) {
-    case DragArea::Hand:
+    const bool mayDraw = IsIn(PlayerTurnDraw);
+    if (m_dragStartArea == DragArea::Hand) {
         if (event->clickCount >= 2 && m_pressedCard && m_pressedCard == m_previousCard &&
             IsIn(PlayerTurnDiscard))
             ThrowCard(m_pressedCard, true);
-        break;
-    case DragArea::Pile:
-        if (MayTakeFromPile())
-            pileView->HandleClick(false);
-        break;
-    case DragArea::Deck:
-        if (MayTakeFromStock() && deckView->HandleClick())
+    } else if (m_dragStartArea == DragArea::Deck && mayDraw) {
+        if (deckView->HandleClick())
             RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
-        break;
-    default:
-        break;
+    } else if (m_dragStartArea == DragArea::Pile && mayDraw && pileView->IsTopCardAJoker()) {
+        ToastManager::Instance()->ShowOneLinerToast("A joker that was discarded stays on the pile");
+        pileView->ShakeCard();
+    } else if (m_dragStartArea == DragArea::Pile && (mayDraw || IsIn(PlayerPass))) {
+        pileView->HandleClick(false);
+    } else if (m_dragStartArea != DragArea::None) {
+        ExplainWrongMove(m_dragStartArea);
     }
 }
 
@@ -163,59 +99,28 @@ void TableAnimationsView::Tap(const Pointer& event)
 
 void TableAnimationsView::HandleDragStart(const Pointer& event)
 {
-    if (!AcceptsGesture(event) || draggedCard)
+    if (!WantsDrag(*event))
         return;
-    if (m_dragStartArea == DragArea::Deck)
-        BeginStockDrag(event);
-    else if (m_dragStartArea == DragArea::Pile)
-        BeginPileDrag(event);
-    else if (m_dragStartArea == DragArea::Hand)
-        BeginHandDrag(event);
-    m_isDragging = bool(draggedCard);
-}
-
-void TableAnimationsView::BeginStockDrag(const Pointer& event)
-{
-    if (!MayTakeFromStock())
-        return;
-    draggedCard = deckView->InstantiateCard({}, false);
-    AttachCardToPointer(event, true);
-    RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
-}
-
-void TableAnimationsView::BeginPileDrag(const Pointer& event)
-{
-    if (!MayTakeFromPile())
-        return;
-    if (pileView->IsTopCardPassedOn()) {
-        Toast("Draw a card from the stock");
-        return pileView->ShakeCard();
+    const auto sounds = RummySoundsController::Instance();
+    if (m_dragStartArea == DragArea::Hand) {
+        GripCard(m_pressedCard->Object(), event->pressPosition);
+        isDraggingInHand = true;
+        sounds->playPlayerPickCardFromHand();
+    } else if (m_dragStartArea == DragArea::Deck) {
+        draggedCard = deckView->InstantiateCard({}, false);
+        AttachCardToPointer(event, true);
+        RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
+    } else {
+        pileView->TurnOffShinyCard();
+        draggedCard = pileView->GetTopCard();
+        AttachCardToPointer(event, false);
+        sounds->playPickUpCardFromPile();
     }
-    pileView->TurnOffShinyCard();
-    draggedCard = pileView->GetTopCard();
-    AttachCardToPointer(event, false);
-    RummySoundsController::Instance()->playPickUpCardFromPile();
-}
-
-void TableAnimationsView::BeginHandDrag(const Pointer& event)
-{
-    if (!m_pressedCard || m_pressedCard->Object()->Parent() != handView->HandTransform())
-        return;
-    if (!handView->HandArrangementAllowed() || cardInTransit || IsIn(WaitingForAck) || IsRoundOver())
-        return;
-    GripCard(m_pressedCard->Object(), event->pressPosition);
-    isDraggingInHand = true;
-    RummySoundsController::Instance()->playPlayerPickCardFromHand();
 }
 
 void TableAnimationsView::HandleDrag(const Pointer& event)
 {
-    if (!IsPrimary(*event))
-        return;
-    // A quick player grabs a card while the last one still flies. The drag then begins as soon as it may.
-    if (!m_isDragging && m_dragStartArea == DragArea::Hand)
-        HandleDragStart(event);
-    if (!draggedCard || !SetDraggedPosition(event))
+    if (!IsPrimary(*event) || !draggedCard || !SetDraggedPosition(event))
         return;
     if (m_dragStartArea == DragArea::Hand && !m_canDiscardFromHandOnly)
         handView->KeepBelowDragBarrier(draggedCard);
@@ -238,11 +143,8 @@ void TableAnimationsView::EnterArea(DragArea area)
 
 void TableAnimationsView::HandleDragEnd(const Pointer& event)
 {
-    if (!IsPrimary(*event))
-        return;
-    m_isDragging = false;
     // A reconnect rebuilds the table, the dragged card included.
-    if (!draggedCard || Reconnection::Instance()->IsInReconnect())
+    if (!IsPrimary(*event) || !draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
     if (IsCancelled(event))
         return CancelDragOnPopupShown(true);
@@ -276,6 +178,8 @@ void TableAnimationsView::DropHandCard()
     ForgetDraggedCard();
     if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
         return ThrowCardFromAnywhere(card, false);
+    if (m_currentDragArea == DragArea::Pile && IsIn(PlayerTurnDraw))
+        AskForDraw();
     handView->SlideCardInToFan(card);
     HandView::Instance()->OnCardMovedByPlayer();
     handView->ArrangeHand();

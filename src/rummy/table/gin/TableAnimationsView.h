@@ -13,7 +13,6 @@ public:
     void HandlePress(const Pointer& event) override;
     void HandleDragStart(const Pointer& event) override;
     void HandleDrag(const Pointer& event) override;
-    void HandleRelease(const Pointer& event) override;
     void HandleDragEnd(const Pointer& event) override;
 
     void HideAndDestroyToRefresh(bool hideAndDestroyEverything) override;
@@ -23,24 +22,14 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void Tap(const Pointer& event) override;
 
 private:
-    // These two tell the player why not.
-    bool MayTakeFromStock();
-    bool MayTakeFromPile();
-    void ExplainWrongMove(DragArea area);
-
-    void BeginStockDrag(const Pointer& event);
-    void BeginPileDrag(const Pointer& event);
-    void BeginHandDrag(const Pointer& event);
     void EnterArea(DragArea area);
     void DropStockCard();
     void DropHandCard();
-    void Tap(const Pointer& event);
 
     bool m_couldKnock = false; // if the hand were sorted
-    Ref<CardView> m_pressedCard;
-    Ref<CardView> m_previousCard; // of the press before, to tell a double tap from taps on two cards
 };
 
 }

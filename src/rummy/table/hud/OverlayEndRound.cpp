@@ -87,6 +87,12 @@ void OverlayEndRound::Close()
     Finish();
 }
 
+void OverlayEndRound::OnClick()
+{
+    TableViews::Timers()->GoOn();
+    OverlayPopupBase::OnClick();
+}
+
 void OverlayEndRound::HideAndContinue()
 {
     if (const auto table = Models().GetTable(); table && table->State() == RummyGameState::EndRound)

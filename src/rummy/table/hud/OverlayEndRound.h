@@ -5,8 +5,8 @@
 namespace rummy {
 
 // Closes a gin round: it sets the two deadwood counts against each other and counts up the round's points.
-// Its clip paces the steps; a tap ends it early. The finished result stays on the table while the next round
-// is awaited.
+// Its clip paces the steps; a click ends it early, and the player's wait for the next round too. The finished
+// result stays on the table while the next round is awaited.
 class OverlayEndRound final : public OverlayPopupBase {
     COMPONENT(OverlayEndRound)
 
@@ -26,6 +26,7 @@ public:
 
     void Show(PopupManager* manager) override;
     void Close() override;
+    void OnClick() override;
     float GetBGDarkness() const override { return 0; }
     bool MayStayVisible() const override { return false; }
 

@@ -326,8 +326,11 @@ void TableTimers::ShowTextTimer(bool show)
     m_goOn->SetActive(canGoOn);
     m_goOnHint->Object()->SetActive(canGoOn);
     m_goOnHint->SetText("· click to go on");
+    const bool isGoingOn = std::exchange(m_isGoingOn, false);
     if (!show)
         ClearResult();
+    else if (canGoOn && isGoingOn)
+        GoOn();
 }
 
 void TableTimers::ClearResult()
@@ -339,6 +342,10 @@ void TableTimers::ClearResult()
 // An opponent who is still reading keeps the round waiting.
 void TableTimers::GoOn()
 {
+    if (!IsCountdownShown()) {
+        m_isGoingOn = true;
+        return;
+    }
     m_goOn->SetActive(false);
     m_goOnHint->SetText("· your opponent is still looking");
     ClearResult();

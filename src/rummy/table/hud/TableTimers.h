@@ -45,7 +45,7 @@ public:
     void StopCountDownToNextRound();
     // Shows the finished round's result until the next deal or a click.
     void KeepResult(const Ref<SceneObject>& result) { result->SetParent(m_result); }
-    void GoOn(); // tells the server that the player need not wait
+    void GoOn(); // tells the server that the player need not wait, as soon as the countdown is shown
     Event<> NextRoundAnnounced;
 
 protected:
@@ -94,6 +94,7 @@ private:
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
     bool m_hasQuit = false;
+    bool m_isGoingOn = false; // when the countdown is shown
 };
 
 }

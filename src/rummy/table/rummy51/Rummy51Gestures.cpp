@@ -24,11 +24,6 @@ constexpr float stepInGroup = 76;
 constexpr float shareOfSizeOverMelds = 0.6F; // so that the dragged cards hide less of them
 constexpr double discardBoxDelay = 1;        // a card that has just left the stock is not lost by accident
 
-void AskForDraw()
-{
-    ToastManager::Instance()->ShowInstantToast("Take a card from the stock or the pile first");
-}
-
 void AskForSingleDiscard()
 {
     ToastManager::Instance()->ShowInstantToast("Choose one card to discard");
@@ -86,26 +81,23 @@ bool TableAnimationsViewRummy51::AcceptsInput() const
     return m_table && !m_pending && !m_isHuntWorking && !IsGoingOutWorking() && IsConnected();
 }
 
-// Tells the player why not.
-bool TableAnimationsViewRummy51::MayTakeFrom(DragArea area)
+// A move that the server has not answered yet decides what the next one may be.
+bool TableAnimationsViewRummy51::MustWait() const
 {
-    const bool isStock = area == DragArea::Deck;
-    if (IsIn(PlayerTurnDraw) && !shuffleView->IsOpponentDiscarding())
-        return isStock ? deckView->IsInteractable() : pileView->IsInteractable() && pileView->GetTopCard();
-    if (!IsRoundInPlay())
-        return false;
-    ToastManager::Instance()->ShowOneLinerToast(IsIn(PlayerTurnDiscard) ? "Discard a card first"
-                                                                        : "It is not your turn yet");
-    if (!IsIn(PlayerTurnDraw))
-        isStock ? deckView->ShakeCard() : pileView->ShakeCard();
-    return false;
+    return m_pending || BaseTableAnimationView::MustWait();
+}
+
+bool TableAnimationsViewRummy51::WantsDrag(const ui::PointerEvent& event) const
+{
+    return AcceptsInput() && BaseTableAnimationView::WantsDrag(event);
 }
 
 // --- presses and taps
 
 void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
 {
-    if (!m_table || !AcceptsGesture(event) || draggedCard)
+    BaseTableAnimationView::HandlePress(event);
+    if (!m_table || !AcceptsGesture(*event) || draggedCard)
         return;
     const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
     const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform();
@@ -113,7 +105,6 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
     m_dragStartArea = m_currentDragArea = isInHand              ? DragArea::Hand
                                           : OverDeckArea(event) ? DragArea::Deck
                                                                 : UpdateDragArea(event);
-    m_clickDownTime = Clock::Now();
     m_tapAndHoldTimer.Stop();
     if (isInHand)
         m_tapAndHoldTimer = TapAndHoldTimer();
@@ -121,31 +112,27 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
 
 void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
 {
-    if (event->button != 0)
-        return;
     m_tapAndHoldTimer.Stop();
-    const auto pressTime = std::exchange(m_clickDownTime, std::nullopt);
-    if (!pressTime || m_isDragging || event->dragging || !AcceptsInput())
-        return;
-
-    // The selected cards go where the player points, however long the press lasts.
-    const CardViews selected = m_selection->currSelected;
-    if (IsIn(PlayerTurnDiscard) && !selected.empty() && m_dragStartArea == DragArea::Meld)
-        AddMeldOnTableV2(WithIndices(selected), event);
-    else if (IsIn(PlayerTurnDiscard) && !selected.empty() && m_dragStartArea == DragArea::Pile)
-        selected.size() == 1 ? ThrowCard(selected.front(), true) : AskForSingleDiscard();
-    else if (IsTap(*pressTime))
-        Tap(event);
+    BaseTableAnimationView::HandleRelease(event);
 }
 
 void TableAnimationsViewRummy51::Tap(const Pointer& event)
 {
-    if (m_dragStartArea == DragArea::Hand && m_pressedCard)
-        TapCard(event->clickCount >= 2 && m_pressedCard == m_previousCard);
-    else if ((m_dragStartArea == DragArea::Deck ||
-              (m_dragStartArea == DragArea::Pile && OverPileArea(event))) &&
-             m_selection->currSelected.empty() && MayTakeFrom(m_dragStartArea))
-        TakeCardByTap();
+    if (!AcceptsInput() || (m_dragStartArea == DragArea::Hand && !m_pressedCard))
+        return;
+    if (m_dragStartArea == DragArea::Hand)
+        return TapCard(event->clickCount >= 2 && m_pressedCard == m_previousCard);
+    const CardViews selected = m_selection->currSelected;
+    if (!selected.empty()) {
+        // The selected cards go where the player points.
+        if (IsIn(PlayerTurnDiscard) && m_dragStartArea == DragArea::Meld)
+            AddMeldOnTableV2(WithIndices(selected), event);
+        else if (IsIn(PlayerTurnDiscard) && m_dragStartArea == DragArea::Pile)
+            selected.size() == 1 ? ThrowCard(selected.front(), true) : AskForSingleDiscard();
+    } else if (m_dragStartArea == DragArea::Deck ||
+               (m_dragStartArea == DragArea::Pile && IsOver(*pileView->PileArea(), event->pressPosition))) {
+        MayTakeFrom(m_dragStartArea) ? TakeCardByTap() : ExplainWrongMove(m_dragStartArea);
+    }
 }
 
 void TableAnimationsViewRummy51::TapCard(bool isSecondTap)
@@ -209,23 +196,17 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
 void TableAnimationsViewRummy51::HandleDragStart(const Pointer& event)
 {
     m_tapAndHoldTimer.Stop();
-    if (!AcceptsGesture(event) || !AcceptsInput() || draggedCard)
+    if (!WantsDrag(*event))
         return;
     if (m_dragStartArea == DragArea::Hand)
         BeginHandDrag(event);
-    else if ((m_dragStartArea == DragArea::Deck || m_dragStartArea == DragArea::Pile) &&
-             MayTakeFrom(m_dragStartArea))
+    else
         DragAndAdd(event, m_dragStartArea == DragArea::Pile);
-    m_isDragging = bool(draggedCard);
-    if (m_isDragging)
-        ShowPotentialHighlights(m_dragged.cards);
+    ShowPotentialHighlights(m_dragged.cards);
 }
 
 void TableAnimationsViewRummy51::BeginHandDrag(const Pointer& event)
 {
-    if (!m_pressedCard || m_pressedCard->Object()->Parent() != m_hand->HandTransform() ||
-        !m_hand->HandArrangementAllowed() || cardInTransit || !IsRoundInPlay())
-        return;
     Sounds().playPlayerPickCardFromHand();
     if (m_pressedCard->isSelected && m_selection->currSelected.size() > 1) {
         m_dragged = WithIndices(m_selection->currSelected);
@@ -280,12 +261,7 @@ void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
 
 void TableAnimationsViewRummy51::HandleDrag(const Pointer& event)
 {
-    if (event->button != 0)
-        return;
-    // A quick player grabs a card while the last move is still under way. The drag begins as soon as it may.
-    if (!m_isDragging && m_dragStartArea == DragArea::Hand)
-        HandleDragStart(event);
-    if (!draggedCard || !SetDraggedPosition(event))
+    if (event->button != 0 || !draggedCard || !SetDraggedPosition(event))
         return;
     if (const DragArea area = UpdateDragArea(event); area != m_currentDragArea)
         EnterArea(area);
@@ -343,7 +319,6 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
 {
     if (event->button != 0)
         return;
-    m_isDragging = false;
     // A reconnect rebuilds the table, the dragged cards included.
     if (!draggedCard || Reconnecting().IsInReconnect())
         return;
@@ -365,7 +340,7 @@ void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
     else if (mayMove && m_currentDragArea == DragArea::Pile && taken.cards.size() > 1)
         AskForSingleDiscard();
     else if (m_table->IsOpponentTurn() && m_currentDragArea != DragArea::None)
-        ToastManager::Instance()->ShowInstantToast("It is not your turn yet");
+        ToastManager::Instance()->ShowInstantToast("It's almost your turn");
     MoveCardsBackToHandView(taken);
 }
 
@@ -410,7 +385,7 @@ void TableAnimationsViewRummy51::StopActiveDragging(bool)
     if (!draggedCard)
         return;
     MoveCardsBackToHandView(ReleaseDraggedCards());
-    ResetDrag();
+    ForgetGesture();
 }
 
 void TableAnimationsViewRummy51::CancelDragOnPopupShown(bool popupShown)

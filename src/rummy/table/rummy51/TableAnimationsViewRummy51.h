@@ -55,6 +55,7 @@ public:
     void HideContractIndicationPanel() override;
 
     // --- gestures
+    bool WantsDrag(const ui::PointerEvent& event) const override;
     void HandlePress(const Pointer& event) override;
     void HandleDragStart(const Pointer& event) override;
     void HandleDrag(const Pointer& event) override;
@@ -113,6 +114,8 @@ protected:
         return IsGoingOutWorking() || BaseTableAnimationView::PlaysByItself();
     }
     DragArea UpdateDragArea(const Pointer& event) override;
+    bool MustWait() const override;
+    void Tap(const Pointer& event) override;
     void CancelDragOnPopupShown(bool popupShown) override;
 
 private:
@@ -133,8 +136,6 @@ private:
     void EndTurn();
 
     bool AcceptsInput() const;
-    bool MayTakeFrom(DragArea area);
-    void Tap(const Pointer& event);
     void TapCard(bool isSecondTap);
     void TakeCardByTap();
     Routine TapAndHoldTimer();
@@ -177,8 +178,6 @@ private:
     Ref<SceneObject> m_discardBoxPosition;
     float m_tapHoldTime = 0.3F;
 
-    Ref<CardView> m_pressedCard;
-    Ref<CardView> m_previousCard; // of the press before, to tell a double tap from taps on two cards
     Routine m_tapAndHoldTimer;
     TakenCards m_dragged;
     double m_discardBoxOpensAt = 0;

@@ -1,0 +1,81 @@
+#include "engine/ui/Hand.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ElementList.h"
+#include "engine/ui/Receivers.h"
+
+#include <algorithm>
+
+namespace engine::ui {
+
+namespace {
+
+constexpr double reaction = 0.25; // the least time in which anybody can see a thing and click on it
+constexpr double pause = 0.5;
+constexpr double longestPause = 1.2;
+constexpr double pauseInRhythm = 1.5; // as a multiple of the time between two clicks
+constexpr float spread = 50;          // of clicks in one place, in canvas units
+
+}
+
+Hand::Thing::Thing(Ref<SceneObject> object)
+{
+    for (; object && !canvas; object = object->Parent()) {
+        path += object->Name() + "/";
+        if (object->Get<Canvas>())
+            canvas = object;
+    }
+}
+
+bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const
+{
+    const Thing thing(receiver);
+    const bool isHere = (place - m_place).Length() < spread;
+    if (!receiver || (isHere && thing == m_clicked))
+        return true;
+    if (thing == m_under && time - m_underSince < reaction)
+        return false;
+    const double needed = std::clamp(pauseInRhythm * m_rhythm, pause, longestPause);
+    // What was pressed last may lie where it was: then the hand has moved on to a neighbour.
+    return !isHere || time - m_time >= needed || Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed;
+}
+
+bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time)
+{
+    const bool isMeant = Means(receiver, place, time);
+    if (isMeant) {
+        const Thing thing(receiver);
+        const double sinceLast = time - m_time;
+        const bool isRepeated = (place - m_place).Length() < spread && thing == m_pressed;
+        m_rhythm = isRepeated && sinceLast < longestPause ? sinceLast : 0;
+        m_pressed = thing;
+        if (receiver)
+            m_clicked = thing;
+    }
+    m_place = place;
+    m_time = time;
+    return isMeant;
+}
+
+void Hand::Find(const Ref<SceneObject>& receiver, double since)
+{
+    if (const Thing thing(receiver); thing != m_under) {
+        m_under = thing;
+        m_underSince = since;
+    }
+}
+
+void Hand::Renew(double time)
+{
+    m_clicked.reset();
+    m_pressed.reset();
+    m_underSince = time;
+}
+
+Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit)
+{
+    const auto receiver = NearestWith<PressReceiver>(hit);
+    return receiver ? receiver : NearestWith<ClickReceiver>(hit);
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+#include "engine/scene/SceneObject.h"
+
+#include <limits>
+#include <optional>
+#include <string>
+
+namespace engine::ui {
+
+// Tells the clicks that a player means from those that were on their way when something else appeared, or was
+// uncovered, under the pointer.
+//
+// Nobody reacts at once, and a hand that clicks in one place goes on for a while. So what is new there takes
+// a press only when that hand has paused or moved. What the hand was clicking takes every press, and so does
+// a copy that has replaced it. Each pointer has a hand of its own, and the Enter key has one.
+class Hand {
+public:
+    // Returns whether a press is meant for the object that would receive it, and remembers the press.
+    bool Press(const Ref<SceneObject>& receiver, Vector2 place, double time);
+    bool Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const;
+    double PressTime() const { return m_time; } // of the last press, meant or not
+
+    // The pointer is over this object, which came there by itself at that time, or has always been there.
+    static constexpr double always = -std::numeric_limits<double>::infinity();
+    void Find(const Ref<SceneObject>& receiver, double since);
+    // What is under the pointer means something new from now on.
+    void Renew(double time);
+
+private:
+    // Copies on one canvas are the same thing, because a list may be built anew under the pointer.
+    struct Thing {
+        explicit Thing(Ref<SceneObject> object = {});
+        bool operator==(const Thing&) const = default;
+
+        Ref<SceneObject> canvas;
+        std::string path;
+    };
+
+    std::optional<Thing> m_clicked; // the last one
+    std::optional<Thing> m_pressed; // at the last press that was meant; there may have been nothing
+    Vector2 m_place;                // of the last press
+    double m_time = always;
+    double m_rhythm = 0; // the time between the last two presses on one thing
+
+    Thing m_under;
+    double m_underSince = always;
+};
+
+// Returns the object that receives a press on this one, or null.
+Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit);
+
+}

@@ -1,0 +1,120 @@
+// Every gesture at every moment of a turn (docs/stress.md).
+#include "scenarios/faults/PatientPlayer.h"
+
+#include "engine/scene/Screen.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/TableViews.h"
+
+using namespace rummy;
+using engine::Screen;
+using enum RummyGameState;
+
+namespace {
+
+constexpr int tables[] = {7, 4, 112}; // gin, Rummy 51, Oklahoma
+constexpr double longestAnswer = 5;
+
+// Clicks and drags without waiting for anything. A gesture that the turn on the screen allows has to be a
+// move.
+class HastyPlayer {
+public:
+    HastyPlayer(app::Driver& game, uint64_t seed) : m_game(game), m_random(seed) {}
+
+    void Act()
+    {
+        const auto table = TableViews::Animation();
+        if (!table || !table->GetTableModel() || Popups().IsPopupShown() ||
+            TableViews::Hand()->Cards().empty())
+            return m_game.Run(0.5);
+        const Vector2 stock = m_table.StockPoint();
+        const Vector2 pile = m_table.PilePoint();
+        const CardViews hand = TableViews::Hand()->Cards();
+        const Vector2 card = TablePlayer::PointOn(*hand[size_t(m_random.Next(int(hand.size())))]);
+        const bool mayTake = table->pileView->IsAlternativeToStock();
+        switch (m_random.Next(7)) {
+        case 0:
+            return Expect("a click on the stock", table->IsIn(PlayerTurnDraw), [&] { Click(stock); });
+        case 1:
+            return Expect("a drag from the stock", table->IsIn(PlayerTurnDraw), [&] { Drag(stock, card); });
+        case 2:
+            return Expect("a click on the pile", mayTake, [&] { Click(pile); });
+        case 3:
+            return Expect("a drag from the pile", mayTake, [&] { Drag(pile, card); });
+        case 4:
+            return Expect("a drag to the pile", table->IsIn(PlayerTurnDiscard), [&] { Drag(card, pile); });
+        case 5:
+            return Expect("two clicks on a card", table->IsIn(PlayerTurnDiscard), [&] {
+                Click(card);
+                Click(card);
+            });
+        default: // Where the button to pass appears, a hand that clicks on and on must not press it.
+            return Expect("", false, [&] { Click((stock + pile) * 0.5F); });
+        }
+    }
+
+private:
+    void Expect(const std::string& gesture, bool isMove, const std::function<void()>& make)
+    {
+        const auto before = Cards();
+        make();
+        if (isMove)
+            m_game.WaitUntil([&] { return Cards() != before; }, "the effect of " + gesture, longestAnswer);
+        m_game.Run(m_random.Between(0.F, 1.F));
+    }
+
+    // The hand slides a little while it clicks.
+    void Click(Vector2 point)
+    {
+        m_game.Press(point);
+        m_game.MoveTo(point + Vector2{m_random.Between(-12.F, 12.F), 0});
+        m_game.Release();
+    }
+
+    void Drag(Vector2 from, Vector2 to) { m_table.Drag(from, to); }
+
+    // What the player holds, as the server knows it.
+    std::string Cards() const
+    {
+        const auto match = m_game.Server().MatchOf(app::Driver::playerId);
+        return match && !match->IsOver() ? server::ToText(match->round.hands[m_table.OwnSeat()]) : "";
+    }
+
+    app::Driver& m_game;
+    engine::data::Random m_random;
+    GinPlayer m_table{m_game};
+};
+
+void PlayHastily(int seed, int gestures)
+{
+    SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
+    TestDriver game(Format("Faults/Gestures-{0}", seed), {.seed = uint64_t(seed)});
+    PatientPlayer patient(game, uint64_t(seed));
+    HastyPlayer hasty(game, uint64_t(seed));
+    try {
+        game.Start({.level = 30, .coins = 500'000});
+        patient.ReachLobby();
+        patient.SitDown(tables[size_t(seed) % std::size(tables)]);
+        for (int i = 0; i < gestures && patient.IsMatchRunning(); ++i)
+            hasty.Act();
+        patient.FinishMatch(); // and compare the screen with the server at each turn
+        patient.ReachLobby();
+        patient.CheckLobby();
+    } catch (const std::exception& failure) {
+        ADD_FAILURE() << failure.what();
+    }
+    game.Stop();
+    for (const std::string& problem : game.TakeProblems())
+        ADD_FAILURE() << problem;
+}
+
+}
+
+TEST(Faults, OfEachGesture)
+{
+    constexpr int gesturesPerMatch = 120;
+    const int first = LengthOfRun("STRESS_SEED", 1);
+    const int runs = LengthOfRun("STRESS_GESTURES", 2);
+    for (int seed = first; seed < first + runs; ++seed)
+        PlayHastily(seed, gesturesPerMatch);
+}
