@@ -321,9 +321,7 @@ TEST_F(BattlePass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
     Start(3);
     Join(110);
     Save("table");
-    m_game.Click("Strip/BattlePass"); // A running game keeps the screen.
-    m_game.Run(1);
-    EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
+    EXPECT_FALSE(m_game.IsVisible("Strip/BattlePass"));
     EndMatch(true, 200);
     m_game.Run(6);
     Save("results");
