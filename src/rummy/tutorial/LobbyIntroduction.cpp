@@ -34,8 +34,7 @@ void LobbyIntroduction::OnCreated()
 // The lobby can be used again before the last of it has faded out.
 void LobbyIntroduction::Close()
 {
-    m_mask->SetTakesHits(false);
-    m_spot->SetActive(false);
+    Get<ui::CanvasGroup>()->SetTakesInput(false);
     AndroidBackButtonListener::Instance()->Release(this);
     Exit();
 }

@@ -395,7 +395,7 @@ TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
             {}, {}, false,
             [](const auto& popup) { popup->template Get<OverlayPopupBase>()->onShow = [] {}; });
         EXPECT_EQ(Alpha(), 1) << "at once";
-        m_world.Step();
+        m_world.Run(1);
         m_input.Click(Vector2{30, 30});
         m_world.Run(1);
     };
@@ -413,7 +413,7 @@ TEST_F(PopupsTest, QuestionsOverPopupsAndErrorsCoverWhatIsBeneath)
         Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase/></image>"), {},
         {}, false, [](const auto& popup) { popup->template Get<OverlayPopupBase>()->onShow = [] {}; });
     const auto clickBeside = [&] {
-        m_world.Step();
+        m_world.Run(1);
         m_input.Click(Vector2{30, 30});
         m_world.Run(1);
     };

@@ -129,6 +129,7 @@ TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)
     EXPECT_EQ(FeatureWorld::PositionOf(m_tile), Vector3(1000, 500));
     EXPECT_LT((m_camera->GetUIPositionFromWorldPosition({1000, 500}) - Vector3(0, 100)).Length(), 0.01F);
 
+    m_world.Run(1);
     m_input.Click(m_tile);
     m_world.Run(0.1);
     EXPECT_EQ(clicks, 1);

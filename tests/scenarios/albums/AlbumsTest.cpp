@@ -141,7 +141,7 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
         m_game.Click("OverlayTableUnlocked");
     m_game.Wait("AlbumLobbyFTUE/Bubble");
     Save("introduction");
-    m_game.Click("AlbumLobbyFTUE/Bubble");
+    m_game.DoubleClick("AlbumLobbyFTUE/Bubble"); // opens it once
 
     for (const char* stage : {"Welcome", "Prize", "ToPacks", "ToOpen"}) {
         m_game.Wait(std::string("Guide/") + stage);
