@@ -70,7 +70,8 @@ bool Leftovers::TakeBack(Player& player, const std::string& service, const Json&
 Json Leftovers::Take(Player& player, const std::string& origin)
 {
     const Json goods = GoodsFrom(player, origin);
-    Replace(player, origin, {});
+    if (!goods.IsEmpty())
+        Replace(player, origin, {});
     return goods;
 }
 
