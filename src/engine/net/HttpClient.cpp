@@ -23,7 +23,7 @@ using Method = HttpRequest::Method;
 
 constexpr size_t headerLimit = 256 << 10;
 constexpr long longestIdle = 10; // seconds for which an unused connection is kept
-constexpr double silence = 3;    // seconds after which a question no longer holds up the extras
+constexpr double silence = 10;   // seconds after which a transfer no longer holds up the less urgent ones
 constexpr double longestFarewell = 1;
 
 using Multi = std::shared_ptr<CURLM>;
@@ -38,7 +38,7 @@ double Now()
 
 int MostToOneHost(Kind kind)
 {
-    return kind == Kind::Question ? 8 : kind == Kind::File ? 4 : 2;
+    return kind == Kind::Question ? 8 : kind == Kind::File ? 2 : 1;
 }
 
 void RequireOneLine(const std::string& text)
@@ -394,14 +394,15 @@ void HttpClient::Worker::TakeNew()
     std::ranges::stable_sort(m_transfers, {}, &Transfer::kind);
 }
 
-// A question to which the server gives no answer holds up nothing else for long.
+// A transfer waits while a more urgent one moves. On a slow line, each download fills the queue in front of
+// the questions, so few run at a time.
 bool HttpClient::Worker::MayStart(const Transfer& transfer) const
 {
     int others = 0;
     for (const auto& other : m_transfers) {
         if (!other->IsStarted())
             continue;
-        if (transfer.kind == Kind::Extra && other->kind == Kind::Question && other->Silence() < silence)
+        if (other->kind < transfer.kind && other->Silence() < silence)
             return false;
         others += int(other->kind == transfer.kind && other->Host() == transfer.Host());
     }

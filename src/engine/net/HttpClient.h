@@ -17,7 +17,7 @@ using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
     enum class Method { Get, Post };
-    // On a slow line, what the player waits for goes first.
+    // What the player waits for goes first: a request is sent when nothing more urgent moves.
     enum class Kind {
         Question, // the default of a POST
         File,     // the default of a GET: what a screen needs before it can open

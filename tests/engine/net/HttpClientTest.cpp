@@ -189,21 +189,20 @@ TEST_F(HttpClientTest, ADownloadGoesOnWhereItBrokeOff)
     }
 }
 
-TEST_F(HttpClientTest, PicturesWaitUntilNoQuestionIsOpen)
+TEST_F(HttpClientTest, WhatThePlayerWaitsForGoesFirst)
 {
     Send({.method = HttpRequest::Method::Post, .url = m_server.Address("/login"), .body = "{}"});
     LoopbackPeer login = m_server.Accept();
     login.ReadHttpRequest();
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 2; ++i)
         Send({.kind = HttpRequest::Kind::Extra, .url = m_server.Address("/picture")});
     Send({.url = m_server.Address("/file")});
-    m_server.AnswerHttp("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
     EXPECT_FALSE(m_server.HasCaller(200));
 
-    login.Write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
-    const LoopbackPeer first = m_server.Accept();
-    const LoopbackPeer second = m_server.Accept();
-    EXPECT_FALSE(m_server.HasCaller(200)) << "few at a time";
+    login.Write(Http(""));
+    EXPECT_TRUE(m_server.AnswerHttp(Http("")).starts_with("GET /file "));
+    const LoopbackPeer picture = m_server.Accept();
+    EXPECT_FALSE(m_server.HasCaller(200)) << "one at a time";
 }
 
 TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)

@@ -410,6 +410,7 @@ TEST_F(BattlePass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
 
 TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 1s}); // so that bingo is first
     StartInLobby({.level = 20, .seesIntroductions = true, .features = {"battlePass", "bingo"}});
     m_game.Wait("BingoLobbyFTUE");
     m_game.Key(Key::Back);
