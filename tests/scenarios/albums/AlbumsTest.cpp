@@ -221,7 +221,7 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
 
 TEST_F(Albums, AMatchBringsItsPackOnce)
 {
-    StartWithCards();
+    StartWithCards({}, "[]", {.level = 15, .features = {"race"}}); // whose banner gives way to the pack
     const size_t packs = OwnedPacks();
     m_game.Wait("Table1/Strip/Packs", "×1");
     Save("tables");
