@@ -25,6 +25,7 @@ protected:
     void OpenSettings()
     {
         m_game.Run(2); // for the popups that follow a login
+        PopupManager::Instance()->ForgetNews();
         PopupManager::Instance()->RemoveAllPopups();
         m_game.Click("OpenMenu");
         m_game.Click("Entries/Settings");

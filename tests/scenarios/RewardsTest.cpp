@@ -229,7 +229,7 @@ TEST_F(Rewards, NewsComeOnceAfterAMatchThatWasStillRunningAtTheStart)
     EndMatch();
     WaitForControl();
     m_game.Click("Controls/Lobby");
-    for (const char* news : {"IMSBundlePopup*", "OverlayTableUnlocked"}) {
+    for (const char* news : {"OverlayTableUnlocked", "IMSBundlePopup*"}) {
         m_game.Wait(news);
         m_game.Run(1);
         m_game.Key(Key::Back);
@@ -870,6 +870,9 @@ TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
         m_player.WaitForTurn();
         EndMatch(true, 30);
         BackToLobby();
+        m_game.Wait("GeneralBonusPopup");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("GeneralBonusPopup");
     }
 }
 

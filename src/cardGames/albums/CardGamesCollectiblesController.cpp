@@ -3,12 +3,10 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 #include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumStoredValues.h"
-#include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/FeatureOpenings.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
@@ -18,6 +16,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/popups/PlaceOfClick.h"
 #include "foundation/DateUtils.h"
 
 namespace cardGames {
@@ -66,10 +65,6 @@ void CardGamesCollectiblesController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
-    LobbyLife::LobbyEntered.Add(this, [this] {
-        m_hasEnteredLobby = true;
-        ShowCollectiblesFlow();
-    });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         int packs = 0;
         for (const PackModel& pack : goods.packs)
@@ -149,8 +144,6 @@ void CardGamesCollectiblesController::OnPlayerChanged()
     m_boosters.clear();
     m_opening.Stop();
     m_end.Stop();
-    m_timesUp.Stop();
-    m_hasEnteredLobby = false;
     m_ended = nullptr;
     OnAlbumBoosterArrived.Raise();
     OnCollectibleLobbyDataArrived.Raise();
@@ -212,7 +205,7 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
     if (isOutdated)
         co_await GetLiveAlbums();
-    ShowCollectiblesFlow(); // before the lobby introduces the button
+    ShowCollectiblesFlow();
     if (isOutdated)
         co_await GetAlbumBoosterData();
     else if (!m_boosters.empty() && !ActiveBooster()) // It has run out during a match.
@@ -260,24 +253,29 @@ Task<> CardGamesCollectiblesController::RefreshUserBooster()
 
 void CardGamesCollectiblesController::ShowCollectiblesFlow()
 {
-    if (!m_hasEnteredLobby || IsGameSceneActive())
-        return;
+    const auto popups = PopupManager::Instance();
     const auto album = GetCurrentAlbum();
     const auto ended = std::exchange(m_ended, nullptr);
     const int64_t lastEnd = AlbumStoredValues::LastEnd();
     const bool isNext = album && album->endDate > lastEnd;
     // While the game was closed. An end that has been put off is still to come.
     const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
+    const auto showTimesUp = [this] {
+        if (AlbumStoredValues::ShouldShowAlbumTimesUp())
+            AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
+    };
     if (hasEndedMeanwhile || (ended && (!album || album->id != ended->id)))
-        m_timesUp = ShowTimesUp();
+        popups->Tell(AddMode::News, {this, showTimesUp});
     if (isNext || ended)
         AlbumStoredValues::SetLastEnd(isNext ? album->endDate : 0);
-    const auto popups = CardGamesPopupManager::Instance();
-    if (!album || album->IsAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked() ||
-        popups->IsActive("CollectiblesUnlockedPopup"))
-        return;
-    // The popup waits for others, and may be dropped before the player has seen it.
-    AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
+    popups->Tell(AddMode::News, {this, &CardGamesCollectiblesController::ShowUnlocked});
+}
+
+void CardGamesCollectiblesController::ShowUnlocked()
+{
+    const auto album = GetCurrentAlbum();
+    if (album && !album->IsAlbumEnded() && AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
+        AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
@@ -303,13 +301,6 @@ void CardGamesCollectiblesController::AlbumEnded()
     m_model = {};
     OnCollectibleLobbyDataArrived.Raise();
     OnLobbyShown(); // The next album may have begun.
-}
-
-Routine CardGamesCollectiblesController::ShowTimesUp()
-{
-    co_await Until(IsLobbyFree);
-    if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-        AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
 }
 
 // --- the screen
@@ -511,13 +502,13 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
 
 Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
 {
+    const PlaceOfClick place;
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
     if (!co_await Ask(assign, "The album did not open. Please try again."))
         co_return;
     co_await GetLiveAlbums();
-    if (!HasGoneOnFrom<CollectiblesPopup>())
-        ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);
+    place.Answer({this, [this] { ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main); }});
 }
 
 }

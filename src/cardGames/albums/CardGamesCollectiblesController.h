@@ -97,8 +97,8 @@ private:
     Task<> GetLiveAlbums();
     Task<> GetAlbumBoosterData();
     void ShowCollectiblesFlow();
+    void ShowUnlocked();
     Routine AwaitEndOfAlbum();
-    Routine ShowTimesUp();
 
     Routine OpenCurrentAlbum(AddMode addMode);
     Routine OpenChosenAlbum(AlbumPointer album);
@@ -118,12 +118,10 @@ private:
     bool m_isListOutdated = true; // after a login or a failure
     bool m_shouldRefreshAlbumData = true;
     bool m_isClaimingPrize = false;
-    AlbumPointer m_ended;           // until the next one may have begun
-    bool m_hasEnteredLobby = false; // the welcome overlay has gone
+    AlbumPointer m_ended; // until the next one may have begun
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
     Routine m_end;
-    Routine m_timesUp;
 };
 
 }

@@ -141,7 +141,7 @@ void CollectiblesView::OnBack()
 void CollectiblesView::CloseAlbum()
 {
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
-    IMSController::Instance()->TriggerEvent(IMSController::CloseAlbum, false);
+    IMSController::Instance()->TriggerWhenFree(IMSController::CloseAlbum, false);
 }
 
 void CollectiblesView::OnInfoClick()

@@ -5,6 +5,7 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/FeatureOpenings.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
@@ -78,7 +79,7 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id)
 void CardGamesIMSController::OnFirstFrame()
 {
     IMSController::OnFirstFrame();
-    ListenToIMSEventOnLogin();
+    LobbyLife::SignedIn.Add(this, [this] { IMSEventDataChanged.Raise(); });
     // Otherwise the replies to what the player does bring the present offers.
     FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
     RequestSignature::OutcomeUnknown.Add(

@@ -63,7 +63,6 @@ protected:
     static std::shared_ptr<IMSActionValue> ActionValueAt(const IMSInteractionZone& iZone, int index);
 
     // --- what the game supplies
-    virtual void ListenToIMSEventOnLogin() = 0;
     virtual void ShowSocialPopup(AddMode addMode, SocialTab startingTab) = 0;
     virtual void ShowProfile(AddMode addMode) = 0;
     virtual void ShowDailyBonus(AddMode addMode) = 0;

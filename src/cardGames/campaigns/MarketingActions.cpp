@@ -6,7 +6,6 @@
 #include "cardGames/marketing/VariantRoomPopup.h"
 
 #include "cardGames/endGame/EndGameController.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
@@ -263,12 +262,8 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
         closed = {this, [zone = FindIZoneById(iZone.id), index] {
                       CallOpener(marketing::Action::MinigameShowPopup, zone, index);
                   }};
-    const auto claimed = [closed, hasLeft = WatchForMatch()](const std::shared_ptr<BonusAwarded>& award) {
-        if (award && !hasLeft())
-            PopupManager::Instance()->Show<GeneralBonusPopup>(
-                baseMode, closed, GeneralBonusPopup::Offer{.awarded = award, .autoClose = true});
-    };
-    BonusController::Instance()->ClaimIMSBonus(iZone, {this, claimed}, index);
+    BonusController::Instance()->ClaimIMSBonus(
+        iZone, GeneralBonusPopup::ShowWhenPaid(baseMode, closed, {.autoClose = true}), index);
 }
 
 // --- exchanging gems for goods

@@ -62,20 +62,24 @@ void ContestsController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, &ContestsController::Reset);
     LobbyLife::LoginAnswered.Add(this, &ContestsController::OnLoginAnswered);
     LobbyLife::SignedIn.Add(this, &ContestsController::OnSignedIn);
-    LobbyLife::LobbyEntered.Add(this, [this] {
-        if (!m_toClaim.empty())
-            ShowContestsPopup();
-        UpdateContestsLock();
-        TellResult();
-    });
-    LobbyLife::BackFromMatch.Add(this, &ContestsController::TellResult);
-    LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
+    const auto arrive = [this] {
+        const auto popups = PopupManager::Instance();
+        popups->Tell(AddMode::Prize, {this, [this] {
+                                          if (!m_toClaim.empty())
+                                              ShowContestsPopup();
+                                      }});
+        popups->Tell(AddMode::News, {this, &ContestsController::TellResult});
+        UpdateContestsLock(AddMode::News);
+    };
+    LobbyLife::LobbyEntered.Add(this, arrive);
+    LobbyLife::BackFromMatch.Add(this, arrive);
     // The results wait for matches that count, and so for the player's own.
     LobbyLife::BackFromMatch.Add(this, [this] {
         if (std::ranges::any_of(contests.OngoingContests(), &Contest::IsCalculatingResults))
             GetContests();
     });
-    EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
+    EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock,
+                                     AddMode::DontShowIfPopupShown);
     Openers::actions.Add(this, marketing::Action::OpenContest,
                          [this](const auto&, int) { ShowContestsPopup(); });
     Openers::actions.Add(this, marketing::Action::OpenContestInfo,
@@ -389,17 +393,19 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
         popups->Show<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
 }
 
-void ContestsController::UpdateContestsLock()
+void ContestsController::UpdateContestsLock(AddMode mode)
 {
     if (contests.AllContests().empty())
         return;
     if (!UserOverContestMinLevel())
         return ContestStoredValues::SetShouldShowContestsUnlocked();
-    if (contests.OngoingContests().empty() || !ContestStoredValues::GetShouldShowContestsUnlocked())
+    const auto popups = PopupManager::Instance();
+    if (contests.OngoingContests().empty() || !ContestStoredValues::GetShouldShowContestsUnlocked() ||
+        popups->IsActive("ContestsUnlockPopup"))
         return;
-    ContestStoredValues::ClearShouldShowContestsUnlocked();
-    PopupManager::Instance()->ShowView<PopupBase>("ContestsUnlockPopup", AddMode::DontShowIfPopupShown);
-    CardGamesSoundsController::Instance()->tableUnlocked();
+    popups->AddPopupToQueue("ContestsUnlockPopup", mode,
+                            {this, [] { ContestStoredValues::ClearShouldShowContestsUnlocked(); }}, false,
+                            [](const auto&) { CardGamesSoundsController::Instance()->tableUnlocked(); });
 }
 
 }

@@ -65,7 +65,7 @@ private:
 
     void TellResult();
 
-    void UpdateContestsLock();
+    void UpdateContestsLock(PopupManager::AddMode mode);
 
     bool m_isListOutdated = false;                   // since the login's could not be read
     std::vector<ClaimContestData> m_awardsFromLogin; // until the session is set up

@@ -10,6 +10,7 @@
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/services/BackgroundController.h"
 
 namespace cardGames {
@@ -213,14 +214,15 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(true, patience);
-    const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
-                                             const std::string&) {
-        popups->ShowWaitingIndication(false, 0);
-        if (bundle)
-            popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
-        else
-            DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
+    const auto loaded = [=, place = PlaceOfClick()](const engine::content::BundlePointer& bundle,
+                                                    const std::string&) {
+        const auto show = [=] {
+            if (bundle)
+                popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
+            else
+                DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
+        };
+        place.Answer({popups.Get(), show});
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

@@ -2,8 +2,6 @@
 
 #include "cardGames/leftovers/LeftoversCommands.h"
 #include "cardGames/leftovers/LeftoversPopup.h"
-#include "cardGames/lobby/GoneOn.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/comm/CommManager.h"
@@ -26,7 +24,7 @@ void LeftoversController::OnCreated()
     LobbyLife::LoginAnswered.Add(
         this, [this](const Json& reply) { m_fromLogin = LeftoversCommands::ParseLeftovers(reply); });
     LobbyLife::SignedIn.Add(this, [this] { Take(std::exchange(m_fromLogin, {}), true); });
-    LobbyLife::LobbyEntered.Add(this, &LeftoversController::Show);
+    LobbyLife::LobbyEntered.Add(this, &LeftoversController::Announce);
 }
 
 void LeftoversController::Take(const Leftovers& leftovers, bool isFromAbsence)
@@ -38,32 +36,28 @@ void LeftoversController::Take(const Leftovers& leftovers, bool isFromAbsence)
         m_nextEnd = AskAtNextEnd(leftovers.secondsToNextEnd + untilServerKnows);
 }
 
-// A season can end during a match. The player hears of it back in the lobby.
 Routine LeftoversController::AskAtNextEnd(double seconds)
 {
     co_await RealSeconds(seconds);
-    const auto isInLobby = [] { return !IsGameSceneActive(); };
-    co_await Until(isInLobby);
     const auto answered = [this](const std::optional<Leftovers>& leftovers) {
         if (!leftovers)
             return; // The next sign-in tells.
         const bool isShown = PopupManager::Instance()->IsActive(popup);
         Take(*leftovers, m_isFromAbsence && isShown);
         if (!isShown)
-            m_showing = ShowInFreeLobby();
+            Announce();
     };
     CommManager::Instance()->SendRequest(LeftoversCommands::GetLeftovers().Then(this, answered));
 }
 
-Routine LeftoversController::ShowInFreeLobby()
+void LeftoversController::Announce()
 {
-    co_await Until(IsLobbyFree);
-    Show();
+    PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, &LeftoversController::Show});
 }
 
 void LeftoversController::Show()
 {
-    if (m_leftovers.entries.empty() || PopupManager::Instance()->IsActive(popup))
+    if (m_leftovers.entries.empty())
         return;
     const auto closed = [this] { engine::Post(Callback<>(this, &LeftoversController::OnPopupClosed)); };
     PopupManager::Instance()->Show<LeftoversPopup>(PopupManager::AddMode::DontShowIfPopupShown,
@@ -75,7 +69,7 @@ void LeftoversController::OnPopupClosed()
     if (PopupManager::Instance()->IsActive(popup))
         return; // It comes back when another popup has closed.
     m_isFromAbsence = false;
-    m_showing = ShowInFreeLobby(); // A season may have ended while the popup was open.
+    Announce(); // A season may have ended while the popup was open.
 }
 
 void LeftoversController::Claim(const std::vector<Leftover>& shown,

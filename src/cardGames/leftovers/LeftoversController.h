@@ -26,7 +26,7 @@ protected:
 private:
     void Take(const Leftovers& leftovers, bool isFromAbsence);
     Routine AskAtNextEnd(double seconds);
-    Routine ShowInFreeLobby();
+    void Announce();
     void Show();
     void OnPopupClosed();
 
@@ -34,7 +34,6 @@ private:
     Leftovers m_leftovers;
     bool m_isFromAbsence = false;
     Routine m_nextEnd;
-    Routine m_showing;
 };
 
 }

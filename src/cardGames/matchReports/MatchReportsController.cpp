@@ -22,7 +22,7 @@ void MatchReportsController::OnCreated()
     // The opponent of a confirmed match may sign in here next.
     LobbyLife::PlayerChanged.Add(this, [this] { m_confirmed.clear(); });
     LobbyLife::SignedIn.Add(this, [this] { Take(std::exchange(m_fromLogin, {})); });
-    LobbyLife::LobbyEntered.Add(this, &MatchReportsController::Show);
+    LobbyLife::LobbyEntered.Add(this, &MatchReportsController::Announce);
     LobbyLife::LobbyShown.Add(this, &MatchReportsController::OnLobbyShown);
     MatchLife::RoundStarted.Add(this, [this] { m_isMatchOpen = true; });
     EndOfMatch::ControlReturned.Add(this, [this] {
@@ -59,16 +59,18 @@ void MatchReportsController::OnLobbyShown(bool isReconnectFromGame)
         const auto popups = PopupManager::Instance();
         if (!m_reports.empty() && popups->IsPopupOfTypeShown<MessagePopup>())
             popups->HidePopup();
-        Show();
+        Announce();
     };
     CommManager::Instance()->SendRequest(MatchReportCommands::GetReports().Then(this, answered));
 }
 
-void MatchReportsController::Show()
+void MatchReportsController::Announce()
 {
-    const auto popups = PopupManager::Instance();
-    if (!m_reports.empty() && !popups->IsPopupOfTypeGoingToBeShown<MatchReportsPopup>())
-        popups->Show<MatchReportsPopup>(PopupManager::AddMode::DontShowIfPopupShown);
+    const auto show = [this] {
+        if (!m_reports.empty())
+            PopupManager::Instance()->Show<MatchReportsPopup>(PopupManager::AddMode::ShowAndRemove);
+    };
+    PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, show});
 }
 
 void MatchReportsController::Confirm(const std::vector<int>& matchIds)

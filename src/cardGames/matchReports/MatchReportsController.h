@@ -23,7 +23,7 @@ protected:
 private:
     void Take(const std::vector<MatchReport>& reports);
     void OnLobbyShown(bool isReconnectFromGame);
-    void Show();
+    void Announce();
 
     std::vector<MatchReport> m_fromLogin; // until the session is set up
     std::vector<MatchReport> m_reports;

@@ -3,7 +3,6 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/lobby/FeatureOpenings.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/TableMarks.h"
@@ -14,6 +13,7 @@
 #include "common/base/OrLeaveOut.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/platform/analytics/TrackingManager.h"
+#include "common/popups/PlaceOfClick.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 #include "foundation/DateUtils.h"
@@ -230,14 +230,14 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
                                        const std::shared_ptr<Challenge>& challenge,
                                        BonusClaimedDelegate claimed)
 {
-    const auto answered = [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
+    const auto answered = [=, this, place = PlaceOfClick()](const std::shared_ptr<BonusAwarded>& awarded) {
         if (awarded) {
             challenge->status = ChallengeStatus::Awarded;
             if (AreAllAwarded(*mission))
                 mission->SetStatus(MissionStatus::Awarded);
             RaiseUpdated();
         }
-        if (HasLeftForMatch())
+        if (place.IsLeft())
             RefreshDailyMission(); // A waiting indication would cover the cards.
         else
             MissionPopupTimerFinished();

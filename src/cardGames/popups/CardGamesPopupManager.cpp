@@ -1,13 +1,17 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
+#include "common/comm/GameServerManager.h"
 #include "common/popups/ErrorMessagePopup.h"
 #include "common/popups/GenericMessagePopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
 #include "common/services/AndroidBackButtonListener.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/core/Console.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
@@ -25,6 +29,28 @@ void CardGamesPopupManager::OnFirstFrame()
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->popupSound(shown);
     });
+}
+
+// --- where the player is
+
+static const std::string lobby = "lobby";
+
+bool CardGamesPopupManager::IsLobbyFree() const
+{
+    // Introductions lie among the overlays, without being any.
+    const auto overlays = OverlaysManager::Instance();
+    return PlaceOfPlayer() == lobby && !IsPopupShown() && !IsQuestionPopupOn() && !IsWaitingIndicationOn() &&
+           (!overlays || overlays->Object()->ChildCount() == 0);
+}
+
+std::string CardGamesPopupManager::PlaceOfPlayer() const
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto server = GameServerManager::Instance();
+    if (scenes && !scenes->isLoading && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game)
+        return "match " + ModelManager::Instance()->lastGameID;
+    const bool isOnTheWay = (scenes && scenes->isLoading) || (server && server->connected);
+    return isOnTheWay ? "" : lobby;
 }
 
 // --- questions and messages

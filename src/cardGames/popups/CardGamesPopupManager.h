@@ -38,6 +38,8 @@ public:
     void HideQuestionOverPopups() override;
     bool IsQuestionPopupOn() const { return m_isQuestionPopupOn; }
     void OpenSupportPage(int subject, const std::string& message) override;
+    bool IsLobbyFree() const override;
+    std::string PlaceOfPlayer() const override;
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
 
     // --- waiting

@@ -2,12 +2,12 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PlaceOfClick.h"
 
 namespace cardGames {
 
@@ -33,18 +33,21 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         std::ranges::find(quest->completedStages, stageNumber, &CompletedQuestStage::stageNumber);
     if (stage == quest->completedStages.end())
         return answered();
-    CollectStages(quest, {stage->stageId}, [this, quest, stageNumber, answered](const auto& won) {
+    const PlaceOfClick place;
+    CollectStages(quest, {stage->stageId}, [=, this](const std::optional<BalanceHold>& won) {
         answered();
         if (!won)
             return;
-        if (HasGoneOnFrom<QuestPopup>()) {
-            if (AllStagesCompleted(*quest))
-                EraseQuest(quest->questId);
-            return;
-        }
         const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
-        ShowPrize({its.mainImsGoodsList, its.secondaryImsGoodsList, *won, AllStagesCompleted(*quest)},
-                  AddMode::ShowAndRemove, {this, [this, quest] { ContinueAfterPrize(quest); }});
+        const StagePrize prize{its.mainImsGoodsList, its.secondaryImsGoodsList, *won,
+                               AllStagesCompleted(*quest)};
+        PopupClosedDelegate goOn(this, [this, quest] { ContinueAfterPrize(quest); });
+        if (place.IsLeft()) {
+            goOn = {};
+            if (prize.endsQuest)
+                EraseQuest(quest->questId);
+        }
+        place.Answer({this, [=] { ShowPrize(prize, AddMode::ShowAndRemove, goOn); }}, *won);
     });
 }
 

@@ -73,9 +73,9 @@ void QuestsController::OnCreated()
         if (!isReconnectFromGame)
             CheckIfNeedToGetQuests();
     });
-    LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock);
-    LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock);
-    EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock);
+    LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock, AddMode::News);
+    LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock, AddMode::News);
+    EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock, AddMode::DontShowIfPopupShown);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
     EndOfMatch::Planning.Add(this, &QuestsController::PlanResults);
@@ -181,7 +181,8 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
     // A completed quest of the original kind offers its last prize by itself.
     const QuestPointer completed = FirstCompletedQuest();
     if (completed && completed->questVersion == QuestVersion::Original)
-        ShowQuestAwardPopup(AddMode::DontShowIfPopupShown);
+        PopupManager::Instance()->Tell(
+            AddMode::Prize, {this, [this] { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); }});
 }
 
 void QuestsController::ForgetQuests()
@@ -234,7 +235,7 @@ void QuestsController::EraseQuest(int questId)
     CheckIfNeedToGetQuests();
 }
 
-void QuestsController::HandleUnlock()
+void QuestsController::HandleUnlock(AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
     if (SignedInLevel() < OpeningLevel() || !QuestStoredValues::GetShouldShowQuestUnlocked() ||
@@ -242,7 +243,7 @@ void QuestsController::HandleUnlock()
         return;
     if (!m_activeQuest) // There is nothing to show yet, so the announcement waits.
         return CheckIfNeedToGetQuests();
-    popups->ShowView<PopupBase>("QuestUnlockedPopup", AddMode::DontShowIfPopupShown,
+    popups->ShowView<PopupBase>("QuestUnlockedPopup", mode,
                                 {this, [] { QuestStoredValues::ClearShouldShowQuestUnlocked(); }});
 }
 

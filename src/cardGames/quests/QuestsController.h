@@ -42,8 +42,8 @@ public:
     QuestPointer QuestOf(const ZonePointer& zone) const; // that marketing shows there, or null
     const QuestPointer& ActiveQuest() const { return m_activeQuest; }
     bool IsQuestActive() const { return bool(m_activeQuest); }
-    void CheckIfNeedToGetQuests(); // from the level on, asks the server
-    void HandleUnlock();           // announces the quests once, when the player has reached their level
+    void CheckIfNeedToGetQuests();   // from the level on, asks the server
+    void HandleUnlock(AddMode mode); // announces the quests once, when the player has reached their level
 
     Event<> OnActiveQuestUpdated;
     Event<> OnQuestsDataReceived;   // the list or a quest in it has changed; the list may be empty

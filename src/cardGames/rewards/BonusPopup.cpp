@@ -51,7 +51,7 @@ void BonusPopup::OnBonusClaimed(Award awarded)
         HideWhenInFront();
         return;
     }
-    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+    IMSController::Instance()->TriggerWhenFree(IMSController::BonusAward, true);
     const auto landed = awarded->goodsList->CoinsValue() > 0 ? &BonusPopup::OnCoinsLanded
                                                              : &BonusPopup::OnCollectedWithoutCoins;
     PrizeFlight::bonus.Fly(m_coinsEmitter, awarded->credited, {this, landed});

@@ -1,9 +1,9 @@
 #include "cardGames/rewards/GeneralBonusPopup.h"
 
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/goods/GoodsListPanelsView.h"
+#include "common/popups/PlaceOfClick.h"
 
 namespace cardGames {
 
@@ -14,14 +14,23 @@ void GeneralBonusPopup::PayAndShow(const BonusController::Claim& claim, PopupMan
                                    PopupClosedDelegate closed)
 {
     const auto bonuses = BonusController::Instance();
-    const auto claimed = [type = claim.type, mode, closed, hasLeft = WatchForMatch()](const Award& awarded) {
-        if (awarded && !hasLeft())
-            PopupManager::Instance()->Show<GeneralBonusPopup>(mode, closed,
-                                                              Offer{.type = type, .awarded = awarded});
-        else
-            closed();
-    };
+    const auto claimed = [closed, show = ShowWhenPaid(mode, closed, {.type = claim.type})](
+                             const Award& award) { award ? show(award) : closed(); };
     bonuses->ClaimBonus(claim, {bonuses.Get(), claimed});
+}
+
+BonusClaimedDelegate GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode mode, PopupClosedDelegate closed,
+                                                     Offer offer)
+{
+    const auto popups = PopupManager::Instance();
+    const auto claimed = [=, place = PlaceOfClick()](const Award& awarded) mutable {
+        if (!awarded)
+            return;
+        offer.awarded = awarded;
+        const auto show = [=] { popups->Show<GeneralBonusPopup>(mode, closed, offer); };
+        place.Answer({popups.Get(), show}, awarded->credited);
+    };
+    return {popups.Get(), claimed};
 }
 
 void GeneralBonusPopup::Init(const Offer& offer)

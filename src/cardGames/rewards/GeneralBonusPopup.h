@@ -25,6 +25,10 @@ public:
     // who quits keeps it.
     static void PayAndShow(const BonusController::Claim& claim, PopupManager::AddMode mode,
                            PopupClosedDelegate closed = {});
+    // For a claim that the player has just made. The result takes the answer, and shows what was awarded
+    // where the player is waiting for it, or else as news.
+    static BonusClaimedDelegate ShowWhenPaid(PopupManager::AddMode mode, PopupClosedDelegate closed,
+                                             Offer offer);
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;

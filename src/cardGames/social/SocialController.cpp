@@ -308,9 +308,8 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
     const auto answered = [this, isFromLink, done](const BonusOutcome& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
-            PopupManager::Instance()->Show<ReferRedeemBonusPopup>(PopupManager::AddMode::DontShowIfPopupShown,
-                                                                  {}, BonusTypes::Redeem, !isFromLink,
-                                                                  isFromLink, (*awarded)->credited);
+            PopupManager::Instance()->Show<ReferRedeemBonusPopup>(
+                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink);
         }
         done(awarded);
     };

@@ -174,6 +174,12 @@ void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTrigg
         std::erase_if(events, [&](const auto& entry) { return entry.second == event; });
 }
 
+void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering)
+{
+    PopupManager::Instance()->Tell(AddMode::Offer,
+                                   {this, [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
+}
+
 bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
 {
     const auto hasEffect = [this](const IMSDecision& decision) {

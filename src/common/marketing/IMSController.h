@@ -11,7 +11,7 @@ struct CashierItem;
 // Keeps the marketing data that the server sends, raises marketing events and reports impressions and clicks.
 // The derived layers decide what a decision or an action does on the screen (docs/marketing.md).
 //
-//     IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
+//     IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
 class IMSController : public Component,
                       public MarketingData,
                       public SingleInstance<IMSController, engine::InstancePolicy::FirstStays> {
@@ -62,6 +62,9 @@ public:
     // --- events and actions
     // Runs every decision of the event, in the server's order.
     virtual void TriggerEvent(marketing::Event eventId, bool deleteAfterTriggering);
+    // The same for an event that interrupts the player. It waits until the lobby is free and all other news
+    // have been told.
+    void TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering);
     // Offers what brings the missing coins. Returns false if marketing has nothing of that kind, and the
     // caller has to tell the player.
     virtual bool HandleInsufficientFunds(int64_t missingCoins, AddMode addMode);

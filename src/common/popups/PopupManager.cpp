@@ -118,6 +118,11 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
+    if (mode >= AddMode::Prize)
+        return AddNews({*mode, popupPrefab, [this, request] {
+                            AddPopupToQueue(request.popupPrefab, AddMode::DontShowIfPopupShown,
+                                            request.closeDelegate, request.unloadAssetsOnClose, request.init);
+                        }});
     if (!m_isFilling && ActivePopupCount() == 0) {
         m_lastAddMode.reset();
         if (!ShowPopup(request))
@@ -149,6 +154,39 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
         PutCurrentPopupInBackground();
     else if (m_openPopup && !m_openPopup->IsClosing())
         m_openPopup->Close();
+}
+
+// --- news
+
+void PopupManager::Tell(AddMode topic, Callback<> tell)
+{
+    AddNews({topic, nullptr, std::move(tell)});
+}
+
+void PopupManager::AddNews(News news)
+{
+    m_news.push_back(std::move(news));
+    if (!m_newsTeller.IsRunning())
+        m_newsTeller = TellNews();
+}
+
+Routine PopupManager::TellNews()
+{
+    // What follows a popup or a load comes within this time, and so does what is told in one breath.
+    constexpr double moment = 0.3;
+    const auto isFree = [this] { return IsLobbyFree(); };
+    const auto isBusy = [this] { return !IsLobbyFree(); };
+    while (!m_news.empty()) {
+        co_await Until(isFree);
+        co_await Until(isBusy, moment);
+        while (isFree() && !m_news.empty()) {
+            const auto first = std::ranges::min_element(m_news, {}, &News::topic);
+            const auto tell = std::move(first->tell);
+            m_news.erase(first);
+            engine::Guarded(&typeid(*this), "news", tell);
+            co_await NextFrame();
+        }
+    }
 }
 
 // --- showing
@@ -380,12 +418,13 @@ bool PopupManager::IsActive(std::string_view view) const
         return popup && popup->Object()->Name() == view;
     };
     // A template's name begins with its folder.
-    const auto isRequestFor = [view](const PopupData& request) {
-        const std::string& path = request.popupPrefab->Name();
+    const auto isRequestFor = [view](const TemplatePointer& requested) {
+        const std::string path = requested ? requested->Name() : "";
         return path.substr(path.rfind('/') + 1) == view;
     };
     return isOf(m_openPopup) || isOf(m_waitingPopup) || std::ranges::any_of(m_unreadPopups, isOf) ||
-           std::ranges::any_of(m_popupsQueue, isRequestFor);
+           std::ranges::any_of(m_popupsQueue, isRequestFor, &PopupData::popupPrefab) ||
+           std::ranges::any_of(m_news, isRequestFor, &News::view);
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const

@@ -37,7 +37,13 @@ public:
         ShowAndRemove,
         ShowAndKeep,          // it comes back afterwards
         DontShowIfPopupShown, // it stays, and the new one waits behind all others
-        ShowAndKeepVisible    // it stays visible, behind the new one
+        ShowAndKeepVisible,   // it stays visible, behind the new one
+
+        // The new one is news. It waits until the lobby is free, and then comes in this order.
+        Prize,        // what the player has won
+        News,         // about features that run
+        Introduction, // of what has opened
+        Offer
     };
     enum class OpenType { Other, Action }; // how the player came to the store
     using Action = Callback<>;
@@ -77,6 +83,10 @@ public:
                          PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
     void AddPopupToQueue(std::string_view view, std::optional<AddMode> mode = {},
                          PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
+    // For news that take more than one popup, or may have become pointless: runs `tell` when its turn among
+    // the news has come. What that opens is shown before anything else is told.
+    void Tell(AddMode topic, Callback<> tell);
+    void ForgetNews() { m_news.clear(); } // They belong to the player.
     bool HasPopup(std::string_view view) const { return bool(FindView(view)); }
     // Returns null and logs a warning if there is no such view.
     TemplatePointer PopupPrefab(std::string_view view) const;
@@ -108,7 +118,7 @@ public:
     const Ref<PopupBase>& GetOpenPopup() const { return m_openPopup; }
     Ref<PopupBase> GetBasePopup() const; // the one behind the open one, if there is one
     int ActivePopupCount() const;
-    // Whether the popup of this view is open, or waits behind another one or in the queue.
+    // Whether the popup of this view is open, or waits behind another one, in the queue or among the news.
     bool IsActive(std::string_view view) const;
     template <class Popup>
     bool IsPopupOfTypeShown() const
@@ -134,6 +144,11 @@ public:
     void ShowPurchaseAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,
                                       Action closed = {}, int depth = 32001);
     void ShowChooseUserIDPopup();
+
+    // Whether the player is in the lobby, with nothing in front of it and no match about to begin.
+    virtual bool IsLobbyFree() const { return !IsPopupShown(); }
+    // Differs between the lobby and each match. It is empty on the way from one to the other.
+    virtual std::string PlaceOfPlayer() const { return {}; }
 
     // The managers of the higher layers implement these.
     virtual void ShowQuestionPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,
@@ -168,12 +183,20 @@ private:
         Fill init;
     };
 
+    struct News {
+        AddMode topic;
+        TemplatePointer view; // null for news that open by themselves
+        std::function<void()> tell;
+    };
+
     template <class Popup, class... Data>
     static Fill Initialising(Data... data)
     {
         return [=](const Ref<SceneObject>& popup) { InitView(*popup->Get<Popup>(), data...); };
     }
     void AddPopupDataToQueue(PopupData request, AddMode mode);
+    void AddNews(News news);
+    Routine TellNews();
     void ShowNextPopup();
     bool ShowPopup(const PopupData& request);
     void VisuallyShowPopup(const Ref<PopupBase>& popup);
@@ -193,6 +216,8 @@ private:
 
     Ref<PopupBase> m_openPopup;
     std::deque<PopupData> m_popupsQueue;
+    std::vector<News> m_news;
+    Routine m_newsTeller;
     Ref<PopupBase> m_waitingPopup;
     bool m_waitingPopupIsShownVisibly = false;
     std::vector<Ref<PopupBase>> m_unreadPopups; // come back before the waiting one
@@ -203,6 +228,7 @@ private:
     bool m_unloadOnClose = false;
 };
 
-ENUM_NAMES(PopupManager::AddMode, ShowAndRemove, ShowAndKeep, DontShowIfPopupShown, ShowAndKeepVisible)
+ENUM_NAMES(PopupManager::AddMode, ShowAndRemove, ShowAndKeep, DontShowIfPopupShown, ShowAndKeepVisible, Prize,
+           News, Introduction, Offer)
 
 }

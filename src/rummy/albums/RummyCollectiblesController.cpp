@@ -2,9 +2,7 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectibleCardView.h"
-#include "cardGames/albums/CollectiblesPopup.h"
 #include "cardGames/endGame/EndGameAwards.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/popups/PopupManager.h"
@@ -19,7 +17,6 @@
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyTableFilterData.h"
-#include "rummy/startup/StartupChain.h"
 
 namespace rummy {
 
@@ -238,23 +235,20 @@ void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
         context.albumSetOrderID = std::vector{id};
     else
         context.albumID = id;
-    const auto offer = [this, event](bool) { m_offer = OfferAfterAlbum(event); };
-    RummyIMSController::Instance()->IMSPullEvents(event, {this, offer}, false, context);
+    const auto pulled = [this, event](bool) {
+        m_offer = event;
+        PopupManager::Instance()->Tell(AddMode::Offer, {this, &RummyCollectiblesController::OfferAfterAlbum});
+    };
+    RummyIMSController::Instance()->IMSPullEvents(event, {this, pulled}, false, context);
 }
 
-Routine RummyCollectiblesController::OfferAfterAlbum(marketing::Event event)
+void RummyCollectiblesController::OfferAfterAlbum()
 {
-    const auto hasLeftAlbum = [] {
-        const auto popup = PopupManager::Instance()->GetBasePopup().As<CollectiblesPopup>();
-        return !popup || popup->IsClosing();
-    };
-    co_await Until(hasLeftAlbum);
+    const auto event = std::exchange(m_offer, std::nullopt);
     const AlbumPointer album = GetCurrentAlbum();
     const bool needsNoPacks = event == IMSController::SetCompleted && album && album->IsCompleted();
-    const bool hasSessionEnded = StartupChain::Instance()->IsWelcomeOverlayShown();
-    // An offer would cover the sign-in or the cards.
-    if (!needsNoPacks && !hasSessionEnded && !HasGoneOnFrom<CollectiblesPopup>())
-        RummyIMSController::Instance()->TriggerEvent(event, false);
+    if (event && !needsNoPacks)
+        RummyIMSController::Instance()->TriggerEvent(*event, false);
 }
 
 }

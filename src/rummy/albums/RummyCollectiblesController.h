@@ -41,12 +41,12 @@ private:
     void JoinResults(EndOfMatch::Plan& plan);
     void ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row);
     void OnPrizeCollected(bool isSet, int id);
-    Routine OfferAfterAlbum(marketing::Event event);
+    void OfferAfterAlbum();
 
     std::vector<StartGameData> m_startGameData;
     bool m_isRematchPending = false;
     Routine m_packOnTable;
-    Routine m_offer; // the latest one replaces those before it, so that a visit to the album brings one
+    std::optional<marketing::Event> m_offer; // for the latest prize, so that a visit to the album brings one
 };
 
 }

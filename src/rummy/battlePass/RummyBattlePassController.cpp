@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -49,7 +48,7 @@ RummyBattlePassController::RummyBattlePassController()
     });
     CashierController::Instance()->PurchaseCompleted.Add(
         this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
-    PopupManager::Instance()->OnLastPopupClosed.Add(this, &RummyBattlePassController::OnLastPopupClosed);
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { m_wanted = nullptr; });
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
         this, &RummyBattlePassController::ReadSettings);
 }
@@ -79,16 +78,13 @@ Task<> RummyBattlePassController::UpdateBattlePassProgress()
         co_return;
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
-    m_hasNewStep = !m_pass.IsOpen() && Model()->oldStage != -1 && Model()->oldStage < Model()->currentStage;
-}
-
-// The crowns have come with a popup, such as that of a mission. A player who has gone on to a match finds the
-// step by the badge of the road's button.
-void RummyBattlePassController::OnLastPopupClosed()
-{
-    m_wanted = nullptr;
-    if (std::exchange(m_hasNewStep, false) && !HasLeftForMatch())
-        OpenBattlePass(AddMode::AddToQueueEnd);
+    const auto showNewStep = [this] {
+        if (Model()->oldStage < Model()->currentStage) // The player has not opened the road meanwhile.
+            OpenBattlePass(AddMode::AddToQueueEnd);
+    };
+    const bool cameWithPopup = PopupManager::Instance()->IsPopupShown(); // such as that of a mission
+    if (cameWithPopup && !m_pass.IsOpen() && Model()->oldStage != -1)
+        PopupManager::Instance()->Tell(PopupManager::AddMode::News, {this, showNewStep});
 }
 
 // --- the screen
@@ -169,8 +165,12 @@ Task<> RummyBattlePassController::CelebratePurchase()
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
-    if (const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded(); !isPlaying)
-        OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);
+    const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };
+    const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
+    if (isPlaying)
+        PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, open});
+    else
+        open();
 }
 
 }

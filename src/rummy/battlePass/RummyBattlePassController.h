@@ -31,14 +31,12 @@ private:
     void ReadSettings();
     void OnPlanChanged();
     Task<> UpdateBattlePassProgress(); // the player has won crowns
-    void OnLastPopupClosed();
     void SellPass();
     void OnPurchaseCompleted(const std::string& product);
     Task<> CelebratePurchase();
 
     features::battlePass::BattlePassController m_pass;
     std::function<void()> m_wanted; // by marketing, as soon as the data is there
-    bool m_hasNewStep = false;      // to be shown when the last popup has closed
     BalanceHold m_leftovers;
 };
 

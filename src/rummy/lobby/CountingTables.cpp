@@ -4,6 +4,7 @@
 #include "cardGames/lobby/TableMarks.h"
 #include "common/base/LowerCase.h"
 #include "foundation/Wording.h"
+#include "rummy/lobby/FtueManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/MatchLobby.h"
@@ -154,6 +155,7 @@ bool CountingTables::Show() const
     const auto rooms = LobbyMainPanelView::Instance();
     if (IsEmpty() || !rooms || IsGameSceneActive())
         return false;
+    FtueManager::Instance()->EndVisit();
     rooms->ShowPage(m_room, m_page);
     return true;
 }

@@ -1,12 +1,11 @@
 #include "rummy/lobby/FtueManager.h"
 
 #include "cardGames/lobby/Feature.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
-#include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace rummy {
 
@@ -14,11 +13,6 @@ namespace {
 
 // A player who comes back at a high level has many before them. The others wait for the next visit.
 constexpr int mostInOneVisit = 2;
-
-bool IsLobbyScene()
-{
-    return BaseAsyncSceneLoader::Instance()->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
-}
 
 bool AreIntroductionsOff()
 {
@@ -44,18 +38,28 @@ bool IsDue(const Feature& feature)
 
 REGISTER_COMPONENT(FtueManager)
 
+void FtueManager::OnCreated()
+{
+    LobbyLife::LobbyEntered.Add(this, &FtueManager::BeginVisit);
+    LobbyLife::BackFromMatch.Add(this, &FtueManager::BeginVisit);
+}
+
+void FtueManager::BeginVisit()
+{
+    m_left = mostInOneVisit;
+    if (SignedInPlayer()->IsNeverPlayedInThisApp())
+        ResetAllFtue();
+}
+
 void FtueManager::AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button)
 {
-    Log(Format("FooterButtons - adding FTUE to queue {0}", type));
     const auto feature = Feature::Find(type);
     if (!feature || feature->About().introduction.view.empty())
         return LogWarning("Trying to show FTUE overlay that is not defined");
     button->OnClick.Remove(this, &FtueManager::SkipFtue, type);
     button->OnClick.Add(this, &FtueManager::SkipFtue, type);
-    if (std::ranges::count(m_queue, type) == 0)
-        m_queue.push_back(type);
-    if (!m_consuming.IsRunning())
-        m_consuming = ConsumeFtue();
+    PopupManager::Instance()->Tell(PopupManager::AddMode::Introduction,
+                                   {this, [this, type] { Introduce(type); }});
 }
 
 void FtueManager::SkipFtue(const MetaType& type)
@@ -74,37 +78,15 @@ void FtueManager::ResetAllFtue()
             ServerPlayerStateController::Instance()->Set(introduction.shownFlag, 0);
 }
 
-bool FtueManager::CanIntroduce() const
+void FtueManager::Introduce(const MetaType& type)
 {
-    return m_lobbyShown && SignedInPlayer() &&
-           ServerPlayerStateController::Instance()->ServerCacheFetched() && IsLobbyFree();
-}
-
-Routine FtueManager::ConsumeFtue()
-{
-    const auto canIntroduce = [this] { return CanIntroduce(); };
-    co_await NextFrame(); // the lobby may still be filling, and about to open a popup
-    co_await Until(canIntroduce);
-    if (SignedInPlayer()->IsNeverPlayedInThisApp())
-        ResetAllFtue();
-    const auto hasLeftLobby = [] { return !IsLobbyScene(); };
-    int introduced = 0;
-    while (!m_queue.empty() && !AreIntroductionsOff()) {
-        if (introduced == mostInOneVisit) {
-            co_await Until(hasLeftLobby);
-            introduced = 0;
-            co_await Until(canIntroduce);
-        }
-        const auto feature = Feature::Find(m_queue.front());
-        m_queue.pop_front();
-        if (!feature || !IsDue(*feature))
-            continue;
-        Log(Format("FooterButtons - ConsumeFtue {0}", feature->About().name));
-        engine::Guarded(&typeid(*this), "lobby FTUE", [&] { feature->Introduce(); });
-        introduced += !CanIntroduce(); // a feature that does not run shows nothing
-        co_await RealSeconds(1);
-        co_await Until(canIntroduce);
-    }
+    const auto feature = Feature::Find(type);
+    const bool areFlagsKnown = ServerPlayerStateController::Instance()->ServerCacheFetched();
+    if (m_left == 0 || !areFlagsKnown || AreIntroductionsOff() || !feature || !IsDue(*feature))
+        return;
+    Log(Format("FooterButtons - ConsumeFtue {0}", type));
+    feature->Introduce();
+    m_left -= !PopupManager::Instance()->IsLobbyFree(); // a feature that does not run shows nothing
 }
 
 }

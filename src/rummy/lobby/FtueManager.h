@@ -2,12 +2,9 @@
 
 #include "cardGames/lobby/MetaType.h"
 
-#include <deque>
-
 namespace rummy {
 
-// Introduces the features that have opened for the player: one at a time, each once, a few in each visit to
-// the lobby, and only while nothing else covers it.
+// Introduces the features that have opened for the player: each once, and a few in each visit to the lobby.
 class FtueManager final : public Component,
                           public SingleInstance<FtueManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(FtueManager)
@@ -16,16 +13,17 @@ public:
     // A player who has pressed the feature's button alone needs no introduction any more.
     void AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button);
     void SkipFtue(const MetaType& type); // The player has seen the feature's screen.
-    void SetLobbyShown() { m_lobbyShown = true; }
-    static void ResetAllFtue(); // but for the albums
+    void EndVisit() { m_left = 0; }      // The player is choosing a table.
+    static void ResetAllFtue();          // but for the albums
+
+protected:
+    void OnCreated() override;
 
 private:
-    bool CanIntroduce() const;
-    Routine ConsumeFtue();
+    void BeginVisit();
+    void Introduce(const MetaType& type);
 
-    std::deque<MetaType> m_queue;
-    Routine m_consuming;
-    bool m_lobbyShown = false;
+    int m_left = 0; // in this visit
 };
 
 }

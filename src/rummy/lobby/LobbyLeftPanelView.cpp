@@ -1,6 +1,5 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
@@ -233,8 +232,7 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
     if (!awarded)
         return;
     PrizeFlight::standard.Fly(m_dailyHourlyBonusHolder, awarded->credited);
-    if (!HasLeftLobby()) // An offer would wait behind the search, and then cover the cards.
-        IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+    IMSController::Instance()->TriggerWhenFree(IMSController::BonusAward, true);
 }
 
 void LobbyLeftPanelView::OnDailyBonusClick()
@@ -242,7 +240,7 @@ void LobbyLeftPanelView::OnDailyBonusClick()
     ReportActivity("ClaimDailyPressed");
     const auto closed = [this] {
         UpdateBonusView();
-        IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+        IMSController::Instance()->TriggerWhenFree(IMSController::BonusAward, true);
     };
     PopupManager::Instance()->Show<DailyBonusPopup>(AddMode::DontShowIfPopupShown, {this, closed});
 }

@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/social/SocialPopup.h"
@@ -54,12 +55,6 @@ Json ToJson(const IMSPullContext& context)
     return data;
 }
 
-}
-
-void RummyIMSController::ListenToIMSEventOnLogin()
-{
-    if (const auto lobby = LobbyController::Instance())
-        lobby->OnLogin.Add(this, [this] { IMSEventDataChanged.Raise(); });
 }
 
 // --- fetching events
@@ -152,7 +147,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
     if (!IsGameSceneActive())
         return LobbyController::Instance()->ConnectToTable(match);
     const auto join = [match] {
-        LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
+        LobbyLife::BackFromMatch.Raise();
         LobbyController::Instance()->ConnectToTable(match);
     };
     BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false);

@@ -42,7 +42,6 @@ public:
 private:
     void RunAction(const ZonePointer& iZone, int actionParamIndex) override;
 
-    void ListenToIMSEventOnLogin() override;
     void ShowSocialPopup(AddMode addMode, SocialTab startingTab) override;
     void ShowProfile(AddMode addMode) override;
     void ShowDailyBonus(AddMode addMode) override;

@@ -31,7 +31,6 @@ public:
     virtual void SignInWhenIdle() = 0;
 
     Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login
-    Event<> OnBackToLobbyPostGame;
 };
 
 }

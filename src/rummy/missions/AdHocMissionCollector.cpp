@@ -16,12 +16,16 @@ REGISTER_COMPONENT(AdHocMissionCollector)
 
 void AdHocMissionCollector::OnCreated()
 {
-    LobbyLife::PlayerChanged.Add(this, [this] { m_prizes.clear(); });
-    LobbyLife::LobbyEntered.Add(this, [this] {
-        AddUntoldPrizes();
-        Collect();
+    LobbyLife::PlayerChanged.Add(this, [this] {
+        m_collecting.Stop();
+        m_prizes.clear();
     });
-    LobbyLife::BackFromMatch.Add(this, [this] { Collect(); }); // what the results have not shown
+    const auto collectInLobby = [this] {
+        PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, [this] { Collect(); }});
+    };
+    LobbyLife::LobbyEntered.Add(this, &AdHocMissionCollector::AddUntoldPrizes);
+    LobbyLife::LobbyEntered.Add(this, collectInLobby);
+    LobbyLife::BackFromMatch.Add(this, collectInLobby); // what the results have not shown
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
     const auto missions = MissionController::Instance();
     missions->MatchCounted.Add(this, &AdHocMissionCollector::Credit);

@@ -1,6 +1,6 @@
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/lobby/GoneOn.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
@@ -180,7 +180,7 @@ void LobbyController::JoinAgain(const MatchPointer& match)
 {
     LobbyViews::LoadHolidayLayers();
     ConnectToTable(match);
-    OnBackToLobbyPostGame.Raise();
+    LobbyLife::BackFromMatch.Raise();
 }
 
 void LobbyController::DeliverQuit(const std::string& gameId)
@@ -230,9 +230,11 @@ void LobbyController::HandleUnlockTable()
 void LobbyController::ClaimBonusCode(const std::string& code)
 {
     const auto redeemed = [](const BonusOutcome& awarded) {
-        if (awarded)
-            PopupManager::Instance()->Show<GeneralBonusPopup>(
-                AddMode::ShowAndRemove, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
+        if (!awarded)
+            return;
+        (*awarded)->credited = {};
+        PopupManager::Instance()->Show<GeneralBonusPopup>(
+            AddMode::Prize, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
     };
     BonusController::Instance()->ClaimQuietly(
         {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true}, {this, redeemed});
@@ -248,14 +250,7 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
         return LogError(Format("Video bonus does not exist for: {0}", int(bonusType)));
     if (originIZone && !originIZone->dynamicContent.content.empty())
         return BonusController::Instance()->ClaimIMSBonus(
-            *originIZone,
-            {this,
-             [bonusType, addMode, hasLeft = WatchForMatch()](const std::shared_ptr<BonusAwarded>& awarded) {
-                 if (awarded && !hasLeft())
-                     PopupManager::Instance()->Show<GeneralBonusPopup>(
-                         addMode, {}, GeneralBonusPopup::Offer{.type = bonusType, .awarded = awarded});
-             }},
-            0);
+            *originIZone, GeneralBonusPopup::ShowWhenPaid(addMode, {}, {.type = bonusType}), 0);
     GeneralBonusPopup::PayAndShow(
         {.type = bonusType, .imsMetadata = originIZone ? originIZone->metadata : ""}, addMode);
 }

@@ -75,7 +75,6 @@ public:
                            const std::shared_ptr<IMSInteractionZone>& originIZone,
                            PopupManager::AddMode addMode);
 
-    Event<> OnLogin;
     Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup
 
 protected:

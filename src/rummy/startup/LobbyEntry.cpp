@@ -18,7 +18,6 @@
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
-#include "rummy/lobby/FtueManager.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -163,7 +162,7 @@ void LobbyEntry::WelcomeIfDue()
     if (!std::exchange(m_isWelcomeDue, false))
         return;
     ShowLoginPopups();
-    IMSController::Instance()->TriggerEvent(IMSController::Login, false);
+    IMSController::Instance()->TriggerWhenFree(IMSController::Login, false);
     Reach(Milestone::LoginEventRaised);
 
     const auto popups = RummyPopupManager::Instance();
@@ -176,12 +175,11 @@ void LobbyEntry::WelcomeIfDue()
         popups->OnLastPopupClosed.Add(this, &LobbyEntry::StartFtueGame);
     }
     if (IsEntitled(BonusTypes::Invite))
-        popups->Show<ReferRedeemBonusPopup>(AddMode::DontShowIfPopupShown, {this, LobbyViews::UpdateHeader},
+        popups->Show<ReferRedeemBonusPopup>(AddMode::Prize, {this, LobbyViews::UpdateHeader},
                                             BonusTypes::Invite, true, false);
-    HandleUnlockTable();
+    TellOfTables();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
-    FtueManager::Instance()->SetLobbyShown();
 }
 
 void LobbyEntry::ShowLoginPopups()
@@ -200,8 +198,7 @@ void LobbyEntry::ShowLoginPopups()
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
         if (IsEntitled(type))
-            popups->Show<GeneralBonusPopup>(AddMode::DontShowIfPopupShown, {},
-                                            GeneralBonusPopup::Offer{.type = type});
+            popups->Show<GeneralBonusPopup>(AddMode::Prize, {}, GeneralBonusPopup::Offer{.type = type});
 }
 
 bool LobbyEntry::IsTutorialDue() const
@@ -234,15 +231,21 @@ void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
     // The welcome after a match that was still running can bring the same offers.
-    if (!m_isJustWelcomed || !PopupManager::Instance()->IsPopupShown())
-        IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
-    HandleUnlockTable();
+    if (!m_isJustWelcomed)
+        IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
+    TellOfTables();
     TableJoiner::Instance()->AllowJoin();
-    LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
     LobbyViews::RefreshAfterMatch();
     LobbyLife::BackFromMatch.Raise();
-    FtueManager::Instance()->SetLobbyShown(); // a new player sees the lobby here for the first time
     LobbyViews::SetSocialButtonsState();
+}
+
+void LobbyEntry::TellOfTables()
+{
+    if (RummyStateController::Instance()->GetLastLevelBeforePopups() > 0)
+        return PopupManager::Instance()->Tell(AddMode::News, {this, &LobbyEntry::HandleUnlockTable});
+    m_tablesToTellLater.clear(); // There is no earlier level to compare with.
+    SaveLevelForTableUnlock();
 }
 
 void LobbyEntry::HandleUnlockTable()

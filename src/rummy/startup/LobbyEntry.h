@@ -27,8 +27,9 @@ public:
     void CancelTutorial(); // if it is still waiting for popups to close
 
     void OnBackToLobbyAfterGame();
-    // Announces the tables that the player's latest levels have opened.
+    // Announces the tables that the player's latest levels have opened, in the results or as news.
     void HandleUnlockTable();
+    void TellOfTables();
     // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`, or that the
     // player could not afford when it did.
     static std::vector<std::shared_ptr<RummySitAndGoMatch>> TablesUnlockedSince(int lastLevel);

@@ -1,6 +1,5 @@
 #include "rummy/startup/LooseEnds.h"
 
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/Balances.h"
@@ -29,7 +28,7 @@ constexpr double longestMatchWithoutPlayer = 150;
 
 bool IsLobbyIdle()
 {
-    return IsLobbyFree() && !CashierController::Instance()->IsPurchaseLocked();
+    return Popups().IsLobbyFree() && !CashierController::Instance()->IsPurchaseLocked();
 }
 
 }
@@ -39,7 +38,7 @@ void LooseEnds::OnFirstFrame()
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     // All that runs or counts down was judged by the wrong date.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
-    LobbyController::Instance()->OnLogin.Add(this, [this] {
+    LobbyLife::SignedIn.Add(this, [this] {
         m_signIn.Stop();
         m_endOfMatch.Stop();
         m_isOutcomeUnknown = false;
@@ -169,7 +168,7 @@ void LooseEnds::TellOfLateChanges()
     Popups().ShowMessagePopup(
         Format("The server has done what you last asked for.\nYou now have {0} and {1}.",
                wording::Coins(balance.coins), wording::Count(balance.gems, "gem")),
-        AddMode::ShowAndKeep);
+        AddMode::Prize);
 }
 
 }

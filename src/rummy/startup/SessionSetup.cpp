@@ -233,8 +233,10 @@ void SessionSetup::NotePlayer(const RummyUser& user)
         return;
     // A second login in one run does not announce unlocked tables.
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
-    if (previous != user.userId)
-        LobbyLife::PlayerChanged.Raise();
+    if (previous == user.userId)
+        return;
+    PopupManager::Instance()->ForgetNews();
+    LobbyLife::PlayerChanged.Raise();
 }
 
 void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
@@ -272,7 +274,6 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
-    LobbyController::Instance()->OnLogin.Raise();
     LobbyLife::SignedIn.Raise();
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();

@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
+#include "common/popups/AutoMessagePopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
@@ -43,6 +44,13 @@ void ShowRunningSearch()
 }
 
 REGISTER_COMPONENT(TableJoiner)
+
+void TableJoiner::OnFirstFrame()
+{
+    // What was told on the way must not cover the cards.
+    BaseAsyncSceneLoader::Instance()->OnGameLoaded.Add(
+        this, [] { PopupManager::Instance()->RemovePopupsOfTypes<AutoMessagePopup>(); });
+}
 
 // --- joining
 

@@ -30,6 +30,9 @@ public:
     bool StartReconnectFlow();
     void OnReconnectFailed(const std::string& extraMessage);
 
+protected:
+    void OnFirstFrame() override;
+
 private:
     enum class Purpose { Join, Reconnect };
 

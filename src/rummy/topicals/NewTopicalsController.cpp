@@ -5,7 +5,6 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
@@ -17,6 +16,7 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
@@ -241,8 +241,9 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting && !HasLeftLobby())
-            OpenTopicalPopup(AddMode::DontShowIfPopupShown);
+        if (isNewBar && !isCurrentlyCollecting)
+            PopupManager::Instance()->Tell(
+                AddMode::News, {this, [this] { OpenTopicalPopup(AddMode::DontShowIfPopupShown); }});
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
 }
@@ -337,19 +338,19 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
         for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
             if (chest.orderId == orderId)
                 assetId = chest.chestAssetId;
-    const auto answered = [this, assetId](const Outcome<TopicalCommands::ClaimedChest>& chest) {
+    const auto answered = [this, assetId,
+                           place = PlaceOfClick()](const Outcome<TopicalCommands::ClaimedChest>& chest) {
         m_isClaiming = false;
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            if (HasGoneOnFrom<RummyTopicalsPopupV2>()) {
-                isCurrentlyCollecting = false;
-                return;
-            }
-            if (const auto prize =
-                    OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest->goods, won))
-                prize->ShowChest(ChestSprite(assetId, true), chest->isLast);
-            return;
+            isCurrentlyCollecting = !place.IsLeft();
+            const auto show = [assetId, won, chest = *chest] {
+                if (const auto prize =
+                        OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest.goods, won))
+                    prize->ShowChest(ChestSprite(assetId, true), chest.isLast);
+            };
+            return place.Answer({this, show}, won);
         }
         isCurrentlyCollecting = false;
         LogError("Failed to claim prize");

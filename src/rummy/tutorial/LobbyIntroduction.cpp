@@ -7,6 +7,7 @@
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 namespace rummy {
@@ -56,8 +57,8 @@ void LobbyIntroduction::OpenFeature()
     if (const auto banner = marketing->GetFirstIZoneByLocationIfExists(m_bannerLocation))
         return marketing->ExecuteAction(banner, 0);
     const auto target = Target();
-    if (const auto button = target ? target->GetBelow<ui::Button>() : nullptr)
-        button->Click();
+    if (const auto button = target ? target->GetBelow<LobbyFooterBaseButton>() : nullptr)
+        button->Press(true);
 }
 
 // It lies among the overlays, which outlast the lobby's scene.

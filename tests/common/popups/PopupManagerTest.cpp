@@ -28,6 +28,9 @@ protected:
                : word == "keep"  ? std::optional(AddMode::ShowAndKeep)
                : word == "later" ? std::optional(AddMode::DontShowIfPopupShown)
                : word == "sight" ? std::optional(AddMode::ShowAndKeepVisible)
+               : word == "prize" ? std::optional(AddMode::Prize)
+               : word == "news"  ? std::optional(AddMode::News)
+               : word == "offer" ? std::optional(AddMode::Offer)
                                  : std::nullopt;
     }
 
@@ -317,6 +320,23 @@ const std::vector<Sequence> sequences{
     {"AllTakenAway",
      {{"A", "A"}, {"B keep", "A"}, {"wait", "(A)B"}, {"C later", "(A)B"}, {"clear", "(A)B"}, {"wait", "A"}},
      "AB"},
+    {"NewsWaitForTheirTurnWhateverIsTakenAway",
+     {{"A", "A"},
+      {"O offer", "A"},
+      {"N news", "A"},
+      {"P prize", "A"},
+      {"clear", "A"},
+      {"wait", "P"},
+      {"B remove", "P"},
+      {"wait", "B"},
+      {"Q prize", "B"},
+      {"close", "B"},
+      {"wait", "Q"},
+      {"close", "Q"},
+      {"wait", "N"},
+      {"close", "N"},
+      {"wait", "O"}},
+     "APBQN"},
     {"TakenAwayWhileOneMakesRoom", {{"A", "A"}, {"B keep", "A"}, {"clear", "A"}, {"wait", ""}}, "A"},
 };
 INSTANTIATE_TEST_SUITE_P(PopupQueue, Sequences, testing::ValuesIn(sequences),

@@ -2,6 +2,7 @@
 #include "support/MatchScenario.h"
 
 #include "engine/scene/Closing.h"
+#include "rummy/match/MatchEnding.h"
 #include "support/WirePlayer.h"
 
 namespace {
@@ -139,6 +140,24 @@ TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)
     m_game.Run(10);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     EXPECT_EQ(Account().coins, 1000);
+}
+
+TEST_F(Leaving, AReportThatComesLateWaitsForTheLobby)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    Join(singleRound, deal);
+    m_server.Inject({.where = "/api/getMatchReports", .delay = std::chrono::seconds(8)});
+    rummy::MatchEnding::Instance()->QuitWithoutAnswer();
+    WaitForLobby();
+    m_game.Run(2.5);
+    Join(singleRound, deal);
+    for (int second = 0; second < 6; ++second) {
+        m_game.Run(1);
+        ASSERT_FALSE(m_game.IsVisible("MatchReportsPopup"));
+    }
+    EndMatch();
+    BackToLobby();
+    ExpectReport("* has won", "You left the table.");
 }
 
 TEST_F(Leaving, TheLogKeepsTheNextCardToItself)

@@ -394,7 +394,7 @@ TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
     Start();
     cardGames::QuestStoredValues::SetShouldShowQuestUnlock();
     common::PopupManager::Instance()->ShowMessagePopup("first", common::PopupManager::AddMode::ShowAndRemove);
-    cardGames::QuestsController::Instance()->HandleUnlock();
+    cardGames::QuestsController::Instance()->HandleUnlock(common::PopupManager::AddMode::News);
     m_game.Wait("MessagePopup");
     rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     m_game.Wait("WelcomeOverlay");

@@ -121,11 +121,19 @@ TEST_F(Race, LeadsToTablesThatCount)
 
 TEST_F(Race, IsIntroducedInTheLobby)
 {
-    StartInLobby({.level = 10, .seesIntroductions = true, .features = {"race"}});
+    StartInLobby({.level = 18, .coins = 2'000'000, .seesIntroductions = true, .features = {"race", "bingo"}});
     m_game.Wait("RaceLobbyFTUE/Bubble");
     Save("tip");
     m_game.Click("RaceLobbyFTUE/Bubble");
-    m_game.Wait("RacePopup/Searching");
+    m_game.Wait("RacePopup/Join");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup/Searching")) << "the player only has a look";
+    m_game.Click("RacePopup/[Join the race]");
+    m_game.Click("Introduction/Panel/OK");
+    m_game.Click("RacePopup/Race/Tables");
+    m_game.WaitGone("RacePopup");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("BingoLobbyFTUE")) << "the player is choosing a table";
 }
 
 TEST_F(Race, IsWonInMatchesAndPaidOnce)

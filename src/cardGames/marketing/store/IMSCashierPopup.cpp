@@ -1,6 +1,5 @@
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 
-#include "cardGames/lobby/GoneOn.h"
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/MiniGameHost.h"
@@ -105,7 +104,7 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
     // The offer that follows the store would open over the new login, which makes it invalid.
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
-    m_hasLeftForMatch = WatchForMatch();
+    m_openedAt = PopupManager::Instance()->PlaceOfPlayer();
     m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     if (!m_cashier)
         OnAssetBundleLoaded(nullptr, "no cashier loaded");
@@ -202,17 +201,18 @@ void IMSCashierPopup::Close()
 }
 
 // The event waits for the next frame, because the popup manager is in the middle of closing this popup.
-// A match that begins closes the store, too, and the offer that follows would cover the cards.
+// A match that begins closes the store, too.
 void IMSCashierPopup::OnDestroyed()
 {
     IMSGoodsViewPopup::OnDestroyed();
     const auto marketing = IMSController::Instance();
-    if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded) {
-        engine::Post(WhileAlive(marketing.Get(), [marketing, hasLeftForMatch = m_hasLeftForMatch] {
-            if (!hasLeftForMatch())
+    if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded)
+        engine::Post(WhileAlive(marketing.Get(), [marketing, openedAt = m_openedAt] {
+            if (PopupManager::Instance()->PlaceOfPlayer() == openedAt)
                 marketing->TriggerEvent(IMSController::CloseCashier, false);
+            else
+                marketing->TriggerWhenFree(IMSController::CloseCashier, false);
         }));
-    }
 }
 
 void IMSCashierPopup::ReopenPopup()

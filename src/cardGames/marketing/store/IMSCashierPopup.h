@@ -56,7 +56,7 @@ private:
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
     bool m_hasSessionEnded = false;
-    std::function<bool()> m_hasLeftForMatch;
+    std::string m_openedAt; // PlaceOfPlayer()
     bool m_mayClose = true;
     Routine m_closeLock;
 };

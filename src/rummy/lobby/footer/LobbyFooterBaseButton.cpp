@@ -43,7 +43,7 @@ void LobbyFooterBaseButton::OnCreated()
     m_notificationBadge = Object()->GetBelow<FooterNotificationView>(true);
     m_progressBar = Object()->GetBelow<LobbyFooterProgressBar>(true);
     m_footerTimer = Object()->GetBelow<LobbyFooterTimer>(true);
-    Get<ui::Button>()->OnClick.Add(this, &LobbyFooterBaseButton::OnClick);
+    Get<ui::Button>()->OnClick.Add(this, &LobbyFooterBaseButton::Press, false);
 }
 
 void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
@@ -136,7 +136,7 @@ void LobbyFooterBaseButton::HandlePlanEnded()
         ButtonPlanEnded.Raise();
 }
 
-void LobbyFooterBaseButton::OnClick()
+void LobbyFooterBaseButton::Press(bool isIntroduced)
 {
     const Feature::Button& description = m_feature->About().button;
     if (!description.clickEvent.empty())
@@ -144,7 +144,7 @@ void LobbyFooterBaseButton::OnClick()
     if (!description.clickActivity.empty())
         ReportActivity(description.clickActivity);
     if (m_feature->CanOpenScreen())
-        return m_feature->OpenScreen();
+        return isIntroduced ? m_feature->OpenIntroduced() : m_feature->OpenScreen();
     const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
     const std::string when =
         left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";

@@ -39,6 +39,8 @@ public:
 
     LobbyFooterButtonState State() const { return m_state; }
     void Show(LobbyFooterButtonState state);
+    // The player has pressed the button, or the introduction to it.
+    void Press(bool isIntroduced);
     // Shrinks, and takes no clicks any more.
     void PerformExitAction(Action onExitActionsDone);
 
@@ -62,7 +64,6 @@ private:
     void ShowOpening(bool isClosed);
     Routine CountToOpening(Ref<ui::LabelBase> label);
     void HandlePlanEnded();
-    void OnClick();
 
     Ref<Feature> m_feature;
     LobbyFooterButtonState m_state = LobbyFooterButtonState::Inactive;

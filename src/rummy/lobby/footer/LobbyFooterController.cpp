@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
@@ -55,11 +56,10 @@ bool ShowsLocked(const Feature& feature)
 void LobbyFooterController::OnCreated()
 {
     engine::Screen::OnResized().Add(this, &LobbyFooterController::FitRow);
-    if (const auto lobby = MatchLobby::Instance()) {
+    if (const auto lobby = MatchLobby::Instance())
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
-        lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
-        FeatureOpenings::LevelsChanged.Add(this, &LobbyFooterController::Initialize);
-    }
+    LobbyLife::BackFromMatch.Add(this, &LobbyFooterController::Initialize);
+    FeatureOpenings::LevelsChanged.Add(this, &LobbyFooterController::Initialize);
 }
 
 void LobbyFooterController::Initialize()

@@ -1,0 +1,31 @@
+#include "common/popups/PlaceOfClick.h"
+
+#include "common/popups/PopupManager.h"
+
+namespace common {
+
+PlaceOfClick::PlaceOfClick()
+    : m_place(PopupManager::Instance()->PlaceOfPlayer()), m_popup(PopupManager::Instance()->GetOpenPopup())
+{
+}
+
+bool PlaceOfClick::IsLeft() const
+{
+    const auto popups = PopupManager::Instance();
+    if (m_place.empty() || popups->PlaceOfPlayer() != m_place)
+        return true;
+    const auto open = popups->GetOpenPopup();
+    if (!open || open->IsClosing())
+        return popups->ActivePopupCount() > 1;
+    return open != m_popup && (!m_popup || popups->GetBasePopup() != m_popup);
+}
+
+void PlaceOfClick::Answer(const Callback<>& show, BalanceHold credited) const
+{
+    if (!IsLeft())
+        return show();
+    credited.TakeAll();
+    PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, show);
+}
+
+}
