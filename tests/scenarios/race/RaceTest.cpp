@@ -128,7 +128,7 @@ TEST_F(Race, IsIntroducedInTheLobby)
     m_game.Wait("RacePopup/Join");
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("RacePopup/Searching")) << "the player only has a look";
-    m_game.Click("RacePopup/Join");
+    m_game.Click("RacePopup/[Join the race]");
     m_game.Click("Introduction/Panel/OK");
     m_game.Click("RacePopup/Race/Tables");
     m_game.WaitGone("RacePopup");

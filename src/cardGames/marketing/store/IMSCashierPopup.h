@@ -57,7 +57,7 @@ private:
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
     bool m_hasSessionEnded = false;
-    std::optional<PlaceOfClick> m_openedAt;
+    std::string m_openedAt; // PlaceOfPlayer()
     bool m_mayClose = true;
     Routine m_closeLock;
 };
