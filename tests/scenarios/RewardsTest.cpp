@@ -697,29 +697,6 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
     }
 }
 
-TEST_F(Rewards, APrizeThatWasPaidButNotShownIsToldAtTheNextStart)
-{
-    Start({.coins = rich});
-    for (const Exit exit : {Exit::Kill, Exit::Quit}) {
-        if (!m_game.IsVisible("DailyBonusPopup"))
-            m_game.Click("Bonuses/DailyBonus/Collect");
-        m_game.Run(1.2);
-        m_game.Click("DailyBonusPopup/Collect");
-        m_game.Run(0.5);
-        m_game.Restart(exit);
-        m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
-        m_game.Run(0.5);
-        m_game.Screenshot("told");
-        m_game.Click("MessagePopup/OK");
-        m_game.Run(1);
-        m_game.Restart();
-        WaitForLobby();
-        m_game.Run(3);
-        EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "once";
-        ComeBackAfter(25 * 3600);
-    }
-}
-
 TEST_F(Rewards, AStreakEndsAtMidnightWhileItsPopupIsOpen)
 {
     Start();

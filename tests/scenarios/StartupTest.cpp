@@ -672,7 +672,7 @@ TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
     m_game.Wait("SearchingForPlayerPopup");
 }
 
-TEST_F(Lobby, AFirstSignInThatIsInterruptedLeadsBackToTheChoice)
+TEST_F(Lobby, AFirstSignInThatIsInterruptedIsNotForgotten)
 {
     m_game.Start({.isNew = true, .testAccounts = true});
     m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
@@ -682,7 +682,6 @@ TEST_F(Lobby, AFirstSignInThatIsInterruptedLeadsBackToTheChoice)
     m_game.Click("SignIn/Google");
     m_game.Run(2); // until all is on disk
     m_game.Restart(Exit::Kill);
-    m_game.Click("SignIn/Google");
     m_game.Wait("Header/CoinsText", "4,321");
 }
 

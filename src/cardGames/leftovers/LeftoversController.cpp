@@ -2,6 +2,7 @@
 
 #include "cardGames/leftovers/LeftoversCommands.h"
 #include "cardGames/leftovers/LeftoversPopup.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/comm/CommManager.h"
@@ -39,6 +40,9 @@ void LeftoversController::Take(const Leftovers& leftovers, bool isFromAbsence)
 Routine LeftoversController::AskAtNextEnd(double seconds)
 {
     co_await RealSeconds(seconds);
+    // A season that ends during a match lasts until the match is over.
+    const auto hasNoMatch = [] { return !IsGameSceneActive(); };
+    co_await Until(hasNoMatch);
     const auto answered = [this](const std::optional<Leftovers>& leftovers) {
         if (!leftovers)
             return; // The next sign-in tells.

@@ -5,7 +5,6 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesVoucherController.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 
 namespace cardGames {
@@ -26,7 +25,7 @@ void AddOtherGoods(const IMSGoodsList& goods)
 
 BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 {
-    return BalanceHold(coins, gems, UntoldPrizes::Note(goods));
+    return BalanceHold(coins, gems, GoodsPointer(std::make_shared<IMSGoodsList>(goods)));
 }
 
 }

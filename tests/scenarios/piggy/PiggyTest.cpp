@@ -235,8 +235,6 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     m_game.IgnoreErrors("MultiRequest failed");
     m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
     Start();
-    m_game.Click("MessagePopup/OK"); // the network error
-    m_game.WaitGone("MessagePopup");
     m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
     m_game.Click(pig);
     m_game.Wait("MessagePopup/OK", "Try again");
@@ -252,8 +250,6 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
     m_game.IgnoreErrors("MultiRequest failed");
     m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
     Start();
-    m_game.Click("MessagePopup/OK"); // the network error
-    m_game.WaitGone("MessagePopup");
     for (const int64_t coins : {30'000, 40'000}) { // also if another device has changed it
         m_server.Change(app::Driver::playerId,
                         [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });

@@ -34,8 +34,8 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
         std::string atTheTable;
     };
     const Case cases[] = {
-        {"Topical Missions BattlePass ", "Topical Missions BattlePass "},
-        {"Missions Monopoly Picker BattlePass ", "Missions Monopoly Picker BattlePass "},
+        {"Topical Missions BattlePass ", "Topical Missions "},
+        {"Missions Monopoly Picker BattlePass ", "Missions Monopoly Picker "},
         {"Quest Missions AdHocMissions SpecialOffer BattlePass ",
          "Quest Missions AdHocMissions SpecialOffer "},
     };
