@@ -26,20 +26,22 @@ public:
     virtual void OnPointerUp(const PointerEventPointer& event) = 0;
 };
 
-// A click follows the release if the nearest click receiver is the object that took the press.
+// A click follows the release if the nearest click receiver is the object that took the press, and the
+// gesture has not become a drag.
 class ClickReceiver {
 public:
     virtual ~ClickReceiver() = default;
     virtual void OnPointerClick(const PointerEventPointer& event) = 0;
 };
 
-// A drag goes to the nearest drag receiver at or above the pressed object. If another object took the press,
-// it gets its release at once and no click. The end of the drag comes after the release and the click.
+// A drag goes to the nearest drag receiver at or above the pressed object that wants it. A receiver that also
+// takes presses gets only the drags that begin with one. If another object took the press, it gets its
+// release at once. The end of the drag comes after the release.
 class DragReceiver {
 public:
     virtual ~DragReceiver() = default;
-    // Asked when a drag begins. One that is declined goes to the next receiver above that wants it, and
-    // stays here if there is none.
+    // Asked as soon as the pointer has moved far enough, and then with each movement until a receiver wants
+    // the drag: this one, or else the next above. While nobody wants it, the gesture is a click.
     virtual bool WantsDrag(const PointerEvent&) const { return true; }
     virtual void OnTouched(const PointerEventPointer&) {} // pressed, and may become a drag
     virtual void OnBeginDrag(const PointerEventPointer&) {}
