@@ -445,6 +445,16 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     m_game.Wait("MessagePopup", "*away for a while*");
 }
 
+TEST_F(Lobby, ASessionThatEndsDuringTheSignInIsOpenedAgain)
+{
+    m_server.Inject({.where = "/services/clientcache/getAll", .status = 401});
+    m_game.Start({.level = 20, .features = {"piggy"}});
+    m_game.WaitGone("WelcomeOverlay");
+    m_game.Run(2);
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("PiggyHeaderView");
+}
+
 TEST_F(Lobby, ASignInThatTakesLongSaysThatItWaits)
 {
     m_server.Inject({.where = login, .delay = 20s});

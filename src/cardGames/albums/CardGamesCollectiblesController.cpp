@@ -161,15 +161,13 @@ void CardGamesCollectiblesController::OnPlayerChanged()
 template <class Result>
 Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
 {
-    const auto player = SignedInPlayer();
     const auto album = GetCurrentAlbum();
     const bool wasRunning = album && !album->IsAlbumEnded();
+    query.isTakenLater = true;
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(
         query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
     Outcome<Result> outcome = co_await answered;
-    if (player != SignedInPlayer())
-        co_return Outcome<Result>();
     const bool hasEnded = wasRunning && album->IsAlbumEnded(); // which the player reads already
     if (!outcome && !outcome.isReported && !hasEnded && !message.empty())
         PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);

@@ -91,7 +91,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callb
     batch.movesGoods = std::ranges::any_of(requests, &RequestSignature::MayMoveGoods);
     batch.onResponse = [requests = std::move(requests),
                         answered = std::move(answered)](const Response& response) {
-        if (!response.Succeeded())
+        if (!response.Succeeded() && response.end != RequestEnd::Overtaken)
             LogError("MultiRequest failed");
         for (const RequestSignature& request : requests) {
             const Response part =

@@ -131,9 +131,8 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
     if (!silent)
         PopupManager::Instance()->ShowWaitingIndication(true, waitLimit);
     Log("Requesting Get Challenges for daily mission");
-    // By then somebody else may have signed in.
-    const auto answered = [=, this, player = SignedInPlayer()](const std::optional<Missions>& missions) {
-        const bool success = missions && !missions->missions.empty() && player == SignedInPlayer();
+    const auto answered = [=, this](const std::optional<Missions>& missions) {
+        const bool success = missions && !missions->missions.empty();
         Log(Format("Get Challenges success: {0}", success));
         if (success)
             TakeMissions(*missions);

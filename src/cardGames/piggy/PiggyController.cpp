@@ -131,11 +131,9 @@ void PiggyController::RefreshPiggy()
 
 RequestSignature PiggyController::AskForPiggy()
 {
-    // By then somebody else may have signed in.
-    const auto answered = [this, player = SignedInPlayer()](const auto& piggy) {
+    const auto answered = [this](const auto& piggy) {
         m_isAsking = false;
-        if (player == SignedInPlayer())
-            SetUserPiggy(piggy);
+        SetUserPiggy(piggy);
     };
     RequestSignature request = PiggyCommands::GetPiggy().Then(this, answered);
     request.tryAgain = WhileAlive(this, [this] { RefreshPiggy(); });

@@ -6,6 +6,8 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesVoucherController.h"
 #include "common/base/Log.h"
+#include "foundation/RequestSignature.h"
+#include "foundation/Transmission.h"
 
 namespace cardGames {
 
@@ -23,6 +25,15 @@ void AddOtherGoods(const IMSGoodsList& goods)
     ReceivedGoods::Added.Raise(goods);
 }
 
+// The server may also have carried the request out after that login. Only another one tells.
+bool IsTold()
+{
+    if (!foundation::ToldAnswer::Exists())
+        return false;
+    RequestSignature::OutcomeUnknown.Raise("a request of an earlier sign-in");
+    return true;
+}
+
 BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 {
     return BalanceHold(coins, gems, GoodsPointer(std::make_shared<IMSGoodsList>(goods)));
@@ -32,6 +43,8 @@ BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 
 BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
 {
+    if (IsTold())
+        return {};
     const CommonUser& player = *ModelManager::Instance()->user;
     if (balances.coins < 0)
         balances.coins = player.GetCoins() + goods.AllCoins();
@@ -53,6 +66,8 @@ BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
 
 BalanceHold Balances::Set(ServerBalances balances)
 {
+    if (IsTold())
+        return {};
     CommonUser& player = *ModelManager::Instance()->user;
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
@@ -65,7 +80,7 @@ BalanceHold Balances::Set(ServerBalances balances)
 
 BalanceHold Balances::HoldBack(const IMSGoodsList& goods)
 {
-    return Holding(goods, goods.AllCoins(), goods.AllGems());
+    return IsTold() ? BalanceHold() : Holding(goods, goods.AllCoins(), goods.AllGems());
 }
 
 }

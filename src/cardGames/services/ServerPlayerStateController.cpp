@@ -3,7 +3,6 @@
 #include "cardGames/models/ModelManager.h"
 
 #include "common/base/Log.h"
-#include "common/comm/CommManager.h"
 #include "common/services/LoggerController.h"
 
 #include "engine/core/Jobs.h"
@@ -60,12 +59,6 @@ int PlayerId()
     return models && models->user ? models->user->userId : 0;
 }
 
-std::optional<std::string> Session()
-{
-    const auto backend = CommManager::Instance();
-    return backend ? backend->LoginToken() : std::nullopt;
-}
-
 // Returns the key under which earlier versions stored the value on the device.
 std::string LocalEntry(const std::string& key)
 {
@@ -115,15 +108,7 @@ void ServerPlayerStateController::SendRequest(const std::string& command, const 
 {
     if (!m_backend)
         return engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
-    // The server refuses a request if a login has replaced the session meanwhile. It is sent again, but never
-    // for another player.
-    const auto answered = [=, this, session = Session(), player = PlayerId()](bool success,
-                                                                              const Json& reply) {
-        if (success || session == Session() || player != PlayerId())
-            return answer(success, reply);
-        SendRequest(command, parameters, answer);
-    };
-    m_backend->SendCacheRequest(command, parameters, this, answered);
+    m_backend->SendCacheRequest(command, parameters, this, std::move(answer));
 }
 
 bool ServerPlayerStateController::ServerCacheFetched() const

@@ -134,7 +134,8 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup",
+                  "DisconnectPopup"});
 }
 
 }

@@ -16,6 +16,7 @@
 #include "common/startup/StartWatch.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/Lists.h"
+#include "foundation/SignIn.h"
 
 namespace rummy {
 
@@ -111,6 +112,7 @@ void LoginResponseParsed::FillModels() const
     models->initialRoom = m_reply["lby"]["iLRm"].Text(models->initialRoom);
     models->initialTabID = m_reply["lby"]["iTb"]["id"].Int(models->initialTabID);
     models->RefreshHasStarMatch();
+    foundation::SignIn::Begin(user->userId);
     models->SetUser(user);
     models->SetActiveDeck(preferredDeckModel);
     SignIns::StoreAvatar(player["avr"]);

@@ -327,6 +327,8 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
 {
     m_hasOpeningFailed = true;
     m_isPlayerTold |= response.isReported;
+    if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
+        return;
     OnErrorReceived(request.command, error);
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;

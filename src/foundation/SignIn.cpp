@@ -1,0 +1,13 @@
+#include "foundation/SignIn.h"
+
+#include "foundation/GoodsWatch.h"
+
+namespace foundation {
+
+void SignIn::Begin(int player)
+{
+    *present = {present->number + 1, player};
+    GoodsWatch::ReportMove(); // A question that was asked before may have an older answer.
+}
+
+}
