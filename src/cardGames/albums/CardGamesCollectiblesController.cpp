@@ -347,12 +347,9 @@ Routine CardGamesCollectiblesController::OpenChosenAlbum(AlbumPointer album)
 
 Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album, AddMode addMode)
 {
-    const auto popups = CardGamesPopupManager::Instance();
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
-        popups->ShowWaitingIndication(true, longestWait);
-        const bool isRead = co_await ReadAlbum(album, "The album did not open. Please try again.");
-        popups->ShowWaitingIndication(false, 0);
-        if (!isRead)
+        const auto waiting = Waiting::Begin(longestWait);
+        if (!co_await ReadAlbum(album, "The album did not open. Please try again."))
             co_return;
         OnCollectibleLobbyDataArrived.Raise();
     }

@@ -97,6 +97,7 @@ private:
     void OnInsufficientGems();
     void OpenGemStore();
 
+    Waiting m_exchange;               // for the answer
     bool m_isExchangeInDoubt = false; // the server may have carried out the last one without an answer
 };
 

@@ -276,18 +276,17 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
     m_isExchangeInDoubt = false;
-    ExecuteExchangeAction(
-        iZone, index,
-        {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
-         .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
-         .onExchangeStart = {this, [] { PopupManager::Instance()->ShowWaitingIndication(true, 0); }}});
+    ExecuteExchangeAction(iZone, index,
+                          {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
+                           .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
+                           .onExchangeStart = {this, [this] { m_exchange = Waiting::Begin(); }}});
 }
 
 void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer chargedGoods,
                                                   GoodsPointer receivedGoods)
 {
+    m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
     const bool isTold = !success && popups->IsPopupShown() && !popups->IsPopupOfTypeShown<IMSPopup>();
     if (popups->IsPopupOfTypeShown<IMSPopup>())
         popups->HidePopup();
@@ -316,7 +315,6 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 void CardGamesIMSController::OnInsufficientGems()
 {
     const auto popups = PopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
     InsufficientGems.Raise();
     if (!popups->IsPopupShown())
         return OpenGemStore();

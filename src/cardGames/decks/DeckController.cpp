@@ -39,7 +39,7 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     const int serial = ++m_loadSerial;
     const bool isApplied = deck->id == m_lastLoadedDeckID;
     const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
-    SetWaiting(!isApplied && !isDefault);
+    m_waiting = isApplied || isDefault ? Waiting() : Waiting::Begin();
     if (isApplied)
         return;
     if (isDefault)
@@ -64,10 +64,10 @@ Routine DeckController::GiveUp(int serial, Deck deck, std::shared_ptr<const floa
         before = *progress;
         co_await RealSeconds(patience);
     }
-    if (serial != m_loadSerial || !m_isWaiting)
+    if (serial != m_loadSerial || !m_waiting)
         co_return;
     ++m_loadSerial; // what arrives now comes too late
-    SetWaiting(false);
+    m_waiting = {};
     Apply(deck, deck->id, {}, completed);
 }
 
@@ -86,7 +86,7 @@ Routine DeckController::DecodeAndApply(int serial, Deck deck, engine::content::B
     }
     if (serial != m_loadSerial)
         co_return;
-    SetWaiting(false);
+    m_waiting = {};
     Apply(deck, deck->id, images, completed);
 }
 
@@ -102,12 +102,6 @@ void DeckController::Apply(const Deck& deck, const std::string& id, const CardIm
     if (completed)
         completed(hasSucceeded ? id : "");
     OnDeckChanged.Raise();
-}
-
-void DeckController::SetWaiting(bool isWaiting)
-{
-    if (std::exchange(m_isWaiting, isWaiting) != isWaiting)
-        PopupManager::Instance()->ShowWaitingIndication(isWaiting, 0);
 }
 
 void DeckController::ChooseDeck(const Deck& deck)
@@ -213,10 +207,8 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(true, patience);
-    const auto loaded = [popups, deck, mode](const engine::content::BundlePointer& bundle,
-                                             const std::string&) {
-        popups->ShowWaitingIndication(false, 0);
+    const auto loaded = [popups, deck, mode, waiting = Waiting::Begin(patience)](
+                            const engine::content::BundlePointer& bundle, const std::string&) {
         if (bundle)
             popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else

@@ -128,18 +128,15 @@ void MissionController::RefreshMissionData(int missionId)
 
 void MissionController::RequestNewChallenges(const Done& done, bool silent)
 {
-    if (!silent)
-        PopupManager::Instance()->ShowWaitingIndication(true, waitLimit);
     Log("Requesting Get Challenges for daily mission");
-    const auto answered = [=, this](const std::optional<Missions>& missions) {
+    const Waiting waiting = silent ? Waiting() : Waiting::Begin(waitLimit);
+    const auto answered = [this, done, waiting](const std::optional<Missions>& missions) {
         const bool success = missions && !missions->missions.empty();
         Log(Format("Get Challenges success: {0}", success));
         if (success)
             TakeMissions(*missions);
         else
             Log("Requesting new missions failed");
-        if (!silent)
-            PopupManager::Instance()->ShowWaitingIndication(false, 0);
         done(success);
     };
     CardGamesCommManager::Instance()->SendRequest(

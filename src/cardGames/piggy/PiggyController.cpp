@@ -211,11 +211,10 @@ Routine PiggyController::OpenOnceKnown()
     constexpr double longestWait = 15;
     const auto popups = PopupManager::Instance();
     if (!m_bank) {
-        popups->ShowWaitingIndication(true, longestWait);
+        const auto waiting = Waiting::Begin();
         RefreshPiggy();
         const auto isAnswered = [this] { return !m_isAsking; };
         co_await Until(isAnswered, longestWait);
-        popups->ShowWaitingIndication(false, 0);
     }
     if (m_bank)
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);

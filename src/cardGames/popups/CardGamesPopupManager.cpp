@@ -114,23 +114,16 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 
 // --- waiting
 
-void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
+void CardGamesPopupManager::OnFrame()
 {
-    m_waitingIndication->SetActive(show);
-    m_waitingLimit.Stop();
-    if (autoHideDelay > 0)
-        m_waitingLimit = HideWaitingIndication(autoHideDelay);
+    PopupManager::OnFrame();
+    const auto& popup = GetOpenPopup();
+    m_waitingIndication->SetActive(Waiting::HasBegunSince(popup ? popup->openedAt : 0));
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const
 {
     return m_waitingIndication && m_waitingIndication->IsShown();
-}
-
-Routine CardGamesPopupManager::HideWaitingIndication(double delay)
-{
-    co_await Seconds(delay);
-    ShowWaitingIndication(false, 0);
 }
 
 void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<AddMode> mode, Action opened,

@@ -40,9 +40,11 @@ public:
     void OpenSupportPage(int subject, const std::string& message) override;
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
 
-    // --- waiting
-    // Hides on its own after `autoHideDelay` seconds, if that is given.
-    void ShowWaitingIndication(bool show, double autoHideDelay) override;
+    // --- waiting; see also foundation/Waiting.h
+    void ShowWaitingIndication(bool show, double limit) // for the match, until it keeps a Waiting
+    {
+        m_waiting = !show ? Waiting() : limit > 0 ? Waiting::Begin(limit) : Waiting::Begin();
+    }
     bool IsWaitingIndicationOn() const;
     // With a progress callback it shows a bar, and the callback gets the popup.
     void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
@@ -50,14 +52,14 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnFrame() override;
 
 private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
-    Routine HideWaitingIndication(double delay);
 
     Ref<SceneObject> m_waitingIndication;
-    Routine m_waitingLimit;
+    Waiting m_waiting;
     Ref<ErrorMessagePopup> m_errorMessage;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;

@@ -88,7 +88,7 @@ void CashierController::ShowGoodsOfPendingPurchase()
 
 void CashierController::LetPlayerWait()
 {
-    CardGamesPopupManager::Instance()->ShowWaitingIndication(true, longestWaitingIndication);
+    m_waiting = Waiting::Begin(longestWaitingIndication);
 }
 
 // --- the answer
@@ -102,7 +102,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (!result.recovery) {
         m_isAwaitingAnswer = false;
         m_unlock = UnlockSoon();
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+        m_waiting = {};
     }
     const Request request = result.recovery ? Request() : m_last;
     if (result.success)

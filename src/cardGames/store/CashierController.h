@@ -66,6 +66,7 @@ private:
     bool m_purchaseLocked = false;
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;
+    Waiting m_waiting;
     Request m_last;
     Ref<PopupBase> m_lateNotice; // says that the payment takes time
     std::optional<PurchaseFailReason> m_lastFailReason;

@@ -153,12 +153,10 @@ Task<> RummyBattlePassController::CelebratePurchase()
                                                    PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
-    const bool isOffered = m_pass.IsOffering(); // Until the answer, it would sell the pass again.
-    if (isOffered)
-        PopupManager::Instance()->ShowWaitingIndication(true, longestWait);
+    // Until the answer, an open offer would sell the pass again.
+    Waiting waiting = m_pass.IsOffering() ? Waiting::Begin(longestWait) : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    if (isOffered)
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    waiting = {};
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");

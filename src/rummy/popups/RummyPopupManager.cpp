@@ -103,7 +103,6 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
     if (notice == std::end(notices))
         --notice;
-    ShowWaitingIndication(false, 0); // what the player waits for does not come
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
