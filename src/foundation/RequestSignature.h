@@ -26,9 +26,9 @@ enum class RequestEnd {
     Refused,     // error 1: the server has nothing for this request
     ServerError, // any other error number
     TakenOver,   // another device has signed in
-    Overtaken,   // the player has signed in again since, or another one has; nobody is told
     Unreadable,
-    Unreachable
+    Unreachable,
+    Overtaken // the player has signed in again since, or another one has; nobody is told
 };
 
 struct Response {

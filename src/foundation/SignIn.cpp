@@ -6,7 +6,8 @@ namespace foundation {
 
 void SignIn::Begin(int player)
 {
-    *present = {present->number + 1, player};
+    ++*presentNumber;
+    *presentPlayer = player;
     GoodsWatch::ReportMove(); // A question that was asked before may have an older answer.
 }
 

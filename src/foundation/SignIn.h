@@ -10,18 +10,16 @@ class SignIn {
 public:
     static void Begin(int player);
 
-    bool IsPresent() const { return m_begun.number == present->number; }
+    bool IsPresent() const { return m_number == *presentNumber; }
     // Whatever has begun before the first sign-in belongs to nobody, and so to everybody.
-    bool IsOfPresentPlayer() const { return m_begun.player == 0 || m_begun.player == present->player; }
+    bool IsOfPresentPlayer() const { return m_player == 0 || m_player == *presentPlayer; }
 
 private:
-    struct Session {
-        int number = 0;
-        int player = 0;
-    };
+    static inline engine::PerRun<int> presentNumber;
+    static inline engine::PerRun<int> presentPlayer; // 0 before the first sign-in
 
-    static inline engine::PerRun<Session> present;
-    Session m_begun = *present;
+    int m_number = *presentNumber;
+    int m_player = *presentPlayer;
 };
 
 }

@@ -29,18 +29,4 @@ private:
     GoodsWatch m_goods;
 };
 
-// Exists while an answer that IsTold is handed out.
-class ToldAnswer {
-public:
-    explicit ToldAnswer(bool isTold) : m_before(std::exchange(*exists, isTold)) {}
-    ~ToldAnswer() { *exists = m_before; }
-    ToldAnswer(const ToldAnswer&) = delete;
-
-    static bool Exists() { return *exists; }
-
-private:
-    static inline engine::PerRun<bool> exists;
-    bool m_before;
-};
-
 }

@@ -3,33 +3,52 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/PerRun.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace foundation {
 
 namespace {
 
+constexpr double untilNotice = 2; // seconds
+
 engine::PerRun<int> moments;
 
 }
 
 struct Waiting::Wait {
-    explicit Wait(double limit) : end(Clock::RealNow() + limit) { all->push_back(this); }
-    ~Wait() { std::erase(*all, this); }
-    Wait(const Wait&) = delete;
+    static inline engine::PerRun<std::vector<std::weak_ptr<Wait>>> all;
 
-    static inline engine::PerRun<std::vector<const Wait*>> all;
-
-    int begin = Moment();
-    double end; // in real time
+    bool hasCover = true;
+    std::string notice{};
+    double limit = 1e9;
+    int moment = Moment();
+    double begin = Clock::RealNow();
+    bool isLeft = false;
 };
+
+Waiting Waiting::Make(Wait wait)
+{
+    Waiting waiting;
+    waiting.m_wait = std::make_shared<Wait>(std::move(wait));
+    std::erase_if(*Wait::all, [](const auto& each) { return each.expired(); });
+    Wait::all->push_back(waiting.m_wait);
+    Begun.Raise();
+    return waiting;
+}
 
 Waiting Waiting::Begin(double limit)
 {
-    Waiting waiting;
-    waiting.m_wait = std::make_shared<const Wait>(limit);
-    return waiting;
+    return Make(Wait{.limit = limit});
+}
+
+Waiting Waiting::ForServer(bool hasCover, std::string notice)
+{
+    return Make(Wait{.hasCover = hasCover, .notice = std::move(notice)});
+}
+
+bool Waiting::IsLeft() const
+{
+    return m_wait && m_wait->isLeft;
 }
 
 int Waiting::Moment()
@@ -37,11 +56,27 @@ int Waiting::Moment()
     return ++*moments;
 }
 
-bool Waiting::HasBegunSince(int moment)
+Waiting::Sight Waiting::Since(int moment)
 {
-    return std::ranges::any_of(*Wait::all, [=, now = Clock::RealNow()](const Wait* wait) {
-        return wait->begin > moment && now < wait->end;
-    });
+    Sight sight;
+    for (const auto& each : *Wait::all) {
+        const auto wait = each.lock();
+        const double lasted = wait ? Clock::RealNow() - wait->begin : 0;
+        if (!wait || wait->isLeft || wait->moment < moment || lasted >= wait->limit)
+            continue;
+        sight.isCovered |= wait->hasCover;
+        if (lasted >= untilNotice && !wait->notice.empty())
+            sight.notice = wait->notice;
+    }
+    return sight;
+}
+
+void Waiting::LeaveAll()
+{
+    for (const auto& each : *Wait::all)
+        if (const auto wait = each.lock())
+            wait->isLeft = true;
+    Left.Raise();
 }
 
 }

@@ -36,8 +36,6 @@ CollectiblesPackModel WildCard(int id)
     return wildCard;
 }
 
-constexpr double longestWait = 15; // for the waiting indication
-
 Ref<CollectiblesView> ShownView()
 {
     return PopupManager::Instance()->Object()->GetBelow<CollectiblesView>();
@@ -348,8 +346,8 @@ Routine CardGamesCollectiblesController::OpenChosenAlbum(AlbumPointer album)
 Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album, AddMode addMode)
 {
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
-        const auto waiting = Waiting::Begin(longestWait);
-        if (!co_await ReadAlbum(album, "The album did not open. Please try again."))
+        const auto waiting = Waiting::ForServer();
+        if (!co_await ReadAlbum(album, "The album did not open. Please try again.") || waiting.IsLeft())
             co_return;
         OnCollectibleLobbyDataArrived.Raise();
     }

@@ -39,7 +39,7 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     const int serial = ++m_loadSerial;
     const bool isApplied = deck->id == m_lastLoadedDeckID;
     const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
-    m_waiting = isApplied || isDefault ? Waiting() : Waiting::Begin();
+    m_waiting = isApplied || isDefault ? Waiting() : Waiting::ForServer();
     if (isApplied)
         return;
     if (isDefault)

@@ -24,7 +24,6 @@ REGISTER_COMPONENT(MissionController)
 
 namespace {
 
-constexpr double waitLimit = 20;
 constexpr double pauseBeforeRetry = 60; // if no new mission has come
 
 bool AreAllAwarded(const Mission& mission)
@@ -129,7 +128,7 @@ void MissionController::RefreshMissionData(int missionId)
 void MissionController::RequestNewChallenges(const Done& done, bool silent)
 {
     Log("Requesting Get Challenges for daily mission");
-    const Waiting waiting = silent ? Waiting() : Waiting::Begin(waitLimit);
+    const Waiting waiting = silent ? Waiting() : Waiting::ForServer();
     const auto answered = [this, done, waiting](const std::optional<Missions>& missions) {
         const bool success = missions && !missions->missions.empty();
         Log(Format("Get Challenges success: {0}", success));

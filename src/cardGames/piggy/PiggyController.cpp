@@ -211,10 +211,12 @@ Routine PiggyController::OpenOnceKnown()
     constexpr double longestWait = 15;
     const auto popups = PopupManager::Instance();
     if (!m_bank) {
-        const auto waiting = Waiting::Begin();
+        const auto waiting = Waiting::ForServer();
         RefreshPiggy();
         const auto isAnswered = [this] { return !m_isAsking; };
         co_await Until(isAnswered, longestWait);
+        if (waiting.IsLeft())
+            co_return;
     }
     if (m_bank)
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);

@@ -16,11 +16,12 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGamesPopupManager, m_waitingIndication, m_errorMessage)
+REGISTER_COMPONENT(CardGamesPopupManager, m_waitingIndication, m_waitingNotice, m_errorMessage, LeaveWait)
 
 void CardGamesPopupManager::OnFirstFrame()
 {
     PopupManager::OnFirstFrame();
+    Waiting::Begun.Add(this, &CardGamesPopupManager::ShowWaits);
     OnPopupShown.Add(this, [](bool shown) {
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->popupSound(shown);
@@ -117,8 +118,24 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 void CardGamesPopupManager::OnFrame()
 {
     PopupManager::OnFrame();
+    ShowWaits();
+}
+
+void CardGamesPopupManager::ShowWaits()
+{
     const auto& popup = GetOpenPopup();
-    m_waitingIndication->SetActive(Waiting::HasBegunSince(popup ? popup->openedAt : 0));
+    const Waiting::Sight sight = Waiting::Since(popup ? popup->openedAt : 0);
+    m_waitingIndication->SetActive(sight.isCovered);
+    const bool isKept = sight.isCovered || (popup && !popup->IsClosing());
+    m_waitingNotice->SetActive(isKept && !sight.notice.empty());
+    m_waitingNotice->Need<ui::LabelBase>("Text")->SetText(sight.notice);
+}
+
+void CardGamesPopupManager::LeaveWait()
+{
+    if (const auto popup = GetOpenPopup())
+        popup->Close();
+    Waiting::LeaveAll();
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const

@@ -41,11 +41,8 @@ public:
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
 
     // --- waiting; see also foundation/Waiting.h
-    void ShowWaitingIndication(bool show, double limit) // for the match, until it keeps a Waiting
-    {
-        m_waiting = !show ? Waiting() : limit > 0 ? Waiting::Begin(limit) : Waiting::Begin();
-    }
     bool IsWaitingIndicationOn() const;
+    void LeaveWait(); // and the popup that waits, whether it can be closed or not
     // With a progress callback it shows a bar, and the callback gets the popup.
     void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
                                std::function<void(LoadingAssetPopup&)> progress = {});
@@ -58,8 +55,10 @@ private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
 
+    void ShowWaits();
+
     Ref<SceneObject> m_waitingIndication;
-    Waiting m_waiting;
+    Ref<SceneObject> m_waitingNotice;
     Ref<ErrorMessagePopup> m_errorMessage;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;

@@ -5,9 +5,10 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesVoucherController.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
+#include "foundation/PresentAnswer.h"
 #include "foundation/RequestSignature.h"
-#include "foundation/Transmission.h"
 
 namespace cardGames {
 
@@ -28,7 +29,7 @@ void AddOtherGoods(const IMSGoodsList& goods)
 // The server may also have carried the request out after that login. Only another one tells.
 bool IsTold()
 {
-    if (!foundation::ToldAnswer::Exists())
+    if (!foundation::PresentAnswer::IsTold())
         return false;
     RequestSignature::OutcomeUnknown.Raise("a request of an earlier sign-in");
     return true;
@@ -56,7 +57,10 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    return Holding(goods, credited.Coins(), credited.Gems());
+    const BalanceHold held = Holding(goods, credited.Coins(), credited.Gems());
+    if (foundation::PresentAnswer::IsUnseen())
+        GoodsReceivedPopup::Tell(held);
+    return held;
 }
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods)

@@ -191,7 +191,7 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
     const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", value}});
     SendRequest("set", parameters, [onSet](bool success, const Json&) {
         if (!success)
-            return LogError("setting client cache failed");
+            return LogWarning("setting client cache failed");
         Log("Set Success");
         if (onSet)
             onSet();
@@ -248,7 +248,7 @@ void ServerPlayerStateController::DeleteKey(const std::string& key, Action onDel
     const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     SendRequest("delete", parameters, [onDelete](bool success, const Json&) {
         if (!success)
-            return LogError("Deleting client cache data failed");
+            return LogWarning("Deleting client cache data failed");
         Log("Delete data Success");
         if (onDelete)
             onDelete();

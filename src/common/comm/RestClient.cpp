@@ -8,6 +8,7 @@
 #include "engine/data/Format.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/HideSecrets.h"
+#include "foundation/PresentAnswer.h"
 #include "foundation/Transmission.h"
 
 namespace common {
@@ -54,8 +55,10 @@ void RestClient::SetLoginToken(std::string token)
 // The player has been told of a session that was taken over, so those who ask regularly end quietly.
 void RestClient::SendRequest(RequestSignature request)
 {
-    if (!m_isTakenOver || sessionFreeCommands.contains(request.command))
-        return Send(std::make_shared<Request>(Request{std::move(request)}));
+    if (!m_isTakenOver || sessionFreeCommands.contains(request.command)) {
+        const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
+        return Send(std::make_shared<Request>(Request{std::move(request), waiting}));
+    }
     if (request.onResponse)
         engine::Post(WhileAlive(this, [respond = std::move(request.onResponse)] {
             respond({.end = RequestEnd::TakenOver, .isReported = true});
@@ -72,7 +75,8 @@ void RestClient::Send(const RequestPointer& request)
                 return Send(request);
             if (answer == Transmission::Answer::IsLate)
                 return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
-            const foundation::ToldAnswer told(answer == Transmission::Answer::IsTold);
+            const foundation::PresentAnswer present(answer == Transmission::Answer::IsTold,
+                                                    request->waiting.IsLeft());
             TakeResponse(request, response);
         };
         HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));

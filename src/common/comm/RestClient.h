@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 #include "foundation/RequestSignature.h"
+#include "foundation/Waiting.h"
 
 #include <memory>
 #include <optional>
@@ -39,6 +40,7 @@ public:
 
 private:
     struct Request : RequestSignature {
+        Waiting waiting{};                       // of the popup that has caused it
         std::optional<std::string> loginToken{}; // of the last attempt
         int attempts = 0;
         bool mayHaveArrived = false; // an attempt has ended without a readable answer

@@ -23,7 +23,6 @@ namespace rummy {
 namespace {
 
 constexpr const char* guideFlag = "GamePass_FTUE_Shown";
-constexpr double longestWait = 30; // for the progress after a purchase
 
 }
 
@@ -154,9 +153,9 @@ Task<> RummyBattlePassController::CelebratePurchase()
         co_return;
     }
     // Until the answer, an open offer would sell the pass again.
-    Waiting waiting = m_pass.IsOffering() ? Waiting::Begin(longestWait) : Waiting();
+    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    waiting = {};
+    const bool hasLeft = std::exchange(waiting, {}).IsLeft();
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
@@ -167,7 +166,8 @@ Task<> RummyBattlePassController::CelebratePurchase()
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
-    if (const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded(); !isPlaying)
+    const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
+    if (!isPlaying && !hasLeft)
         OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);
 }
 

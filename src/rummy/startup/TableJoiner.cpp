@@ -110,7 +110,7 @@ void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
     loader->LoadCardsGraphics();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnGraphicsLoaded);
-    m_waiting = Waiting::Begin();
+    m_waiting = Waiting::ForServer(true, "Laying the table…");
     loader->LoadTableSprites(match);
 }
 
@@ -118,7 +118,8 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
     Log("ConnectFlow - GraphicsLoadedCompleted");
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
-    m_waiting = {};
+    if (std::exchange(m_waiting, {}).IsLeft() && m_purpose == Purpose::Join)
+        return;
     // The table then shows its built-in cloth.
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->id);

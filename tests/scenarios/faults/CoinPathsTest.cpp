@@ -331,7 +331,8 @@ std::set<std::string> OffersOfLobby()
     std::set<std::string> lines;
     std::istringstream screen(app::DescribeScreen());
     for (std::string line; std::getline(screen, line);)
-        if (line.find("/Worlds/") == line.npos && !app::Matches(line, "*\"*:*\"*"))
+        if (line.find("/Worlds/") == line.npos && line.find("/Rooms/") == line.npos &&
+            !app::Matches(line, "*\"*:*\"*"))
             lines.insert(line);
     return lines;
 }
@@ -371,9 +372,9 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     if (moment)
         game.Skip(double(moment - Now(server)) - interruption.timeToStep - 10);
     const auto start = server.Now();
-    // While the game waits for a payment, it takes no input for 30 seconds.
+    // While the game waits for a payment, it takes no input for some seconds.
     const bool isSignIn = std::ranges::count(signIns, meanwhile) > 0;
-    const double wait = path.step == purchase && !isSignIn ? 31 : 1;
+    const double wait = path.step == purchase && !isSignIn ? 5 : 1;
     constexpr double longestSignIn = 10;
     const auto delay = [&] {
         double seconds = isSignIn ? wait + longestSignIn : interruption.isAnswered ? 0 : wait + 3;
