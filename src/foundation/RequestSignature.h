@@ -27,7 +27,8 @@ enum class RequestEnd {
     ServerError, // any other error number
     TakenOver,   // another device has signed in
     Unreadable,
-    Unreachable
+    Unreachable,
+    Overtaken // the player has signed in again since, or another one has; nobody is told
 };
 
 struct Response {
@@ -67,6 +68,9 @@ struct RequestSignature {
     QueryParams urlParams{};
     std::optional<bool> movesGoods{}; // see MayMoveGoods
     bool failsQuietly = false;        // see ThatFailsQuietly
+    // A coroutine credits what the answer brings, in a later frame. If a login has told it before, the
+    // request ends quietly in place of that.
+    bool isTakenLater = false;
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};
@@ -79,8 +83,8 @@ struct RequestSignature {
     void ReportUnknownOutcome() const;
 
     // Whether the request only reads, and so is repeated until its answer can be read. The servers begin the
-    // names of such commands with "get".
-    bool OnlyReads() const { return command.starts_with("get"); }
+    // names of such commands with "get", except for the present offers.
+    bool OnlyReads() const { return command.starts_with("get") || command == "ims"; }
     // Whether the request may grant or charge something. Every request may, unless it only reads or declares
     // that it moves nothing.
     bool MayMoveGoods() const { return movesGoods.value_or(!OnlyReads()); }

@@ -302,12 +302,12 @@ TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
         m_server.Inject({.where = "/services/booth/visit", .delay = 12s});
         m_booth->Visit();
         m_game.Run(1.5);
-        EXPECT_FALSE(m_game.IsVisible("FeatureOverlay/Waiting"));
-        m_game.Wait("FeatureOverlay/Waiting", 1);
+        EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+        m_game.Wait("WaitingNotice", 1);
         m_game.Run(0.5);
         m_game.Screenshot("waiting");
         if (byButton)
-            m_game.Click("FeatureOverlay/Waiting/Leave");
+            m_game.Click("WaitingNotice/Leave");
         else
             m_game.Key(Key::Back);
         ExpectOnlyTheLobby();
@@ -318,7 +318,7 @@ TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
         EXPECT_FALSE(m_booth->IsOpen());
         m_game.Wait("FeatureOverlay/Booth/Visits", 12);
         EXPECT_EQ(m_booth->Visits(), before + 2);
-        EXPECT_FALSE(m_game.IsVisible("FeatureOverlay/Waiting"));
+        EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
         m_booth->ExitFeature();
         ExpectOnlyTheLobby();
     }

@@ -449,6 +449,17 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     m_game.Wait("MessagePopup", "*away for a while*");
 }
 
+TEST_F(Lobby, ASessionThatEndsDuringTheSignInIsOpenedAgain)
+{
+    m_server.Inject({.where = "/services/clientcache/getAll", .status = 401});
+    m_game.IgnoreErrors("client cache");
+    m_game.Start({.level = 20, .features = {"piggy"}});
+    m_game.WaitGone("WelcomeOverlay");
+    m_game.Run(2);
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("PiggyHeaderView");
+}
+
 TEST_F(Lobby, ASignInThatTakesLongSaysThatItWaits)
 {
     m_server.Inject({.where = login, .delay = 20s});
@@ -656,10 +667,8 @@ TEST_F(Lobby, NoTableOpensBeforeAChangeOfTheAccountIsComplete)
     m_game.Click("SocialButtons/Google");
     m_server.Inject({.where = "/services/hybrid/login", .delay = 10s});
     m_game.Click("QuestionPopup/No");
-    m_game.Click("Pages/regular/Table1"); // The loading of the deck has uncovered it.
-    m_game.Run(1);
-    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
-    EXPECT_FALSE(m_game.CanClick("OpenMenu"));
+    m_game.Run(5); // The deck has loaded by then.
+    EXPECT_FALSE(m_game.CanClick("Pages/regular/Table1"));
     m_game.Click("Pages/regular/Table1");
     m_game.Wait("TableView");
 }

@@ -424,7 +424,9 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
             m_server.Inject(fault);
         Choose(2);
         m_game.Click("TestStoreDialog/Buy");
-        m_game.Run(31); // Until then, the player has to wait.
+        m_game.Run(10);
+        if (m_game.IsVisible("WaitingNotice"))
+            m_game.Click("WaitingNotice/Leave");
         ClosePopups();
         m_game.Click("SocialButtons/Google");
         m_game.Wait("QuestionPopup/Question", "*level 19, with*4,321.*");

@@ -95,9 +95,8 @@ void AlbumPopupLoader::Cancel()
 
 void AlbumPopupLoader::EndWaiting()
 {
-    const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
-    popups->CloseLoading(false);
+    m_waiting = {};
+    CardGamesPopupManager::Instance()->CloseLoading(false);
 }
 
 void AlbumPopupLoader::Load()
@@ -112,7 +111,7 @@ void AlbumPopupLoader::Load()
     const std::string name = Format("android_album{0}.bundle", id);
 
     if (isShipped || BundleLoader::IsCached(folder + name, version)) {
-        CardGamesPopupManager::Instance()->ShowWaitingIndication(true, 15);
+        m_waiting = Waiting::Begin(15);
     } else {
         BundleLoader::ForgetAllVersions(folder + name);
         ShowProgress();

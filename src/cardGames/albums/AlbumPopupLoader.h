@@ -35,12 +35,13 @@ private:
     void ReadRemotePopupBundleConfig();
     void Load();
     void ShowProgress();
-    static void EndWaiting();
+    void EndWaiting();
     void OnArtLoaded(const BundlePointer& art);
 
     BundlesList m_popupBundlesData;
     GrowingPause m_pause{0.25, 60};     // until the server's list is asked for again
     std::shared_ptr<Request> m_request; // until the album has loaded
+    Waiting m_waiting;
 };
 
 }

@@ -35,8 +35,6 @@ CollectiblesPackModel WildCard(int id)
     return wildCard;
 }
 
-constexpr double longestWait = 15; // for the waiting indication
-
 Ref<CollectiblesView> ShownView()
 {
     return PopupManager::Instance()->Object()->GetBelow<CollectiblesView>();
@@ -154,15 +152,13 @@ void CardGamesCollectiblesController::OnPlayerChanged()
 template <class Result>
 Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
 {
-    const auto player = SignedInPlayer();
     const auto album = GetCurrentAlbum();
     const bool wasRunning = album && !album->IsAlbumEnded();
+    query.isTakenLater = true;
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(
         query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
     Outcome<Result> outcome = co_await answered;
-    if (player != SignedInPlayer())
-        co_return Outcome<Result>();
     const bool hasEnded = wasRunning && album->IsAlbumEnded(); // which the player reads already
     if (!outcome && !outcome.isReported && !hasEnded && !message.empty())
         PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
@@ -340,12 +336,9 @@ Routine CardGamesCollectiblesController::OpenChosenAlbum(AlbumPointer album)
 
 Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album, AddMode addMode)
 {
-    const auto popups = CardGamesPopupManager::Instance();
     if (album->sets.empty() || m_shouldRefreshAlbumData) {
-        popups->ShowWaitingIndication(true, longestWait);
-        const bool isRead = co_await ReadAlbum(album, "The album did not open. Please try again.");
-        popups->ShowWaitingIndication(false, 0);
-        if (!isRead)
+        const auto waiting = Waiting::ForServer();
+        if (!co_await ReadAlbum(album, "The album did not open. Please try again.") || waiting.IsLeft())
             co_return;
         OnCollectibleLobbyDataArrived.Raise();
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/marketing/IMSController.h"
+#include "common/marketing/MarketingCommands.h"
 
 namespace cardGames {
 
@@ -25,7 +26,7 @@ public:
     static constexpr Code imsAvatarPoTemplate = "APO";
 
     struct ExchangeCallbacks {
-        Callback<bool, GoodsPointer /* charged */, GoodsPointer /* received */> onComplete{};
+        Callback<const Outcome<MarketingCommands::Exchange>&> onComplete{};
         Callback<> onInsufficient{};
         Callback<> onExchangeStart{};
     };
@@ -92,10 +93,11 @@ private:
     Routine DelayedFBConnect();
 
     void Exchange(const ZonePointer& iZone, int index);
-    void OnExchangeActionDone(bool success, GoodsPointer chargedGoods, GoodsPointer receivedGoods);
+    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange);
     void OnInsufficientGems();
     void OpenGemStore();
 
+    Waiting m_exchange;               // for the answer
     bool m_isExchangeInDoubt = false; // the server may have carried out the last one without an answer
 };
 

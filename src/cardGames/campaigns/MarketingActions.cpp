@@ -277,27 +277,25 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
     m_isExchangeInDoubt = false;
-    ExecuteExchangeAction(
-        iZone, index,
-        {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
-         .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
-         .onExchangeStart = {this, [] { PopupManager::Instance()->ShowWaitingIndication(true, 0); }}});
+    ExecuteExchangeAction(iZone, index,
+                          {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
+                           .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
+                           .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
 }
 
-void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer chargedGoods,
-                                                  GoodsPointer receivedGoods)
+void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange)
 {
+    m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
-    const bool isTold = !success && popups->IsPopupShown() && !popups->IsPopupOfTypeShown<IMSPopup>();
     if (popups->IsPopupOfTypeShown<IMSPopup>())
         popups->HidePopup();
-    if (!success) {
+    if (exchange.isReported)
+        return;
+    if (!exchange) {
         // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
         // login tells, which needs the lobby.
         const AddMode mode = m_isExchangeInDoubt ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
-        if (!isTold) // as by a message about a lost connection
-            popups->ShowMessagePopup("The exchange did not go through. Please try again later.", mode);
+        popups->ShowMessagePopup("The exchange did not go through. Please try again later.", mode);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;
@@ -305,9 +303,10 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 
     // The gems among the charged goods are the new balance, not the price.
     Log("Updating Gems - Setting Gems from Exchange");
-    Balances::Set({.gems = chargedGoods->AllGems()});
+    Balances::Set({.gems = exchange->chargedGoods->AllGems()});
 
     // Its popup comes before those that a new deck or a feature opens, and before what waited for the offer.
+    const GoodsPointer receivedGoods = exchange->receivedGoods;
     if (!receivedGoods->IsEmpty())
         GoodsReceivedPopup::Open(AddMode::ShowAndKeep, Balances::HoldBack(*receivedGoods), receivedGoods);
     Balances::Credit(*receivedGoods);
@@ -317,7 +316,6 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
 void CardGamesIMSController::OnInsufficientGems()
 {
     const auto popups = PopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
     InsufficientGems.Raise();
     if (!popups->IsPopupShown())
         return OpenGemStore();

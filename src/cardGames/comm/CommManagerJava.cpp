@@ -94,7 +94,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callb
     batch.failsQuietly = std::ranges::all_of(requests, &RequestSignature::failsQuietly);
     batch.onResponse = [requests = std::move(requests),
                         answered = std::move(answered)](const Response& response) {
-        if (!response.Succeeded())
+        if (!response.Succeeded() && response.end != RequestEnd::Overtaken)
             LogError("MultiRequest failed");
         for (const RequestSignature& request : requests) {
             const Response part =

@@ -40,7 +40,7 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     const int serial = ++m_loadSerial;
     const bool isApplied = deck->id == m_lastLoadedDeckID;
     const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
-    SetWaiting(!isApplied && !isDefault);
+    m_waiting = isApplied || isDefault ? Waiting() : Waiting::ForServer();
     if (isApplied)
         return;
     if (isDefault)
@@ -65,10 +65,10 @@ Routine DeckController::GiveUp(int serial, Deck deck, std::shared_ptr<const floa
         before = *progress;
         co_await RealSeconds(patience);
     }
-    if (serial != m_loadSerial || !m_isWaiting)
+    if (serial != m_loadSerial || !m_waiting)
         co_return;
     ++m_loadSerial; // what arrives now comes too late
-    SetWaiting(false);
+    m_waiting = {};
     Apply(deck, deck->id, {}, completed);
 }
 
@@ -87,7 +87,7 @@ Routine DeckController::DecodeAndApply(int serial, Deck deck, engine::content::B
     }
     if (serial != m_loadSerial)
         co_return;
-    SetWaiting(false);
+    m_waiting = {};
     Apply(deck, deck->id, images, completed);
 }
 
@@ -103,12 +103,6 @@ void DeckController::Apply(const Deck& deck, const std::string& id, const CardIm
     if (completed)
         completed(hasSucceeded ? id : "");
     OnDeckChanged.Raise();
-}
-
-void DeckController::SetWaiting(bool isWaiting)
-{
-    if (std::exchange(m_isWaiting, isWaiting) != isWaiting)
-        PopupManager::Instance()->ShowWaitingIndication(isWaiting, 0);
 }
 
 void DeckController::ChooseDeck(const Deck& deck)

@@ -3,6 +3,7 @@
 #include "common/comm/StoredChoice.h"
 #include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Waiting.h"
 
 #include <functional>
 #include <map>
@@ -70,7 +71,6 @@ private:
     Routine GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress, DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
-    void SetWaiting(bool isWaiting);
     Task<> LoadOwnedDecks(std::vector<Deck> decks);
     Completion<SpritePointer> FetchImage(const std::string& address, const std::string& failure);
 
@@ -81,7 +81,7 @@ private:
     StoredChoice m_storedDeck;
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
-    bool m_isWaiting = false;
+    Waiting m_waiting; // for the images of a deck
     Routine m_waitLimit;
     std::optional<Task<>> m_ownedDecksLoad;
 };

@@ -31,8 +31,6 @@ const Addition
                   "At the start of a match and after each round, how far it has brought the missions that "
                   "count buy-ins or rounds: `mId`, `oId` and `uCPs`.");
 
-constexpr double waitLimit = 20;
-
 bool AreAllAwarded(const Mission& mission)
 {
     return std::ranges::all_of(mission.challenges, [](const auto& challenge) {
@@ -135,19 +133,15 @@ void MissionController::RefreshMissionData(int missionId)
 
 void MissionController::RequestNewChallenges(const Done& done, bool silent)
 {
-    if (!silent)
-        PopupManager::Instance()->ShowWaitingIndication(true, waitLimit);
     Log("Requesting Get Challenges for daily mission");
-    // By then somebody else may have signed in.
-    const auto answered = [=, this, player = SignedInPlayer()](const std::optional<Missions>& missions) {
-        const bool success = missions && !missions->missions.empty() && player == SignedInPlayer();
+    const Waiting waiting = silent ? Waiting() : Waiting::ForServer();
+    const auto answered = [this, done, waiting](const std::optional<Missions>& missions) {
+        const bool success = missions && !missions->missions.empty();
         Log(Format("Get Challenges success: {0}", success));
         if (success)
             TakeMissions(*missions);
         else
             Log("Requesting new missions failed");
-        if (!silent)
-            PopupManager::Instance()->ShowWaitingIndication(false, 0);
         done(success);
     };
     CardGamesCommManager::Instance()->SendRequest(

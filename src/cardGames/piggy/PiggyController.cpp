@@ -129,11 +129,9 @@ void PiggyController::RefreshPiggy()
 
 RequestSignature PiggyController::AskForPiggy()
 {
-    // By then somebody else may have signed in.
-    const auto answered = [this, player = SignedInPlayer()](const auto& piggy) {
+    const auto answered = [this](const auto& piggy) {
         m_isAsking = false;
-        if (player == SignedInPlayer())
-            SetUserPiggy(piggy);
+        SetUserPiggy(piggy);
     };
     RequestSignature request = PiggyCommands::GetPiggy().Then(this, answered);
     request.tryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
@@ -212,11 +210,12 @@ Routine PiggyController::OpenOnceKnown()
     constexpr double longestWait = 15;
     const auto popups = PopupManager::Instance();
     if (!m_bank) {
-        popups->ShowWaitingIndication(true, longestWait);
+        const auto waiting = Waiting::ForServer();
         RefreshPiggy();
         const auto isAnswered = [this] { return !m_isAsking; };
         co_await Until(isAnswered, longestWait);
-        popups->ShowWaitingIndication(false, 0);
+        if (waiting.IsLeft())
+            co_return;
     }
     if (m_bank)
         popups->Show<PiggyPopup>(AddMode::ShowAndRemove);

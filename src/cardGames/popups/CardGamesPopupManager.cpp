@@ -20,11 +20,12 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGamesPopupManager, m_waitingIndication, m_errorMessage)
+REGISTER_COMPONENT(CardGamesPopupManager, m_waitingIndication, m_waitingNotice, m_errorMessage, LeaveWait)
 
 void CardGamesPopupManager::OnFirstFrame()
 {
     PopupManager::OnFirstFrame();
+    Waiting::Begun.Add(this, &CardGamesPopupManager::ShowWaits);
     OnPopupShown.Add(this, [](bool shown) {
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->popupSound(shown);
@@ -140,23 +141,32 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 
 // --- waiting
 
-void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
+void CardGamesPopupManager::OnFrame()
 {
-    m_waitingIndication->SetActive(show);
-    m_waitingLimit.Stop();
-    if (autoHideDelay > 0)
-        m_waitingLimit = HideWaitingIndication(autoHideDelay);
+    PopupManager::OnFrame();
+    ShowWaits();
+}
+
+void CardGamesPopupManager::ShowWaits()
+{
+    const auto& popup = GetOpenPopup();
+    const Waiting::Sight sight = Waiting::Since(popup ? popup->openedAt : 0);
+    m_waitingIndication->SetActive(sight.isCovered);
+    const bool isKept = sight.isCovered || (popup && !popup->IsClosing());
+    m_waitingNotice->SetActive(isKept && !sight.notice.empty());
+    m_waitingNotice->Need<ui::LabelBase>("Text")->SetText(sight.notice);
+}
+
+void CardGamesPopupManager::LeaveWait()
+{
+    if (const auto popup = GetOpenPopup())
+        popup->Close();
+    Waiting::LeaveAll();
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const
 {
     return m_waitingIndication && m_waitingIndication->IsShown();
-}
-
-Routine CardGamesPopupManager::HideWaitingIndication(double delay)
-{
-    co_await Seconds(delay);
-    ShowWaitingIndication(false, 0);
 }
 
 void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<AddMode> mode, Action opened,

@@ -42,24 +42,25 @@ public:
     std::string PlaceOfPlayer() const override;
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
 
-    // --- waiting
-    // Hides on its own after `autoHideDelay` seconds, if that is given.
-    void ShowWaitingIndication(bool show, double autoHideDelay) override;
+    // --- waiting; see also foundation/Waiting.h
     bool IsWaitingIndicationOn() const;
+    void LeaveWait(); // and the popup that waits, whether it can be closed or not
     // With a progress callback it shows a bar, and the callback gets the popup.
     void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
                                std::function<void(LoadingAssetPopup&)> progress = {});
 
 protected:
     void OnFirstFrame() override;
+    void OnFrame() override;
 
 private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
-    Routine HideWaitingIndication(double delay);
+
+    void ShowWaits();
 
     Ref<SceneObject> m_waitingIndication;
-    Routine m_waitingLimit;
+    Ref<SceneObject> m_waitingNotice;
     Ref<ErrorMessagePopup> m_errorMessage;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;

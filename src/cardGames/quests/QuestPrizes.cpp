@@ -85,7 +85,8 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
     const auto answered = [this, quest, claimed](const Outcome<QuestCommands::ClaimedStages>& prizes) {
         m_isClaiming = false;
         if (!prizes) {
-            LogError("Failed to claim prize");
+            if (!prizes.isReported)
+                LogError("Failed to claim prize");
             const bool hasEnded = quest->endDate <= Clock::UnixSeconds(); // which the player reads already
             if (!prizes.isReported && !hasEnded)
                 PopupManager::Instance()->ShowMessagePopup(

@@ -149,14 +149,13 @@ void QuestsController::CheckIfNeedToGetQuests()
 RequestSignature QuestsController::AskForQuests()
 {
     m_isAsking = true;
-    // By then somebody else may have signed in.
-    return QuestCommands::GetQuests().Then(this, [this, player = SignedInPlayer()](const auto& quests) {
+    return QuestCommands::GetQuests().Then(this, [this](const auto& quests) {
         m_isAsking = false;
         m_isAnswerMissing = !quests && !quests.HasNothing();
-        if (!quests)
-            LogError("Error in GetQuests");
-        else if (player == SignedInPlayer())
+        if (quests)
             TakeQuests(*quests);
+        else if (!quests.isReported)
+            LogError("Error in GetQuests");
     });
 }
 

@@ -99,9 +99,8 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     if (!isCounted)
         return SetActiveQuest(nullptr);
     m_areResultsDue = true;
-    // A login meanwhile has told what the match has paid.
-    const auto answered = [this, hold, player = SignedInPlayer()](const auto& update) {
-        if (update && player == SignedInPlayer())
+    const auto answered = [this, hold](const auto& update) {
+        if (update)
             EndGameQuestUpdate(*update);
     };
     RequestSignature request =

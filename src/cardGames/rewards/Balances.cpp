@@ -5,7 +5,10 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesVoucherController.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
+#include "foundation/PresentAnswer.h"
+#include "foundation/RequestSignature.h"
 
 namespace cardGames {
 
@@ -23,6 +26,15 @@ void AddOtherGoods(const IMSGoodsList& goods)
     ReceivedGoods::Added.Raise(goods);
 }
 
+// The server may also have carried the request out after that login. Only another one tells.
+bool IsTold()
+{
+    if (!foundation::PresentAnswer::IsTold())
+        return false;
+    RequestSignature::OutcomeUnknown.Raise("a request of an earlier sign-in");
+    return true;
+}
+
 BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 {
     return BalanceHold(coins, gems, GoodsPointer(std::make_shared<IMSGoodsList>(goods)));
@@ -32,6 +44,8 @@ BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 
 BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
 {
+    if (IsTold())
+        return {};
     const CommonUser& player = *ModelManager::Instance()->user;
     if (balances.coins < 0)
         balances.coins = player.GetCoins() + goods.AllCoins();
@@ -43,7 +57,10 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    return Holding(goods, credited.Coins(), credited.Gems());
+    const BalanceHold held = Holding(goods, credited.Coins(), credited.Gems());
+    if (foundation::PresentAnswer::IsUnseen())
+        GoodsReceivedPopup::Tell(held);
+    return held;
 }
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
@@ -53,6 +70,8 @@ BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
 
 BalanceHold Balances::Set(ServerBalances balances)
 {
+    if (IsTold())
+        return {};
     CommonUser& player = *ModelManager::Instance()->user;
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
@@ -65,7 +84,7 @@ BalanceHold Balances::Set(ServerBalances balances)
 
 BalanceHold Balances::HoldBack(const IMSGoodsList& goods)
 {
-    return Holding(goods, goods.AllCoins(), goods.AllGems());
+    return IsTold() ? BalanceHold() : Holding(goods, goods.AllCoins(), goods.AllGems());
 }
 
 }

@@ -9,6 +9,7 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Waiting.h"
 
 namespace cardGames {
 
@@ -141,12 +142,10 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
 
 void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed)
 {
-    PopupManager::Instance()->ShowWaitingIndication(true, tokenWaitLimit);
-    ClaimBonus({.type = BonusTypes::GeneralBonus, .token = bonusToken},
-               {this, [claimed](std::shared_ptr<BonusAwarded> awarded) {
-                    PopupManager::Instance()->ShowWaitingIndication(false, 0);
-                    claimed(std::move(awarded));
-                }});
+    const auto answered = [claimed, waiting = Waiting::Begin(tokenWaitLimit)](auto awarded) {
+        claimed(std::move(awarded));
+    };
+    ClaimBonus({.type = BonusTypes::GeneralBonus, .token = bonusToken}, {this, answered});
 }
 
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,

@@ -3,7 +3,6 @@
 #include "cardGames/models/ModelManager.h"
 
 #include "common/base/Log.h"
-#include "common/comm/CommManager.h"
 #include "common/services/LoggerController.h"
 
 #include "engine/core/Jobs.h"
@@ -60,12 +59,6 @@ int PlayerId()
     return models && models->user ? models->user->userId : 0;
 }
 
-std::optional<std::string> Session()
-{
-    const auto backend = CommManager::Instance();
-    return backend ? backend->LoginToken() : std::nullopt;
-}
-
 // Returns the key under which earlier versions stored the value on the device.
 std::string LocalEntry(const std::string& key)
 {
@@ -116,15 +109,7 @@ void ServerPlayerStateController::SendRequest(const std::string& command, const 
 {
     if (!m_backend)
         return engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
-    // The server refuses a request if a login has replaced the session meanwhile. It is sent again, but never
-    // for another player.
-    const auto answered = [=, this, session = Session(), player = PlayerId()](bool success,
-                                                                              const Json& reply) {
-        if (success || session == Session() || player != PlayerId())
-            return answer(success, reply);
-        SendRequest(command, parameters, answer);
-    };
-    m_backend->SendCacheRequest(command, parameters, this, answered);
+    m_backend->SendCacheRequest(command, parameters, this, std::move(answer));
 }
 
 bool ServerPlayerStateController::ServerCacheFetched() const
@@ -215,7 +200,7 @@ void ServerPlayerStateController::Save(const std::string& key, Action onSet)
         Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", Memory()[key]}});
     SendRequest("set", parameters, [=, this, player = PlayerId()](bool success, const Json&) {
         if (!success) {
-            LogError("setting client cache failed");
+            LogWarning("setting client cache failed");
             SaveLater(key, player, onSet);
             return;
         }
@@ -285,7 +270,7 @@ void ServerPlayerStateController::DeleteKey(const std::string& key, Action onDel
     const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     SendRequest("delete", parameters, [onDelete](bool success, const Json&) {
         if (!success)
-            return LogError("Deleting client cache data failed");
+            return LogWarning("Deleting client cache data failed");
         Log("Delete data Success");
         if (onDelete)
             onDelete();

@@ -46,8 +46,8 @@ void InviteSocialView::Init()
     Need("Share/Copied")->SetActive(false);
     for (const auto& inviter : Object()->GetAllBelow<InviterBase>(true)) {
         inviter->Init(invitation);
-        inviter->InviterClick.Remove(this, &InviteSocialView::ShowWaitingOnClick);
-        inviter->InviterClick.Add(this, &InviteSocialView::ShowWaitingOnClick);
+        inviter->ChannelOpens.Remove(this, &InviteSocialView::WaitForChannel);
+        inviter->ChannelOpens.Add(this, &InviteSocialView::WaitForChannel);
     }
 }
 
@@ -69,9 +69,9 @@ void InviteSocialView::CopyReferralCodeToClipboard()
     Need("Share/Copied")->SetActive(true);
 }
 
-void InviteSocialView::ShowWaitingOnClick()
+void InviteSocialView::WaitForChannel()
 {
-    PopupManager::Instance()->ShowWaitingIndication(true, waitingSeconds);
+    m_waiting = Waiting::Begin(waitingSeconds);
 }
 
 // --- redeeming

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/rewards/BonusController.h"
+#include "foundation/Waiting.h"
 
 #include <string>
 
@@ -17,7 +18,9 @@ public:
 
 private:
     void ShowBonus();
-    void ShowWaitingOnClick();
+    void WaitForChannel();
+
+    Waiting m_waiting;
 };
 
 // The page on which a new player types a friend's referral code.

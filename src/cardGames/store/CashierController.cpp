@@ -20,7 +20,7 @@ REGISTER_COMPONENT(CashierController, m_defaultCashier)
 
 namespace {
 
-constexpr double longestWaitingIndication = 30;
+constexpr double longestCover = 30; // The store's own dialog covers the screen as long as necessary.
 constexpr int failuresUntilFinalForm = 3;
 constexpr int restorePurchaseSubject = 2; // of the support form
 
@@ -36,8 +36,11 @@ void CashierController::OnCreated()
 {
     const auto purchases = PurchaseController::Instance();
     purchases->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
-    // The payment may have taken longer than the waiting indication lasts.
-    purchases->PaymentMade.Add(this, &CashierController::LetPlayerWait);
+    purchases->PaymentMade.Add(this, &CashierController::OnPaid);
+    Waiting::Left.Add(this, [this] {
+        if (m_waiting.IsLeft())
+            TellThatPurchaseIsComing();
+    });
 }
 
 void CashierController::OnFirstFrame()
@@ -59,13 +62,16 @@ void CashierController::BuyPackage(const std::string& packageId,
                                                      CommonUser::AccountStatus::BanFromPurchase);
         return PurchaseCanceled(packageId);
     }
-    if (m_purchaseLocked)
+    if (m_purchaseLocked) {
+        if (m_isAwaitingAnswer)
+            TellThatPurchaseIsComing();
         return PurchaseCanceled(packageId);
+    }
 
     m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode};
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
-    LetPlayerWait();
+    m_waiting = Waiting::Begin(longestCover);
     const std::string& metadata = purchaseTrackingData.imsMetaData;
     AnalyticsController::Instance()->LogEvent(
         "Purchase_start",
@@ -86,9 +92,27 @@ void CashierController::ShowGoodsOfPendingPurchase()
     m_last.addMode = AddMode::ShowAndKeep; // over a feature's screen, which may stay open for long
 }
 
-void CashierController::LetPlayerWait()
+void CashierController::OnPaid()
 {
-    CardGamesPopupManager::Instance()->ShowWaitingIndication(true, longestWaitingIndication);
+    m_waiting = Waiting::ForServer(true, "Your purchase is on its way…");
+}
+
+// The receipt takes the place of this notice.
+void CashierController::TellThatPurchaseIsComing()
+{
+    ShowGoodsOfPendingPurchase();
+    ShowLateNotice("Your purchase is on its way.\nYou will see it here as soon as the server has answered.",
+                   {});
+}
+
+void CashierController::ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed)
+{
+    const auto fill = [=, this](MessagePopup& popup) {
+        popup.SetMessage(message);
+        m_lateNotice = &popup;
+    };
+    PopupManager::Instance()->AddPopupToQueue<MessagePopup>("MessagePopup", AddMode::ShowAndKeep, closed,
+                                                            fill);
 }
 
 // --- the answer
@@ -102,7 +126,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (!result.recovery) {
         m_isAwaitingAnswer = false;
         m_unlock = UnlockSoon();
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+        m_waiting = {};
     }
     const Request request = result.recovery ? Request() : m_last;
     if (result.success)
@@ -174,13 +198,8 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
 {
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
-    if (result.latePayment) {
-        const auto fill = [this](MessagePopup& popup) {
-            popup.SetMessage("Your purchase is on its way. The coins come as soon as it is paid.");
-            m_lateNotice = &popup;
-        };
-        return popups->AddPopupToQueue<MessagePopup>("MessagePopup", AddMode::ShowAndKeep, closed, fill);
-    }
+    if (result.latePayment)
+        return ShowLateNotice("Your purchase is on its way. The coins come as soon as it is paid.", closed);
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
     m_lastFailReason = result.failReason;

@@ -52,7 +52,9 @@ private:
         AddMode addMode = AddMode::ShowAndKeep;
     };
 
-    void LetPlayerWait();
+    void OnPaid();
+    void TellThatPurchaseIsComing();
+    void ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed);
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);
@@ -66,6 +68,7 @@ private:
     bool m_purchaseLocked = false;
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;
+    Waiting m_waiting; // for the store, and then for the server
     Request m_last;
     Ref<PopupBase> m_lateNotice; // says that the payment takes time
     std::optional<PurchaseFailReason> m_lastFailReason;

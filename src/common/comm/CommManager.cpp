@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
+#include "foundation/GoodsWatch.h"
 
 namespace common {
 
@@ -86,11 +87,14 @@ void CommManager::SetLoginToken(const std::string& token)
 void CommManager::Login(const LoginRequest& login, const Owner* owner,
                         std::function<void(const Response&)> completed)
 {
-    const auto respond = [this,
-                          completed = WhileAlive(owner, std::move(completed))](const Response& response) {
+    const auto respond = [this, completed = WhileAlive(owner, std::move(completed)),
+                          goods = foundation::GoodsWatch()](const Response& response) {
         if (response.Succeeded() && !m_sessionCheck.IsRunning())
             m_sessionCheck = CheckSessionTimeout();
+        const bool isOutdated = response.Succeeded() && goods.HaveMoved();
         completed(response);
+        if (isOutdated) // The reply may not know yet what has been claimed meanwhile.
+            RequestSignature::OutcomeUnknown.Raise("login");
     };
     SendRequest({.command = "login",
                  .requestData = login.Body(),

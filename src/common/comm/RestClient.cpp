@@ -8,14 +8,16 @@
 #include "engine/data/Format.h"
 #include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
-#include "foundation/GoodsWatch.h"
 #include "foundation/HideSecrets.h"
+#include "foundation/PresentAnswer.h"
+#include "foundation/Transmission.h"
 
 namespace common {
 
 using engine::net::HttpClient;
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
+using foundation::Transmission;
 
 namespace {
 
@@ -26,12 +28,6 @@ constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
     "The server does not answer.\nPlease check your connection, and try again.";
-
-// Whether the answer describes what the player has, or is offered, at present.
-bool AsksForState(const RequestSignature& request)
-{
-    return !request.MayMoveGoods() && (request.OnlyReads() || request.command == "ims");
-}
 
 }
 
@@ -59,6 +55,7 @@ void RestClient::SetLoginToken(std::string token)
 
 void RestClient::SendRequest(RequestSignature request)
 {
+    const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     Response unsent;
     if (!foundation::Addition::Allows(request.command))
         unsent = {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
@@ -66,7 +63,7 @@ void RestClient::SendRequest(RequestSignature request)
         // The player has been told of this, so those who ask regularly end quietly.
         unsent = {.end = RequestEnd::TakenOver, .isReported = true};
     else
-        return Send(std::make_shared<Request>(Request{std::move(request)}));
+        return Send(std::make_shared<Request>(Request{std::move(request), waiting}));
     if (request.onResponse)
         engine::Post(WhileAlive(this, [respond = std::move(request.onResponse), unsent = std::move(unsent)] {
             respond(unsent);
@@ -75,11 +72,16 @@ void RestClient::SendRequest(RequestSignature request)
 
 void RestClient::Send(const RequestPointer& request)
 {
+    request->loginToken = m_loginToken;
     try {
-        const auto answered = [this, request,
-                               goods = foundation::GoodsWatch()](const HttpResponse& response) {
-            if (AsksForState(*request) && goods.HaveMoved())
+        const auto answered = [this, request, sent = Transmission()](const HttpResponse& response) {
+            const auto answer = sent.Judge(*request, response);
+            if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
+            if (answer == Transmission::Answer::IsLate)
+                return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+            const foundation::PresentAnswer present(answer == Transmission::Answer::IsTold,
+                                                    request->waiting.IsLeft());
             TakeResponse(request, response);
         };
         HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));
@@ -107,15 +109,20 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
         return;
     if (result->Succeeded() && request->MayMoveGoods())
         foundation::GoodsWatch::ReportMove();
-    if (request->onResponse)
-        engine::Guarded(nullptr, "answer to " + request->command, [&] { request->onResponse(*result); });
+    End(*request, *result);
+}
+
+void RestClient::End(const Request& request, const Response& response)
+{
+    if (request.onResponse)
+        engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
 }
 
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
-        return EndSession({});
+        return EndSession(*request, {});
     const bool isUnknown = foundation::IsCommandUnknown(response);
     if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
         m_lastCommunication = Clock::RealNow();
@@ -125,7 +132,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         // purchase has a popup of its own.
         const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
         const Response result =
-            isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(reply);
+            isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(*request, reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
         if (isUnreadable && request->OnlyReads() && Repeat(request))
             return {};
@@ -163,20 +170,23 @@ bool RestClient::Repeat(const RequestPointer& request)
     return true;
 }
 
-Response RestClient::HandleSuccessfulRequest(const Json& reply)
+Response RestClient::HandleSuccessfulRequest(const Request& request, const Json& reply)
 {
     Response response{JudgeReply(reply), reply};
     if (response.end == RequestEnd::TakenOver)
-        return EndSession(reply);
+        return EndSession(request, reply);
     if (response.end == RequestEnd::ServerError)
         response.isReported = HandleErrorResponse(reply["eNr"].Int());
     return response;
 }
 
-Response RestClient::EndSession(const Json& reply)
+// A session that a login is replacing, or has replaced, may end unnoticed.
+Response RestClient::EndSession(const Request& request, const Json& reply)
 {
-    m_isTakenOver = true;
-    HandleErrorResponse(serverError::duplicateLogin);
+    if (request.loginToken == m_loginToken) {
+        m_isTakenOver = true;
+        HandleErrorResponse(serverError::duplicateLogin);
+    }
     return {RequestEnd::TakenOver, reply, true};
 }
 

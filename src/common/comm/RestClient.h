@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 #include "foundation/RequestSignature.h"
+#include "foundation/Waiting.h"
 
 #include <memory>
 #include <optional>
@@ -39,6 +40,8 @@ public:
 
 private:
     struct Request : RequestSignature {
+        Waiting waiting{};                       // of the popup that has caused it
+        std::optional<std::string> loginToken{}; // of the last attempt
         int attempts = 0;
         bool mayHaveArrived = false; // an attempt has ended without a readable answer
     };
@@ -48,10 +51,11 @@ private:
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
+    static void End(const Request& request, const Response& response);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
-    Response HandleSuccessfulRequest(const Json& reply);
-    Response EndSession(const Json& reply);
+    Response HandleSuccessfulRequest(const Request& request, const Json& reply);
+    Response EndSession(const Request& request, const Json& reply);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
 
     BackendAddress m_address;

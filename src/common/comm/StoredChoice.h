@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/RequestSignature.h"
+#include "foundation/SignIn.h"
 
 namespace common {
 
@@ -15,6 +16,7 @@ public:
 
 private:
     Request m_newest;
+    foundation::SignIn m_chosenIn;
     bool m_isSending = false;
     bool m_hasChanged = false; // since the request was sent
 };

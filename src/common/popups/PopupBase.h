@@ -70,6 +70,7 @@ public:
     // For what the player has paid for. If another popup takes this one's place before it has closed itself,
     // it comes back afterwards, whatever the mode of the other one.
     bool mustBeRead = false;
+    int openedAt = 0; // in moments of Waiting
 
 protected:
     void OnCreated() override;

@@ -224,6 +224,7 @@ bool PopupManager::ShowPopup(const PopupData& request)
         return false;
     }
     m_unloadOnClose |= request.unloadAssetsOnClose;
+    popup->openedAt = Waiting::Moment();
     if (request.closeDelegate)
         popup->closeDelegate = request.closeDelegate;
     VisuallyShowPopup(popup);

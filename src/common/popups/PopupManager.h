@@ -8,6 +8,7 @@
 #include "engine/scene/Instance.h"
 #include "engine/scene/Template.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/Waiting.h"
 
 #include <deque>
 #include <functional>
@@ -168,7 +169,6 @@ public:
                                                  const GoodsPointer& goods, int sortingLayer) = 0;
     virtual void HideQuestionOverPopups() = 0;
     virtual void OpenSupportPage(int subject, const std::string& message) = 0;
-    virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
 
 protected:
     void OnCreated() override;

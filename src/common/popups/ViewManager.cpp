@@ -41,7 +41,6 @@ void ViewManager::ShowNetworkError(Action buttonAction, const std::string& messa
                                    const std::string& buttonCaption)
 {
     const auto popups = PopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
     if (buttonAction)
         m_afterNetworkError.push_back(std::move(buttonAction));
     if (m_isNetworkErrorShown && popups->IsPopupShown())

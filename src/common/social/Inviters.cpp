@@ -50,8 +50,8 @@ void InviterBase::Init(const Invitation& invitation)
 
 void InviterBase::OnClick()
 {
-    InviterClick.Raise();
-    Send(BuildInviterBody());
+    if (Send(BuildInviterBody()))
+        ChannelOpens.Raise();
 }
 
 bool FacebookInviter::IsAppInstalled() const
@@ -59,35 +59,38 @@ bool FacebookInviter::IsAppInstalled() const
     return FacebookController::Instance()->IsLoggedIn();
 }
 
-void FacebookInviter::Send(const std::string& text)
+bool FacebookInviter::Send(const std::string& text)
 {
     FacebookController::Instance()->SendInviteFriends(m_invitation.userId, text, this, [](const auto&) {});
+    return true;
 }
 
-void GMailInviter::Send(const std::string& text)
+bool GMailInviter::Send(const std::string& text)
 {
-    Open(NativeShareManager::WebMailAddress(m_invitation.title, text));
+    return Open(NativeShareManager::WebMailAddress(m_invitation.title, text));
 }
 
-void MailInviter::Send(const std::string& text)
+bool MailInviter::Send(const std::string& text)
 {
-    if (Open(NativeShareManager::MailAddress(m_invitation.title, text)))
+    const bool isOpening = Open(NativeShareManager::MailAddress(m_invitation.title, text));
+    if (isOpening)
         NotificationController::ExpectTripOutside();
+    return isOpening;
 }
 
-void NativeInviter::Send(const std::string& text)
+bool NativeInviter::Send(const std::string& text)
 {
-    NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+    return NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
 }
 
-void SmsInviter::Send(const std::string& text)
+bool SmsInviter::Send(const std::string& text)
 {
-    NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+    return NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
 }
 
-void TwitterInviter::Send(const std::string& text)
+bool TwitterInviter::Send(const std::string& text)
 {
-    Open(NativeShareManager::TweetAddress(text));
+    return Open(NativeShareManager::TweetAddress(text));
 }
 
 bool WhatsAppInviter::IsAppInstalled() const
@@ -95,9 +98,9 @@ bool WhatsAppInviter::IsAppInstalled() const
     return Machine::Instance()->IsInstalled("com.whatsapp");
 }
 
-void WhatsAppInviter::Send(const std::string& text)
+bool WhatsAppInviter::Send(const std::string& text)
 {
-    Open("whatsapp://send?text=" + engine::net::EscapeValue(text));
+    return Open("whatsapp://send?text=" + engine::net::EscapeValue(text));
 }
 
 }

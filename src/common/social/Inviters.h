@@ -19,10 +19,11 @@ public:
     virtual std::string ChannelName() const = 0;
     virtual bool IsAppInstalled() const { return true; }
 
-    Event<> InviterClick; // before the channel opens
+    Event<> ChannelOpens; // in another program, which takes a moment
 
 protected:
-    virtual void Send(const std::string& text) = 0;
+    // Returns whether another program opens.
+    virtual bool Send(const std::string& text) = 0;
 
     Invitation m_invitation;
 
@@ -35,28 +36,28 @@ class FacebookInviter final : public InviterBase {
 
     std::string ChannelName() const override { return "facebook"; }
     bool IsAppInstalled() const override;
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 class GMailInviter final : public InviterBase {
     COMPONENT(GMailInviter)
 
     std::string ChannelName() const override { return "gmail"; }
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 class MailInviter final : public InviterBase {
     COMPONENT(MailInviter)
 
     std::string ChannelName() const override { return "mail"; }
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 class NativeInviter final : public InviterBase {
     COMPONENT(NativeInviter)
 
     std::string ChannelName() const override { return "native"; }
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 // A desktop sends no text messages, so the text is shared like any other.
@@ -64,14 +65,14 @@ class SmsInviter final : public InviterBase {
     COMPONENT(SmsInviter)
 
     std::string ChannelName() const override { return "sms"; }
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 class TwitterInviter final : public InviterBase {
     COMPONENT(TwitterInviter)
 
     std::string ChannelName() const override { return "twitter"; }
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 class WhatsAppInviter final : public InviterBase {
@@ -79,7 +80,7 @@ class WhatsAppInviter final : public InviterBase {
 
     std::string ChannelName() const override { return "whatsapp"; }
     bool IsAppInstalled() const override;
-    void Send(const std::string& text) override;
+    bool Send(const std::string& text) override;
 };
 
 }

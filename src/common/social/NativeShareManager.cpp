@@ -2,7 +2,6 @@
 
 #include "common/base/Deployment.h"
 #include "common/platform/notifications/NotificationController.h"
-#include "common/popups/PopupManager.h"
 #include "common/popups/ToastManager.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
@@ -20,13 +19,14 @@ std::string Host(const char* name)
 
 }
 
-void NativeShareManager::ShowNativeAndroidShare(const std::string& body, const std::string&)
+bool NativeShareManager::ShowNativeAndroidShare(const std::string& body, const std::string&)
 {
     const std::string notice = engine::device::Machine::Instance()->ShareText(body);
     if (notice.empty())
-        return NotificationController::ExpectTripOutside();
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
-    ToastManager::Instance()->ShowInstantToast(notice);
+        NotificationController::ExpectTripOutside();
+    else
+        ToastManager::Instance()->ShowInstantToast(notice);
+    return notice.empty();
 }
 
 std::string NativeShareManager::MailAddress(const std::string& title, const std::string& body)

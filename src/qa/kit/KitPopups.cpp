@@ -16,8 +16,7 @@ namespace qa {
 
 REGISTER_COMPONENT(KitPopups, m_bubbles, Message, MessageWithHeader, AutoMessage, Question, QuestionWithGoods,
                    QuestionOverPopups, Generic, GenericWithoutTitle, Queue, Open, Album, Overlay, Maintenance,
-                   LoseSession, GeneralError, BetweenRounds, Loading, Waiting, ErrorPanel, Toast,
-                   InstantToast)
+                   LoseSession, GeneralError, BetweenRounds, Loading, Wait, ErrorPanel, Toast, InstantToast)
 
 namespace {
 
@@ -200,9 +199,9 @@ Routine KitPopups::Progress(Ref<LoadingAssetPopup> popup)
         popup->ClosePopup();
 }
 
-void KitPopups::Waiting()
+void KitPopups::Wait()
 {
-    Manager().ShowWaitingIndication(true, 2);
+    m_waiting = Waiting::Begin(2);
 }
 
 void KitPopups::ErrorPanel()

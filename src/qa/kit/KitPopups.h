@@ -38,7 +38,7 @@ public:
     void GeneralError();
     void BetweenRounds();
     void Loading(bool hasProgress);
-    void Waiting();
+    void Wait();
     void ErrorPanel();
     void Toast(bool isLong);
     void InstantToast();
@@ -55,6 +55,7 @@ private:
 
     Ref<InfoBubbleContainer> m_bubbles;
     int m_opened = 0;
+    Waiting m_waiting;
 };
 
 }

@@ -34,10 +34,8 @@ void RummySettingsPopup::OnFacebookClick()
     if (!SignIns::IsSignedInWith(SignInProvider::Facebook))
         return lobby->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
 
-    PopupManager::Instance()->ShowWaitingIndication(true, 0);
     SignIns::RememberSignOut();
-    const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    const auto ended = [popup = Ref<RummySettingsPopup>(this), waiting = Waiting::Begin()](bool) {
         LobbyController::Instance()->SetSocialButtonsState();
         if (popup)
             popup->HideWhenInFront();

@@ -22,7 +22,6 @@ namespace rummy {
 namespace {
 
 constexpr const char* guideFlag = "GamePass_FTUE_Shown";
-constexpr double longestWait = 30; // for the progress after a purchase
 
 }
 
@@ -149,12 +148,10 @@ Task<> RummyBattlePassController::CelebratePurchase()
                                                    PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
-    const bool isOffered = m_pass.IsOffering(); // Until the answer, it would sell the pass again.
-    if (isOffered)
-        PopupManager::Instance()->ShowWaitingIndication(true, longestWait);
+    // Until the answer, an open offer would sell the pass again.
+    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    if (isOffered)
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    const bool hasLeft = std::exchange(waiting, {}).IsLeft();
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
@@ -167,7 +164,7 @@ Task<> RummyBattlePassController::CelebratePurchase()
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };
     const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
-    if (isPlaying)
+    if (isPlaying || hasLeft)
         PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, open});
     else
         open();

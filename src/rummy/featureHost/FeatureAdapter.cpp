@@ -88,7 +88,7 @@ Task<> FeatureAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<Sc
                                       bool playAnimation)
 {
     const BalanceHold credited = CreditGoods(goods);
-    if (playAnimation && parent)
+    if (playAnimation)
         co_await FlyGoods(credited, parent);
 }
 

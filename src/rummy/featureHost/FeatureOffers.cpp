@@ -99,6 +99,7 @@ void FeatureOffers::ListenOnPurchaseEvents(std::function<void()> offerAgain)
         cashier->PurchaseCompleted.Add(this, &FeatureOffers::OnPurchaseCompleted);
         cashier->PurchaseCanceled.Add(this, [this] { StopListeningOnPurchaseEvents(); });
         PopupManager::Instance()->OnLastPopupClosed.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
+        Waiting::Left.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents); // which closes the screen
     }
     m_offerAgain = std::move(offerAgain);
     const auto* feature = HostedFeature::OnTop();

@@ -7,6 +7,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/FeastOverlay.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
@@ -227,7 +228,7 @@ Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<Scen
                                     bool playAnimation)
 {
     const BalanceHold credited = CreditGoods(goods);
-    if (playAnimation && parent)
+    if (playAnimation)
         co_await FlyGoods(credited, parent);
 }
 
@@ -242,6 +243,10 @@ BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
 
 Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
+    if (!parent) { // The player has left the screen.
+        GoodsReceivedPopup::Tell(credited);
+        co_return;
+    }
     const Completion<> landed;
     PrizeFlight::standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
     co_await landed;

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTollgroveOverlayWrapper, m_waiting, OnBack)
+REGISTER_COMPONENT(RummyTollgroveOverlayWrapper, OnBack)
 
 void RummyTollgroveOverlayWrapper::AddContent(const TemplatePointer& content)
 {

@@ -21,13 +21,11 @@ public:
     void AddContent(const TemplatePointer& content) override;
     Ref<SceneObject> Content() const override { return m_content; }
     Ref<SceneObject> GameObject() const override { return Object(); }
-    void ShowWaiting(bool isWaiting) override { m_waiting->SetActive(isWaiting); }
 
 protected:
     void OnDestroyed() override;
 
 private:
-    Ref<SceneObject> m_waiting; // tells that the screen waits for the server
     Ref<SceneObject> m_content;
     bool m_hasLeft = false; // was closed while it made room, so it must not return
 };

@@ -94,7 +94,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
 {
     const auto fail = [&](const std::string& reason) {
         LogError("ExecuteExchangeAction: " + reason);
-        callbacks.onComplete(false, nullptr, nullptr);
+        callbacks.onComplete({});
     };
     const auto index = size_t(actionParamIndex);
     if (index >= iZone->action.values.size() || index >= iZone->dynamicContent.content.size())
@@ -111,14 +111,14 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
-    const auto answered =
-        [done = callbacks.onComplete](const std::optional<MarketingCommands::Exchange>& exchange) {
-            if (!exchange)
-                return done(false, nullptr, nullptr);
-            done(true, exchange->chargedGoods, exchange->receivedGoods);
-            CardGamesCommands::Purchased.Raise(Json::Object({{"chs", exchange->challenges}}));
-            Balances::Set({.coins = exchange->coinBalance});
-        };
+    const auto answered = [done =
+                               callbacks.onComplete](const Outcome<MarketingCommands::Exchange>& exchange) {
+        done(exchange);
+        if (!exchange)
+            return;
+        CardGamesCommands::Purchased.Raise(Json::Object({{"chs", exchange->challenges}}));
+        Balances::Set({.coins = exchange->coinBalance});
+    };
     CommManager::Instance()->SendRequest(
         MarketingCommands::IMSExchange(int(event), iZone->metadata, iZone->action.values[index].get())
             .Then(this, answered));

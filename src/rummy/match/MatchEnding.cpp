@@ -244,7 +244,7 @@ void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std
     CloseMatch(std::move(result), scores);
     if (const auto screen = TableScreen())
         screen->StopPlay();
-    Popups().ShowWaitingIndication(false, 0);
+    Reconnecting().EndWaiting();
     Popups().ShowAutoMessagePopup(message, seconds, AddMode::ShowAndRemove,
                                   {this, &MatchEnding::PresentResult});
 }

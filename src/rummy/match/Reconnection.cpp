@@ -175,7 +175,7 @@ void Reconnection::SetInFocus(bool unfocusTimeOut)
 void Reconnection::ReconnectIfSocketConnected()
 {
     m_isInReconnect = true;
-    Popups().ShowWaitingIndication(true, 8);
+    m_waiting = Waiting::Begin(8);
     HandleReconnect();
 }
 
@@ -275,13 +275,13 @@ void Reconnection::HideReconnectNotices()
 {
     if (Popups().IsPopupOfTypeShown<DisconnectedPopup>())
         Popups().HidePopup();
-    Popups().ShowWaitingIndication(false, 0);
+    EndWaiting();
 }
 
 void Reconnection::SetEndReconnection()
 {
     Log("SetEndReconnection", Module::Game);
-    Popups().ShowWaitingIndication(false, 0);
+    EndWaiting();
     m_isInReconnect = false;
     isFullReconnect = false;
     m_hasMissedSnapshot = false;
@@ -305,7 +305,7 @@ void Reconnection::StartReconnectFlow()
     FindRunningMatch([this] {
         Scenes().LoadGameScene(WhileAlive(this, [this] {
             isFullReconnect = true;
-            Popups().ShowWaitingIndication(true, 3);
+            m_waiting = Waiting::Begin(3);
             Game().InvokeActionWithDelay(true, 1, [] {
                 if (const auto screen = TableScreen(); screen && Reconnecting().isFullReconnect)
                     screen->ClearForRefresh();
@@ -386,7 +386,6 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 
 void Reconnection::ShowDisconnected()
 {
-    Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
         Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
                                          Callback<>(this, &Reconnection::LeaveForNewLogin));

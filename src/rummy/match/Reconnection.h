@@ -3,6 +3,7 @@
 #include "rummy/popups/SessionKeeper.h"
 
 #include "common/comm/Codec.h"
+#include "foundation/Waiting.h"
 
 namespace rummy {
 
@@ -40,6 +41,7 @@ public:
     void HandleEndGameReconnect();
     void HideReconnectNotices();
     void SetEndReconnection();
+    void EndWaiting() { m_waiting = {}; }
     void AbandonReconnect(const std::string& message); // to the lobby, where the message is shown
     void LeaveForNewLogin() override;
     void StopViewsFromListeningToTableEvents();
@@ -68,6 +70,7 @@ private:
     void ContinueReconnectFlow(bool fromHardReconnect);
 
     bool m_isInReconnect = false;
+    Waiting m_waiting; // for the table's state
     Routine m_silenceCheck;
     Routine m_nextAttempt;
     double m_resynchronisedAt = -1000; // in real time

@@ -103,7 +103,6 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
     if (notice == std::end(notices))
         --notice;
-    ShowWaitingIndication(false, 0); // what the player waits for does not come
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
@@ -134,7 +133,8 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup",
+                  "DisconnectPopup"});
 }
 
 }

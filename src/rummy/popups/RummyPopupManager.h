@@ -25,7 +25,7 @@ public:
     // --- lost sessions
     void ShowForceDisconnectedPopup(Reason reason);
     void ShowConnectedOnAnotherDevicePopup();
-    void OnLogin(); // leaves only what the player may have opened meanwhile
+    void OnLogin(); // leaves what the player may have opened meanwhile, and the notice of a lost session
 
     // The player's choices in those popups. The lobby subscribes to them.
     Event<> OnLoginAgain; // from a table too

@@ -142,7 +142,7 @@ void LobbyController::SetSocialButtonsState()
 
 void LobbyController::ConnectToTable(const MatchPointer& match)
 {
-    // The waiting indication covers the lobby during a login, but a message or a loaded card deck ends it.
+    // The cover ends by itself after a minute.
     if (LoginRoad::Instance()->IsLoggingIn())
         return StartupChain::Instance()->BlockLobby();
     TableJoiner::Instance()->ConnectToTable(match);
@@ -160,7 +160,6 @@ LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t 
 
 void LobbyController::ShowSearchingForPlayers()
 {
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 

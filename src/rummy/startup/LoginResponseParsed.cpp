@@ -17,6 +17,7 @@
 #include "foundation/Addition.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/Lists.h"
+#include "foundation/SignIn.h"
 
 namespace rummy {
 
@@ -118,6 +119,7 @@ void LoginResponseParsed::FillModels() const
     models->initialRoom = m_reply["lby"]["iLRm"].Text(models->initialRoom);
     models->initialTabID = m_reply["lby"]["iTb"]["id"].Int(models->initialTabID);
     models->RefreshHasStarMatch();
+    foundation::SignIn::Begin(user->userId);
     models->SetUser(user);
     models->SetActiveDeck(preferredDeckModel);
     SignIns::StoreAvatar(player["avr"]);

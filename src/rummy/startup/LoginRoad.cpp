@@ -46,11 +46,10 @@ bool IsReconnectDue()
                LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }
 
-// The indication blocks the screen, so it ends by itself if a sign-in service never answers.
 void ShowWaiting(bool show)
 {
-    constexpr double longestWait = 60;
-    PopupManager::Instance()->ShowWaitingIndication(show, show ? longestWait : 0);
+    const auto chain = StartupChain::Instance();
+    show ? chain->WaitForSignIn() : chain->EndWaiting();
 }
 
 void AddApple(LoginRequest& request)

@@ -2,11 +2,13 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
 #include "engine/net/SocketClient.h"
 #include "engine/scene/World.h"
+#include "foundation/SignIn.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
@@ -38,7 +40,7 @@ void LooseEnds::OnFirstFrame()
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     // All that runs or counts down was judged by the wrong date.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
-    LobbyLife::SignedIn.Add(this, [this] {
+    LobbyLife::LoginAnswered.Add(this, [this](const Json&) {
         m_signIn.Stop();
         m_endOfMatch.Stop();
         m_isOutcomeUnknown = false;
@@ -47,6 +49,8 @@ void LooseEnds::OnFirstFrame()
         m_hasLateChanges = known && known->player == present.player && *known != present;
     });
     LobbyLife::LobbyEntered.Add(this, &LooseEnds::TellOfLateChanges);
+    MatchLife::RoundStarted.Add(this,
+                                [this](const auto&) { m_lostGame.clear(); }); // also when it is restored
 }
 
 // --- a match that was left
@@ -59,7 +63,8 @@ void LooseEnds::DeliverQuit(const std::string& gameId)
 // A player who opens the game socket again is taken back to the running match, and the quit is dropped.
 Routine LooseEnds::QuitUntilAnswered(std::string gameId)
 {
-    while (!GameServer().connected) {
+    const foundation::SignIn signIn;
+    while (!GameServer().connected && signIn.IsOfPresentPlayer()) {
         const bool isAnswered = co_await TryToQuit(gameId);
         if (isAnswered) {
             FetchBalance();

@@ -78,9 +78,8 @@ void NewDay::RenewOffers()
 
 void NewDay::RenewBonuses()
 {
-    // By the time of the answer, somebody else may have signed in.
-    const auto answered = [this, player = SignedInPlayer()](const Outcome<Bonuses>& bonuses) {
-        if (bonuses.IsUnanswered() || player != SignedInPlayer())
+    const auto answered = [this](const Outcome<Bonuses>& bonuses) {
+        if (bonuses.IsUnanswered())
             return;
         m_day = Today();
         if (!bonuses)

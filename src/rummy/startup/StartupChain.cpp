@@ -22,8 +22,8 @@ namespace rummy {
 namespace {
 
 constexpr double welcomePause = 1;
-constexpr double longestStep = 10; // seconds; the game works without the result of any step
-constexpr double longestBlock = 60;
+constexpr double longestStep = 10;  // seconds; the game works without the result of any step
+constexpr double longestBlock = 60; // A sign-in service may never answer.
 
 }
 
@@ -130,12 +130,22 @@ void StartupChain::SetProgress(float progress)
 void StartupChain::BlockLobby()
 {
     if (!m_welcomeOverlay)
-        PopupManager::Instance()->ShowWaitingIndication(true, longestBlock);
+        WaitForSignIn();
+}
+
+void StartupChain::WaitForSignIn()
+{
+    m_waiting = Waiting::Begin(longestBlock);
+}
+
+void StartupChain::EndWaiting()
+{
+    m_waiting = {};
 }
 
 void StartupChain::Finish()
 {
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    EndWaiting();
     if (!m_welcomeOverlay)
         return HideWelcomeOverlay();
     m_welcomeOverlay->StopOverlayCloseTimer();

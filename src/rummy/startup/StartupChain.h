@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/Waiting.h"
+
 namespace rummy {
 
 class WelcomeOverlay;
@@ -21,6 +23,9 @@ public:
     // Covers the lobby with the waiting indication, unless the overlay covers it. The end of a login leads to
     // the lobby, so the player must not begin a match before.
     void BlockLobby();
+    // The same while the player signs in to a service, also over the overlay.
+    void WaitForSignIn();
+    void EndWaiting();
     // Fills the bar, then hides the overlay and enters the lobby.
     void Finish();
 
@@ -32,6 +37,7 @@ private:
     void HideWelcomeOverlay();
 
     Ref<WelcomeOverlay> m_welcomeOverlay;
+    Waiting m_waiting; // for the end of a login
     Routine m_preparation;
     bool m_hasOfferedVersion = false;
 };

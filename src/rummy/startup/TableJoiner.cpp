@@ -118,7 +118,7 @@ void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
     loader->LoadCardsGraphics();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnGraphicsLoaded);
-    PopupManager::Instance()->ShowWaitingIndication(true, 0);
+    m_waiting = Waiting::ForServer(true, "Laying the table…");
     loader->LoadTableSprites(match);
 }
 
@@ -126,7 +126,8 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
     Log("ConnectFlow - GraphicsLoadedCompleted");
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    if (std::exchange(m_waiting, {}).IsLeft() && m_purpose == Purpose::Join)
+        return;
     // The table then shows its built-in cloth.
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->id);
@@ -145,6 +146,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 
 void TableJoiner::ReturnToTable(const MatchPointer& match)
 {
+    m_waiting = {};
     const auto loader = TableGraphicsLoader::Instance();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnArtOfRunningMatch);

@@ -43,6 +43,7 @@ private:
 
     double m_blockedUntil = 0; // in real time
     Purpose m_purpose = Purpose::Join;
+    Waiting m_waiting; // for the table's graphics
 };
 
 }

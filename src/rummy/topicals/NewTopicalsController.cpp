@@ -353,8 +353,10 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
             return place.Answer({this, show}, won);
         }
         isCurrentlyCollecting = false;
+        if (chest.isReported)
+            return;
         LogError("Failed to claim prize");
-        if (!chest.isReported && IsActive()) // or else the player reads that the harvest is over
+        if (IsActive()) // or else the player reads that the harvest is over
             PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
                                                        AddMode::ShowAndKeep, true, {}, {}, 0,
                                                        "Something went wrong");

@@ -1,7 +1,6 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 
 #include "cardGames/quests/QuestStoredValues.h"
-#include "common/comm/CommManager.h"
 #include "engine/WorldTest.h"
 #include "engine/data/Preferences.h"
 #include "support/TestModels.h"
@@ -109,27 +108,6 @@ TEST_F(ServerValuesTest, PlayersDontShareValues)
     EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0);
     m_values->Set("piggyUnlocked", 1);
     EXPECT_EQ(m_sent.back(), R"(set {"uId":6,"key":"pU","value":1})");
-}
-
-TEST_F(ServerValuesTest, ARequestThatALoginHasOvertakenIsRepeatedForTheSamePlayer)
-{
-    const auto backend = engine::SceneObject::Make("backend")->Add<common::CommManager>();
-    const auto refuseLast = [this] {
-        const Answer answer = m_answers.back();
-        answer(false, {});
-    };
-    backend->SetLoginToken("first");
-    m_values->Set("piggyUnlocked", 1);
-    backend->SetLoginToken("second");
-    refuseLast();
-    ASSERT_EQ(m_sent.size(), 2u);
-    EXPECT_EQ(m_sent[1], m_sent[0]);
-
-    backend->SetLoginToken("third");
-    SignIn(6);
-    refuseLast();
-    EXPECT_EQ(m_sent.size(), 2u) << "this would change another player's value";
-    EXPECT_TRUE(Logged("setting client cache failed"));
 }
 
 TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)

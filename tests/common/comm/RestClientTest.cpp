@@ -5,6 +5,7 @@
 #include "foundation/Addition.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Query.h"
+#include "foundation/SignIn.h"
 
 namespace common {
 
@@ -130,6 +131,29 @@ TEST_F(RestClientTest, AsksAgainAfterTheAnswerToAClaimButNotBeforeItsRepetition)
     m_server.AnswerHttp(coins("3"));
     WaitUntil([this] { return m_ends.size() == 2; });
     EXPECT_EQ(m_answers, R"(yes {"sts":"S","coins":1} yes {"sts":"S","coins":3} )");
+}
+
+TEST_F(RestClientTest, ARequestIsRepeatedForThePlayerWhoSentItAndForNobodyElse)
+{
+    const std::string refused = Http(R"({"set":{"sts":"F","eNr":1}})");
+    foundation::SignIn::Begin(5);
+    m_client.SendRequest(Request("set").ThatMovesNothing());
+    engine::net::LoopbackPeer first = m_server.Accept();
+    first.ReadHttpRequest();
+    foundation::SignIn::Begin(5); // and the server has refused the old session
+    first.Write(refused);
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    EXPECT_TRUE(m_ends.empty());
+
+    engine::net::LoopbackPeer second = m_server.Accept();
+    second.ReadHttpRequest();
+    foundation::SignIn::Begin(6);
+    m_told = "quiet";
+    second.Write(refused);
+    WaitForEnd();
+    EXPECT_EQ(m_ends.front(), Overtaken);
+    EXPECT_FALSE(m_server.HasCaller(50));
+    EXPECT_EQ(m_told, "quiet");
 }
 
 TEST_F(RestClientTest, EveryRequestEndsOnce)

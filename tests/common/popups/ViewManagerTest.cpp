@@ -6,6 +6,7 @@
 #include "engine/device/CrashReports.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Waiting.h"
 
 using namespace engine;
 using common::MessagePopup;
@@ -50,12 +51,12 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     m_manager->ShowMessagePopup("Later", AddMode::DontShowIfPopupShown);
     m_manager->ShowMessagePopup("Kept", AddMode::ShowAndKeep);
     m_world.Run(1);
-    m_manager->ShowWaitingIndication(true, 0);
+    const auto waiting = foundation::Waiting::Begin();
     for (int i = 0; i < 2; ++i)
         m_views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
-    EXPECT_FALSE(m_manager->IsWaitingIndicationOn());
     m_world.Run(1);
     ASSERT_TRUE(Open<MessagePopup>());
+    EXPECT_FALSE(m_manager->IsWaitingIndicationOn()) << "it would cover the popup";
     EXPECT_EQ(m_manager->GetOpenPopup()->Object()->GetBelow<ui::LabelBase>()->Text(), "No network");
     EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     PressBack();
@@ -85,15 +86,31 @@ TEST_F(ViewManagerTest, ReportsErrorsButNotThoseOfTheNetwork)
     EXPECT_EQ(reports.told, "lost ");
 }
 
-TEST_F(ViewManagerTest, WaitingIndicationHidesByItself)
+TEST_F(ViewManagerTest, TheScreenIsCoveredWhileAnybodyWaits)
 {
-    m_manager->ShowWaitingIndication(true, 2);
-    m_manager->ShowWaitingIndication(true, 10);
-    EXPECT_TRUE(m_manager->IsWaitingIndicationOn());
-    m_world.Run(2);
-    EXPECT_TRUE(m_manager->IsWaitingIndicationOn()) << "the later time holds";
-    m_world.Run(8);
-    EXPECT_FALSE(m_manager->IsWaitingIndicationOn());
+    const auto isCovered = [this](double after = 0.1) {
+        m_world.Run(after);
+        return m_manager->IsWaitingIndicationOn();
+    };
+    auto first = foundation::Waiting::Begin();
+    auto copy = first;
+    auto second = foundation::Waiting::Begin(10);
+    first = {};
+    EXPECT_TRUE(isCovered(8));
+    copy = {};
+    EXPECT_TRUE(isCovered(1)) << "the second one still waits";
+    EXPECT_FALSE(isCovered(1)) << "its time is up";
+
+    first = foundation::Waiting::Begin();
+    m_manager->ShowMessagePopup("News", AddMode::ShowAndRemove);
+    EXPECT_FALSE(isCovered(1)) << "the popup came later";
+    second = foundation::Waiting::Begin();
+    EXPECT_TRUE(isCovered());
+    second = {};
+    m_manager->HidePopup();
+    EXPECT_TRUE(isCovered(1));
+    first = {};
+    EXPECT_FALSE(isCovered());
 }
 
 }

@@ -12,9 +12,6 @@ public:
     void AddContent(const TemplatePointer& content) override { m_content = content->Make(Object()); }
     Ref<SceneObject> Content() const override { return m_content; }
     Ref<SceneObject> GameObject() const override { return Object(); }
-    void ShowWaiting(bool isWaiting) override { this->isWaiting = isWaiting; }
-
-    bool isWaiting = false;
 
 protected:
     void OnDestroyed() override { Closed.Raise(); }

@@ -6,6 +6,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/Waiting.h"
 #include "rummy/decks/RummyDeckController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
@@ -59,7 +60,7 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         {Reason::S2SErrorDisconnected, "Something went wrong", "Sign in", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
-        m_popups->ShowWaitingIndication(true, 0);
+        const auto waiting = foundation::Waiting::Begin();
         m_popups->ShowForceDisconnectedPopup(reason);
         m_world.Run(1);
         ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);

@@ -30,11 +30,25 @@ constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,   Hit::Delay,
                         Hit::AllAnswersLost, Hit::KillBefore, Hit::KillAfter};
 
 // What happens while the request is under way, or right after its answer.
-enum class Meanwhile { Nothing, Back, CloseButton, Store, Search, Message, Background, Midnight, SeasonEnd };
-ENUM_NAMES(Meanwhile, Nothing, Back, CloseButton, Store, Search, Message, Background, Midnight, SeasonEnd)
+enum class Meanwhile {
+    Nothing,
+    Back,
+    CloseButton,
+    Store,
+    Search,
+    Message,
+    Background,
+    Midnight,
+    SeasonEnd,
+    SignIn, // of the same player
+    OtherPlayer
+};
+ENUM_NAMES(Meanwhile, Nothing, Back, CloseButton, Store, Search, Message, Background, Midnight, SeasonEnd,
+           SignIn, OtherPlayer)
 constexpr Meanwhile interruptions[] = {Meanwhile::Back,       Meanwhile::CloseButton, Meanwhile::Store,
                                        Meanwhile::Search,     Meanwhile::Message,     Meanwhile::Midnight,
                                        Meanwhile::Background, Meanwhile::SeasonEnd};
+constexpr Meanwhile signIns[] = {Meanwhile::SignIn, Meanwhile::OtherPlayer};
 
 void WatchVideo(app::Driver& game, PatientPlayer&)
 {
@@ -249,7 +263,7 @@ Possessions InClient(const Possessions& onServer)
 
 struct Interruption {
     Meanwhile what = Meanwhile::Nothing;
-    bool isAnswered = false; // the answer has come before
+    bool isAnswered = false; // the answer has come before; at a sign-in it is on its way
     double timeToStep = 0;   // in a run without it
 };
 
@@ -299,7 +313,17 @@ void Interrupt(Meanwhile what, app::Driver& game, PatientPlayer& player)
         game.Minimise();
         game.Skip(400);
         game.Restore();
+    } else if (what == Meanwhile::SignIn || what == Meanwhile::OtherPlayer) {
+        LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     }
+}
+
+// The next sign-in on this device opens another account.
+int GiveDeviceAway(server::LocalServer& server)
+{
+    const int other = server.CreateAccount(server.Account(playerId).device, {.level = 21, .coins = 4321});
+    server.Change(playerId, [](server::Player& account) { account.identities.clear(); });
+    return other;
 }
 
 // Returns what the lobby offers, without the tables, whose page depends on the balance, and without times.
@@ -308,7 +332,8 @@ std::set<std::string> OffersOfLobby()
     std::set<std::string> lines;
     std::istringstream screen(app::DescribeScreen());
     for (std::string line; std::getline(screen, line);)
-        if (line.find("/Worlds/") == line.npos && !app::Matches(line, "*\"*:*\"*"))
+        if (line.find("/Worlds/") == line.npos && line.find("/Rooms/") == line.npos &&
+            !app::Matches(line, "*\"*:*\"*"))
             lines.insert(line);
     return lines;
 }
@@ -349,10 +374,12 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     if (moment)
         game.Skip(double(moment - Now(server)) - interruption.timeToStep - 10);
     const auto start = server.Now();
-    // While the game waits for a payment, it takes no input for 30 seconds.
-    const double wait = path.step == purchase ? 31 : 1;
+    // While the game waits for a payment, it takes no input for some seconds.
+    const bool isSignIn = std::ranges::count(signIns, meanwhile) > 0;
+    const double wait = path.step == purchase && !isSignIn ? 5 : 1;
+    constexpr double longestSignIn = 10;
     const auto delay = [&] {
-        double seconds = interruption.isAnswered ? 0 : wait + 3;
+        double seconds = isSignIn ? wait + longestSignIn : interruption.isAnswered ? 0 : wait + 3;
         if (moment)
             seconds = double(moment - Clock::UnixSeconds()) + (interruption.isAnswered ? -2 : 2);
         return std::chrono::milliseconds(int64_t(std::max(seconds, 0.0) * 1000));
@@ -362,6 +389,8 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             return std::nullopt;
         if (seen == 1)
             outcome.atStep = OnServer(*account);
+        if (seen == 1 && isSignIn && interruption.isAnswered)
+            return server::Fault{.travel = delay()};
         if (seen == 1 && meanwhile != Meanwhile::Nothing)
             return server::Fault{.delay = delay()};
         if (seen > times)
@@ -409,9 +438,13 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             game.Run(40); // for the delayed request, and for the store to deliver a purchase again
         outcome.timeToStep = std::chrono::duration<double>(server.Now() - start).count();
         if (hit == Hit::None) {
-            look(interruption.isAnswered || meanwhile == Meanwhile::Nothing ? 1 : wait);
+            look((interruption.isAnswered && !isSignIn) || meanwhile == Meanwhile::Nothing ? 1 : wait);
+            if (meanwhile == Meanwhile::OtherPlayer) {
+                const int other = GiveDeviceAway(server);
+                server.Access([&](server::World& world) { account = world.players.Find(other); });
+            }
             Interrupt(meanwhile, game, player);
-            look(moment ? 14 : 5);
+            look(moment || isSignIn ? 14 : 5);
         }
         player.ReachLobby();
         player.CheckLobby();
@@ -511,6 +544,21 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
     CheckInterruptions(path, undisturbed);
     if (path.step != leftovers) // A plain server pays them by itself.
         EXPECT_EQ(Play(path, Hit::None, {}, Protocol::Plain).atEnd, undisturbed.atEnd) << "on a plain server";
+}
+
+// What a login has told is not credited again, and nobody gets what another player has claimed. The request
+// reaches the server before that login or after it.
+TEST_P(FaultsOnPath, AcrossASignIn)
+{
+    const CoinPath& path = GetParam();
+    if (!path.step.starts_with('/'))
+        return; // The game socket has closed by then.
+    const size_t kinds = std::size(signIns) * 2;
+    const size_t count = std::min(kinds, size_t(LengthOfRun("STRESS_RUNS", 1)));
+    for (size_t i = 0; i < count; ++i) {
+        const size_t kind = (FirstOf(kinds, path.name) + i) % kinds;
+        Play(path, Hit::None, {signIns[kind / 2], kind % 2 == 1});
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(AllPaths()),

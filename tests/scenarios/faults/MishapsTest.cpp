@@ -571,10 +571,12 @@ TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
     for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})
         m_game.Click(path);
     m_game.Run(1);
-    m_game.Key(Key::Back); // while the player waits, it closes nothing
-    m_game.Run(30);
+    m_game.Key(Key::Back); // At first, it closes nothing.
+    m_game.Wait("WaitingNotice/[*on its way*]");
     EXPECT_TRUE(m_game.IsVisible("IMSCashierPopup"));
     m_game.Key(Key::Back);
+    m_game.Click("MessagePopup/[OK]");
+    m_game.Run(27);
     m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .delay = 6s});
     m_game.Click("LeftPanel/BattlePassButton");
     m_game.Wait("GoodsReceivedPopup");

@@ -216,7 +216,7 @@ void AppLovinAdController::Show(Kind kind, const std::string& source, Callback<>
     slot.closed = std::move(closed);
     slot.isShowing = true;
     slot.displayWatch = WatchDisplay(kind);
-    PopupManager::Instance()->ShowWaitingIndication(true, displayTimeout);
+    slot.waiting = Waiting::Begin();
     try {
         Ads::Instance()->Show(kind, source);
     } catch (const std::exception& error) {
@@ -239,8 +239,7 @@ void AppLovinAdController::EndShow(Kind kind, bool wasPlayed)
     Slot& slot = SlotOf(kind);
     slot.isShowing = false;
     slot.shown = {};
-    if (slot.displayWatch.IsRunning())
-        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    slot.waiting = {};
     slot.displayWatch.Stop();
     if (!wasPlayed && kind == Kind::Rewarded)
         Tell("The video did not start. Please try again later.");
@@ -255,8 +254,8 @@ void AppLovinAdController::OnDisplayed(const Ads::Ad& ad)
     TrackingManager::Instance()->TrackAdRevenue(
         {ad.network, "AppLovin", ad.revenue, "USD",
          ToJson({{"ad_unit", ad.unitId}, {"placement", ad.placement}})});
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     Slot& slot = SlotOf(ad.kind);
+    slot.waiting = {};
     slot.displayWatch.Stop();
     std::exchange(slot.shown, {})();
 }

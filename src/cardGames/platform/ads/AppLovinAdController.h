@@ -53,6 +53,7 @@ private:
         Callback<> shown;
         Closed closed;
         Routine displayWatch;
+        Waiting waiting; // until the ad appears
         Routine retry;
         GrowingPause pause{2, 64}; // before the retry
         bool isShowing = false;

@@ -59,7 +59,6 @@ void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
         if (ended)
             ended();
     };
-    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     try {
         ConfiguredService()->SignIn(WhileAlive(this, answered));
     } catch (const std::exception& error) {
@@ -126,7 +125,6 @@ void GoogleController::FakeSignIn()
     if (!foundation::TestTools::AreAvailable())
         return FinishedSignIn.Raise(false);
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowWaitingIndication(false, 0);
     popups->Show<FakeGoogleConnectPopup>(
         PopupManager::AddMode::ShowAndRemove, {},
         WhileAlive(this, [this](const std::string& id) { OnFakeIdEntered(id); }));

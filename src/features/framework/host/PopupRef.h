@@ -24,9 +24,6 @@ public:
     virtual void AddContent(const TemplatePointer& content) = 0;
     virtual Ref<SceneObject> Content() const = 0;    // the feature's part of the screen
     virtual Ref<SceneObject> GameObject() const = 0; // the whole screen
-    // Tells the player, above the feature's content, that the screen waits for the server. The notice has a
-    // button that does the same as the back key.
-    virtual void ShowWaiting(bool isWaiting) = 0;
 
     // Raised once when the screen disappears, whoever has closed it: the feature, another popup or a lost
     // session.

@@ -4,13 +4,14 @@
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
-#include "foundation/GoodsWatch.h"
 #include "foundation/HideSecrets.h"
+#include "foundation/Transmission.h"
 
 namespace features::framework {
 
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
+using foundation::Transmission;
 
 namespace {
 
@@ -71,17 +72,24 @@ Response Judge(const std::string& command, const HttpResponse& response)
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
+    request.isTakenLater = true;
     const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
     for (int attempt = 0; attempt < attempts;) {
         TollgroveLogger::Debug("Request '" + request.commandPrefix + "/" + request.command +
                                "' sent: " + HideSecrets(request.requestData.Write()));
-        const foundation::GoodsWatch goods;
+        const Transmission sent;
         const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
         const HttpResponse answer = co_await exchange;
-        if (request.OnlyReads() && goods.HaveMoved())
+        const auto worth = sent.Judge(request, answer);
+        if (worth == Transmission::Answer::IsOutdated)
             continue;
+        if (worth == Transmission::Answer::IsLate) {
+            mayHaveArrived = false; // which has been reported
+            response = {.end = RequestEnd::Overtaken, .isReported = true};
+            break;
+        }
         ++attempt;
         response = Judge(request.command, answer);
         const bool hasReason = response.reply["eNr"].Int() != 0;

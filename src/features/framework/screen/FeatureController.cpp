@@ -7,6 +7,7 @@
 #include "features/framework/views/CloseButton.h"
 #include "foundation/BackKeyButton.h"
 #include "foundation/GrowingPause.h"
+#include "foundation/Waiting.h"
 
 namespace features::framework {
 
@@ -16,7 +17,6 @@ constexpr const char* errorText = "The server did not answer. Please try again."
 constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
 constexpr int attemptsToRead = 3;
-constexpr double untilWaitingShows = 2; // seconds
 
 // Shows the host's loading popup for as long as it exists.
 class LoadingPopup {
@@ -231,8 +231,6 @@ void FeatureController::OnBackRequested()
 {
     if (m_info)
         m_info->Destroy();
-    else if (m_waitingNotices > 0)
-        ExitFeature();
     else if (!foundation::BackKeyButton::Press(*m_popup->Content()))
         OnBack();
 }
@@ -241,8 +239,7 @@ void FeatureController::ExitFeature()
 {
     if (!m_isOpen)
         return;
-    m_popup->Closed.RemoveAllOf(this);      // the next screen may open before this one has faded out
-    m_isPlayerTold |= m_waitingNotices > 0; // He waits no longer.
+    m_popup->Closed.RemoveAllOf(this); // the next screen may open before this one has faded out
     OnPopupClosed();
     m_popup->Close();
 }
@@ -281,36 +278,15 @@ Task<> FeatureController::UnlessClosed(Task<> sequence)
 
 // --- requests
 
-// Tells the player, for as long as it exists, that the screen waits for the server.
-class FeatureController::WaitingNotice {
-public:
-    explicit WaitingNotice(const Ref<FeatureController>& controller) : m_controller(controller)
-    {
-        if (++m_controller->m_waitingNotices == 1 && m_controller->m_isOpen)
-            m_controller->m_popup->ShowWaiting(true);
-    }
-    ~WaitingNotice()
-    {
-        if (m_controller && --m_controller->m_waitingNotices == 0 && m_controller->m_isOpen)
-            m_controller->m_popup->ShowWaiting(false);
-    }
-    WaitingNotice(const WaitingNotice&) = delete;
-
-private:
-    Ref<FeatureController> m_controller;
-};
-
 Task<Response> FeatureController::Ask(RequestSignature request)
 {
     const bool isAction = request.MayMoveGoods();
     m_unansweredActions += isAction;
     const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
-    const auto isAnswered = [&answer] { return answer.IsDone(); };
-    co_await Until(isAnswered, untilWaitingShows);
-    std::optional<WaitingNotice> notice;
-    if (!answer.IsDone() && !IsInteractable())
-        notice.emplace(this);
+    const auto waiting =
+        m_isOpen && !IsInteractable() ? foundation::Waiting::ForServer(false) : foundation::Waiting();
     Response response = co_await answer;
+    m_isPlayerTold |= waiting.IsLeft();
     m_unansweredActions -= isAction;
     // What the game asks by itself is repeated until the disk has space, and needs no message each time.
     const bool isRepeated =
@@ -327,6 +303,8 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
 {
     m_hasOpeningFailed = true;
     m_isPlayerTold |= response.isReported;
+    if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
+        return;
     OnErrorReceived(request.command, error);
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;

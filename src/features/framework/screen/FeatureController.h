@@ -140,8 +140,6 @@ protected:
 private:
     friend class InteractionLock;
 
-    class WaitingNotice;
-
     // Returns false if the opening was given up. Throws an Error if something went wrong.
     using Opening = Task<bool> (FeatureController::*)(TollgrovePopupAddMode addMode);
     Task<bool> ShowScreen(TollgrovePopupAddMode addMode);
@@ -182,7 +180,6 @@ private:
     int m_locks = 0;
     bool m_isPlayerTold = false; // of an error since the feature was locked
     int m_unansweredActions = 0;
-    int m_waitingNotices = 0;
     bool m_isRefreshing = false; // until the server has answered
     bool m_isAnswerMissing = false;
 };

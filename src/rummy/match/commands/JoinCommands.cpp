@@ -45,7 +45,6 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 {
-    Popups().ShowWaitingIndication(false, 0);
     LogWarning("already searching for players returned, may not be handled correct");
     if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
         MatchLobby::Instance()->ShowSearchingForPlayers();

@@ -47,7 +47,7 @@ void QuitGameCommand::Execute(const MMessage& message)
     Commands().Lock(QueueTypes::Game);
     Game().SkipTutorial();
     Models().SaveLastProgress();
-    Popups().ShowWaitingIndication(false, 0);
+    Reconnecting().EndWaiting();
     Ending().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
                         message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
