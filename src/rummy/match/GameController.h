@@ -111,7 +111,7 @@ public:
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;
 
-    MatchStage stage = MatchStage::None;
+    MatchStage stage = MatchStage::None; // Before the first match, the game counts as ended, too.
     bool GameEnded() const { return stage != MatchStage::Running; }
     bool SearchingForPlayers() const { return stage == MatchStage::OpponentFound; } // until the deal
 
