@@ -512,6 +512,37 @@ TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Rewards, ABonusWhosePopupWasKilledIsToldAtTheNextStart)
+{
+    Start({.coins = rich});
+    const auto collect = [this] {
+        if (!m_game.IsVisible("DailyBonusPopup"))
+            m_game.Click("Bonuses/DailyBonus/Collect");
+        m_game.Run(1.2);
+        m_game.Click("DailyBonusPopup/Collect");
+        m_game.Run(0.5);
+    };
+    const auto expectSilence = [this] {
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    };
+    collect();
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
+    m_game.Run(0.5);
+    m_game.Screenshot("told");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(1);
+    m_game.Restart();
+    expectSilence();
+
+    ComeBackAfter(25 * 3600);
+    collect();
+    m_game.Restart(); // The player has closed the game.
+    expectSilence();
+}
+
 TEST_F(Rewards, ARematchAlsoClosesTheStoreBehindAFailedPurchase)
 {
     Start({.campaigns = {"gem-swap"}});

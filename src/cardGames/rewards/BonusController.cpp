@@ -4,6 +4,7 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -96,6 +97,9 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
             BonusAwarded& awarded = **outcome;
             Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
             awarded.subType = claim.subType;
+            BalanceHold credited = awarded.credited;
+            awarded.credited =
+                credited.Split(credited.Coins(), credited.Gems(), UntoldPrizes::Note(*awarded.goodsList));
             UpdateBonusModel(claim.type, awarded);
         } else {
             Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));

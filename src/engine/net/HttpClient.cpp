@@ -22,8 +22,8 @@ using Kind = HttpRequest::Kind;
 using Method = HttpRequest::Method;
 
 constexpr size_t headerLimit = 256 << 10;
-constexpr long longestIdle = 10; // seconds for which an unused connection is kept
-constexpr double silence = 10;   // seconds after which a transfer no longer holds up the less urgent ones
+constexpr long longestIdle = 3; // seconds for which an unused connection is kept
+constexpr double silence = 10;  // seconds after which a transfer no longer holds up the less urgent ones
 constexpr double longestFarewell = 1;
 
 using Multi = std::shared_ptr<CURLM>;

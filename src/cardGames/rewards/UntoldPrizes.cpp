@@ -1,0 +1,104 @@
+#include "cardGames/rewards/UntoldPrizes.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/models/User.h"
+#include "common/popups/PopupManager.h"
+#include "engine/core/Jobs.h"
+#include "engine/data/Collections.h"
+#include "engine/data/Files.h"
+#include "engine/data/LateWrites.h"
+#include "engine/scene/World.h"
+#include "foundation/Wording.h"
+
+#include <ranges>
+
+namespace cardGames {
+
+REGISTER_COMPONENT(UntoldPrizes)
+
+namespace {
+
+constexpr const char* file = "untold-prizes.json";
+
+// Returns an empty text for goods that need pictures.
+std::string Describe(const IMSGoodsList& goods)
+{
+    std::vector<std::string> parts;
+    if (const int64_t coins = goods.AllCoins(); coins > 0)
+        parts.push_back(wording::Coins(coins));
+    if (const int64_t gems = goods.AllGems(); gems > 0)
+        parts.push_back(wording::Count(gems, "gem"));
+    const bool hasOthers = goods.CountOfGoods() > int(goods.gems.size() + goods.additionalCoins.size());
+    return hasOthers ? "" : engine::data::Join(parts, " and ");
+}
+
+}
+
+void UntoldPrizes::OnCreated()
+{
+    m_saved = engine::data::ReadFile(file).value_or("");
+    for (const Json& prize : Json::TryParse(m_saved))
+        m_earlier.push_back({prize["player"].Int(), prize["text"].Text()});
+    LobbyLife::LobbyEntered.Add(this, &UntoldPrizes::Tell);
+    // Whoever closes the game has seen the popup.
+    engine::World::Current().OnQuit.Add(this, [this] {
+        m_untold.clear();
+        Save();
+    });
+}
+
+GoodsPointer UntoldPrizes::Note(const IMSGoodsList& goods)
+{
+    const auto prizes = Instance();
+    const auto player = SignedInPlayer();
+    const std::string text = Describe(goods);
+    if (!prizes || !player || text.empty())
+        return std::make_shared<IMSGoodsList>(goods);
+    const int number = ++prizes->m_lastNumber;
+    prizes->m_untold[number] = {player->userId, text};
+    engine::Post(engine::WhileAlive(prizes.Get(), [prizes] { prizes->Save(); }));
+    const auto drop = engine::WhileAlive(prizes.Get(), [prizes, number] { prizes->Drop(number); });
+    return {new IMSGoodsList(goods), [drop](const IMSGoodsList* told) {
+                delete told;
+                drop();
+            }};
+}
+
+void UntoldPrizes::Drop(int number)
+{
+    m_untold.erase(number);
+    engine::Post(engine::WhileAlive(this, [this] { Save(); }));
+}
+
+void UntoldPrizes::Save()
+{
+    Json prizes = Json::Array();
+    const auto add = [&](const Prize& prize) {
+        prizes.Add(Json::Object({{"player", prize.player}, {"text", prize.text}}));
+    };
+    std::ranges::for_each(m_earlier, add);
+    std::ranges::for_each(m_untold | std::views::values, add);
+    if (const std::string text = prizes.Write(); std::exchange(m_saved, text) != text)
+        engine::data::WriteLater([text] { engine::data::WriteFile(file, text); });
+}
+
+void UntoldPrizes::Tell()
+{
+    const auto isOwn = [player = SignedInPlayer()->userId](const Prize& prize) {
+        return prize.player == player;
+    };
+    std::string texts;
+    for (const Prize& prize : m_earlier | std::views::filter(isOwn))
+        texts += "\n" + prize.text;
+    const auto closed = [this, isOwn] {
+        std::erase_if(m_earlier, isOwn);
+        Save();
+    };
+    if (!texts.empty())
+        PopupManager::Instance()->ShowMessagePopup("The game ended before you could see what you received:" +
+                                                       texts,
+                                                   PopupManager::AddMode::Prize, true, {this, closed});
+}
+
+}
