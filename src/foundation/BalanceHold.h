@@ -18,6 +18,8 @@ public:
     int64_t Coins() const;
     int64_t Gems() const;
     std::any OtherGoods() const;
+    // Whether nobody else keeps a copy, and so nobody will show what it holds.
+    bool IsLastCopy() const { return m_amounts.use_count() == 1; }
 
     // Moves a part, or all, from this hold and its copies to one of its own. The header counts up by that
     // when the result is dropped.

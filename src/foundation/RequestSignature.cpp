@@ -1,6 +1,7 @@
 #include "foundation/RequestSignature.h"
 
 #include "foundation/GoodsWatch.h"
+#include "foundation/Transmission.h"
 
 namespace foundation {
 
@@ -9,6 +10,7 @@ void RequestSignature::ReportUnknownOutcome() const
     if (!MayMoveGoods())
         return;
     GoodsWatch::ReportMove();
+    Transmission::NoteDoubt(*this);
     OutcomeUnknown.Raise(command);
 }
 

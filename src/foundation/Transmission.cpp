@@ -2,20 +2,35 @@
 
 #include "foundation/BackendRequest.h"
 
+#include <map>
+
 namespace foundation {
 
 using engine::net::HttpResponse;
 
 namespace {
 
-bool HasSucceeded(const RequestSignature& request, const HttpResponse& response)
+engine::PerRun<std::map<std::string, SignIn>> doubts;
+
+std::string KeyOf(const RequestSignature& request)
+{
+    return request.command + request.requestData.Write();
+}
+
+bool IsInDoubt(const RequestSignature& request)
+{
+    const auto found = doubts->find(KeyOf(request));
+    return found != doubts->end() && found->second.IsPresent();
+}
+
+RequestEnd EndOf(const RequestSignature& request, const HttpResponse& response)
 {
     try {
-        return response.status / 100 == 2 &&
-               JudgeReply(Json::Parse(ReplyText(response))[request.command]) == RequestEnd::Succeeded;
+        if (response.status / 100 == 2)
+            return JudgeReply(Json::Parse(ReplyText(response))[request.command]);
     } catch (const Error&) {
-        return false;
     }
+    return RequestEnd::Unreadable;
 }
 
 }
@@ -28,14 +43,26 @@ Transmission::Answer Transmission::Judge(const RequestSignature& request, const 
         return Answer::IsLate;
     if (request.OnlyReads() && !request.MayMoveGoods() && m_goods.HaveMoved())
         return Answer::IsOutdated;
-    if (m_signIn.IsPresent())
+    if (m_signIn.IsPresent() && !IsInDoubt(request))
         return Answer::Counts;
-    if (!request.isTakenLater && HasSucceeded(request, response))
+    const RequestEnd end = EndOf(request, response);
+    if (m_signIn.IsPresent()) {
+        const bool isRefused = end == RequestEnd::Refused || end == RequestEnd::ServerError;
+        return isRefused ? Answer::IsLate : Answer::Counts;
+    }
+    if (!request.isTakenLater && end == RequestEnd::Succeeded) {
+        NoteDoubt(request);
         return Answer::IsTold;
+    }
     if (!request.MayMoveGoods())
         return Answer::IsOutdated;
     request.ReportUnknownOutcome();
     return Answer::IsLate;
+}
+
+void Transmission::NoteDoubt(const RequestSignature& request)
+{
+    (*doubts)[KeyOf(request)] = {};
 }
 
 }

@@ -24,6 +24,10 @@ public:
     // Reports an unknown outcome if the server may have carried out a late request of this player.
     Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
 
+    // The server may have carried out this request, as only the next login tells. If it refuses the same one
+    // until then, the player hasn't lost anything, and that request ends quietly.
+    static void NoteDoubt(const RequestSignature& request);
+
 private:
     SignIn m_signIn;
     GoodsWatch m_goods;

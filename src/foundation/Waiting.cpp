@@ -75,7 +75,7 @@ void Waiting::LeaveAll()
 {
     for (const auto& each : *Wait::all)
         if (const auto wait = each.lock())
-            wait->isLeft = true;
+            wait->isLeft |= !wait->notice.empty();
     Left.Raise();
 }
 

@@ -24,7 +24,7 @@ public:
 
     explicit operator bool() const { return bool(m_wait); }
     bool IsLeft() const;
-    static inline Event<> Left; // raised after the player has left all waits
+    static inline Event<> Left; // raised after the player has left
 
     // --- for the popup manager
     struct Sight {

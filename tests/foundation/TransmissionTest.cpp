@@ -61,3 +61,20 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         EXPECT_EQ(unknown, each.isUnknown);
     }
 }
+
+TEST(Transmission, ARefusalSaysNothingAboutAClaimThatMayHaveBeenPaid)
+{
+    const auto answerTo = [](int prize) {
+        const RequestSignature claim{.command = "claim",
+                                     .requestData = engine::data::Json::Object({{"id", prize}})};
+        return Transmission().Judge(claim, {.outcome = engine::net::HttpResponse::Outcome::Answered,
+                                            .status = 200,
+                                            .body = R"({"claim":{"sts":"F","eNr":1}})"});
+    };
+    RequestSignature{.command = "claim", .requestData = engine::data::Json::Object({{"id", 7}})}
+        .ReportUnknownOutcome();
+    EXPECT_EQ(answerTo(7), IsLate);
+    EXPECT_EQ(answerTo(8), Counts);
+    SignIn::Begin(5);
+    EXPECT_EQ(answerTo(7), Counts);
+}

@@ -188,6 +188,23 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     m_game.Screenshot("unlocked");
 }
 
+TEST_F(Rewards, APrizeWhosePopupThePlayerHasLeftIsTold)
+{
+    StartInLobby();
+    m_server.Inject({.where = "/api/claimBonus", .delay = 15s});
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("WaitingNotice", 4);
+    Save("waiting", 0);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("DailyBonusPopup");
+    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+    m_game.Wait("GoodsReceivedPopup");
+    Save("told", 2);
+    m_game.Click("GoodsReceivedPopup/OK");
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
 {
     const auto playOneMatch = [this] {

@@ -284,6 +284,26 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     ExpectCredited(0);
 }
 
+TEST_F(Store, WhoeverHasPaidReadsWhatHappensToThePurchase)
+{
+    Start();
+    m_server.Inject({.where = purchasePath, .delay = 20s});
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("WaitingNotice/Text", "*on its way*");
+    Save("waiting", 0);
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Wait("MessagePopup/Message", "*on its way*");
+    Save("left");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("BuyCoins");
+    m_game.Click("CashierItem3/Button"); // The store sells one thing at a time.
+    m_game.Wait("MessagePopup/Message", "*on its way*");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Coins(), startingCoins + secondPackage);
+    EXPECT_EQ(m_events, "p3 completed ");
+}
+
 TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)
 {
     Start();

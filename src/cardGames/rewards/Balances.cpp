@@ -7,6 +7,7 @@
 #include "cardGames/rewards/CardGamesVoucherController.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
+#include "engine/core/Jobs.h"
 #include "foundation/PresentAnswer.h"
 #include "foundation/RequestSignature.h"
 
@@ -59,7 +60,10 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
     AddOtherGoods(goods);
     const BalanceHold held = Holding(goods, credited.Coins(), credited.Gems());
     if (foundation::PresentAnswer::IsUnseen())
-        GoodsReceivedPopup::Tell(held);
+        engine::Post([held] {
+            if (held.IsLastCopy())
+                GoodsReceivedPopup::Tell(held);
+        });
     return held;
 }
 

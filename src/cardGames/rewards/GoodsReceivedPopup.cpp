@@ -27,15 +27,15 @@ void GoodsReceivedPopup::Open(std::optional<PopupManager::AddMode> mode, const B
     PopupManager::Instance()->Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);
 }
 
-void GoodsReceivedPopup::Tell(const BalanceHold& credited)
+void GoodsReceivedPopup::Tell(BalanceHold credited)
 {
     const auto popups = PopupManager::Instance();
-    const std::any held = credited.OtherGoods();
+    const std::any held = credited.TakeAll().OtherGoods(); // The header doesn't wait for the news.
     const auto* goods = std::any_cast<GoodsPointer>(&held);
     const bool isShown = popups->IsActive("GoodsReceivedPopup"); // as after an exchange
     if (goods && !(*goods)->IsEmpty() && !isShown)
-        popups->Show<GoodsReceivedPopup>(PopupManager::AddMode::DontShowIfPopupShown, {}, credited,
-                                         Goods(*goods), false, Title("This has arrived"));
+        popups->Show<GoodsReceivedPopup>(PopupManager::AddMode::Prize, {}, BalanceHold(), Goods(*goods),
+                                         false, Title("This has arrived"));
 }
 
 // Only a purchase of coins raises the marketing event that opens the offer.

@@ -23,7 +23,7 @@ public:
                      const Goods& goods, bool isRecovery = false, const PopupClosedDelegate& closed = {},
                      const Title& title = {});
     // For a prize that arrives when the player has left the screen that would have shown it.
-    static void Tell(const BalanceHold& credited);
+    static void Tell(BalanceHold credited);
     static inline Event<> Shown; // The player sees what the last purchases have brought.
 
     // Returns whether a mini game's offer shows these purchased goods instead.

@@ -101,8 +101,7 @@ void CashierController::OnPaid()
 void CashierController::TellThatPurchaseIsComing()
 {
     ShowGoodsOfPendingPurchase();
-    ShowLateNotice("Your purchase is on its way.\nYou will see it here as soon as the server has answered.",
-                   {});
+    ShowLateNotice("Your purchase is on its way.\nYou will see it as soon as it is here.", {});
 }
 
 void CashierController::ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed)

@@ -194,6 +194,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         m_answers.clear();
         m_told.clear();
         m_client.SetLoginToken("t1"); // ends the state of a session that was taken over
+        foundation::SignIn::Begin(1); // and the doubt about the earlier answers
         m_client.SendRequest(Request("go"));
         m_server.AnswerHttp(each.response);
         WaitForEnd();
@@ -253,6 +254,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
     };
     for (const auto& each : cases) {
         std::string unknown;
+        foundation::SignIn::Begin(1); // ends the doubt about the earlier answers
         const engine::Owner listener;
         RequestSignature::OutcomeUnknown.Add(&listener,
                                              [&](const std::string& command) { unknown = command; });
@@ -355,6 +357,7 @@ TEST_F(RestClientTest, AQuerySaysWhyItHasFailed)
                                            {R"("sts":"F","eNr":3)", "refused"},
                                            {R"("sts":"F","eNr":5002)", "refused, told"}}) {
         std::string ended;
+        foundation::SignIn::Begin(1); // ends the doubt about the earlier answers
         m_client.SendRequest(
             query.Then(&m_owner, [&](const Outcome<int>& outcome) { ended = kindOf(outcome); }));
         m_server.AnswerHttp(Http(std::string(R"({"go":{)") + answer + "}}"));

@@ -385,7 +385,7 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
 {
     WinWhileAway();
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
-    m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
+    m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 1500ms});
     while (m_game.IsVisible("ContestWinPopup")) {
         m_game.Key(Key::Back);
         if (m_game.CanClick("ContestWinPopup/Claim"))
