@@ -25,11 +25,10 @@ const RegisteredCoinPath
                   .act = Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
                   .prepare = CompleteAMission,
                   .features = {"missions"}});
-const RegisteredCoinPath
-    missionOfPlayers({.name = "MissionOfPlayers",
-                      .step = "/api/claimMissionPrize",
-                      .act = Clicks({"HarvestHome/closeBtn", "AdHocMissionClaimPopup/Collect"}),
-                      .prepare = CompleteAMissionOfPlayers,
-                      .features = {"missions"}});
+const RegisteredCoinPath missionOfPlayers({.name = "MissionOfPlayers",
+                                           .step = "/api/claimMissionPrize",
+                                           .act = Clicks({"AdHocMissionClaimPopup/Collect"}),
+                                           .prepare = CompleteAMissionOfPlayers,
+                                           .features = {"missions"}});
 
 }
