@@ -14,8 +14,12 @@ using namespace rummy;
 
 namespace {
 
-constexpr double longestWait = 25; // before the client would give up
-constexpr int mostLate = 3;        // of one kind of request, so that a series of them ends
+// Before the client gives up. It doesn't wait long for these.
+constexpr double longestWait = 25;
+constexpr double shortWait = 4;
+constexpr std::string_view shortRequests[] = {
+    "/services/quests/endGameSingle", "/services/piggy/endGameSingle", "/services/clientcache/getAll"};
+constexpr int mostLate = 3; // of one kind of request, so that a series of them ends
 constexpr int oneRound = 110;
 
 // Where the player is when the answer arrives.
@@ -56,7 +60,7 @@ public:
     Outcome Play()
     {
         IgnoreReportsOfInjectedFaults(m_game);
-        for (const char* report : {"getting all client cache failed", "MultiRequest failed", "GetQuests"})
+        for (const char* report : {"MultiRequest failed", "GetQuests"})
             m_game.IgnoreErrors(report);
         try {
             m_game.Skip(m_path.hoursLater * 3600);
@@ -127,7 +131,8 @@ private:
             return std::nullopt;
         ++m_underWay;
         const auto user = Models().user;
-        const auto isHeld = [this, sender = user ? user->userId : 0, end = Clock::RealNow() + longestWait] {
+        const double wait = std::ranges::count(shortRequests, where) > 0 ? shortWait : longestWait;
+        const auto isHeld = [this, sender = user ? user->userId : 0, end = Clock::RealNow() + wait] {
             const bool hasArrived = IsAtPlace(sender) || Clock::RealNow() >= end;
             m_underWay -= hasArrived;
             return !hasArrived;
@@ -194,8 +199,12 @@ TEST(Faults, OfLateAnswers)
     runs.resize(std::min(runs.size(), size_t(LengthOfRun("STRESS_LATE", 4))));
     for (const Run& run : runs) {
         SCOPED_TRACE(run.Name());
-        const Outcome right = LateEvening(*run.path, "", run.place, seed).Play();
-        const Outcome late = LateEvening(*run.path, run.request, run.place, seed).Play();
-        EXPECT_EQ(late.told, right.told);
+        Outcome right = LateEvening(*run.path, "", run.place, seed).Play();
+        Outcome late = LateEvening(*run.path, run.request, run.place, seed).Play();
+        for (const auto& [popup, times] : late.told)
+            EXPECT_LE(times, right.told[popup]) << popup;
+        if (run.place != Place::NextPlayer) // who does not see what somebody else has claimed
+            for (const auto& [popup, times] : right.told)
+                EXPECT_GE(late.told[popup], times) << popup;
     }
 }
