@@ -163,6 +163,7 @@ private:
     TestDriver m_game;
     PatientPlayer m_player;
     Outcome m_outcome;
+    std::vector<Ref<PopupBase>> m_seen;
     int m_other = 0; // player
     int m_answersHeld = 0;
     int m_underWay = 0;
