@@ -18,6 +18,7 @@ struct Fault {
     std::chrono::milliseconds
         delay{}; // on the server's clock; a message of the server holds up those behind it
     std::chrono::milliseconds travel{}; // of an answer to a request, which is made at once
+    std::function<bool()> isHeld{};     // asked after the travel, which is repeated while it returns true
     int status{};                       // answers with this HTTP status
     bool cut = false;                   // closes the connection
     bool cutAfter = false;              // lets the request or message arrive, and closes before any answer

@@ -218,7 +218,17 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
     if (fault.travel == Duration())
         return send();
     m_held.insert(id);
-    m_scheduler.After(fault.travel, send);
+    SendLater(fault, send);
+}
+
+void HttpServer::SendLater(const Fault& fault, const std::function<void()>& send)
+{
+    m_scheduler.After(fault.travel, [=, this] {
+        if (fault.isHeld && fault.isHeld())
+            SendLater(fault, send);
+        else
+            send();
+    });
 }
 
 }

@@ -56,6 +56,7 @@ private:
     void Remember(const HttpRequest& request);
     void Handle(ConnectionId id, const HttpRequest& request);
     void Respond(ConnectionId id, const HttpRequest& request, const Fault& fault);
+    void SendLater(const Fault& fault, const std::function<void()>& send);
 
     Scheduler& m_scheduler;
     Faults& m_faults;

@@ -22,7 +22,8 @@ public:
         return {JavaCommand(
                     "piggy", "endGameSingle",
                     {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}})
-                    .ThatMovesNothing(),
+                    .ThatMovesNothing()
+                    .ThatFailsQuietly(), // The player looks at the results.
                 PiggyModelParser::ParseEndGamePiggyData};
     }
     static Request GetArenaEndGamePiggyUpdate(int xpDelta)

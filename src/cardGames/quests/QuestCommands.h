@@ -37,7 +37,8 @@ public:
     {
         return {JavaCommand(
                     "quests", "endGameSingle",
-                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highLowGap}}),
+                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highLowGap}})
+                    .ThatFailsQuietly(), // The player looks at the results.
                 QuestModelParser::ParseEndGameQuestData};
     }
     static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,

@@ -145,21 +145,17 @@ void IMSGiftCalendarPopup::CollectStage(int index)
     const auto& values = m_iZone->action.values;
     if (size_t(index) >= values.size())
         return Reload();
-    // After a failure the calendar comes back.
+    // The calendar comes back after a failure, and when the gift has been shown.
+    constexpr auto mode = PopupManager::AddMode::ShowAndKeep;
+    const auto claimed = [reload = Callback<>(this, &IMSGiftCalendarPopup::Reload),
+                          show = GeneralBonusPopup::ShowWhenPaid(mode, {}, {.autoClose = true})](
+                             const std::shared_ptr<BonusAwarded>& awarded) {
+        reload();
+        show(awarded);
+    };
     BonusController::Instance()->ClaimPrize(
-        CardGamesCommands::ClaimIMSBonus(values[size_t(index)].get(), m_iZone->metadata),
-        PopupManager::AddMode::ShowAndKeep, {this, &IMSGiftCalendarPopup::OnClaimed},
-        m_giftCalendarModel.End());
-}
-
-// The calendar comes back when the gift has been shown.
-void IMSGiftCalendarPopup::OnClaimed(const std::shared_ptr<BonusAwarded>& awarded)
-{
-    Reload();
-    if (awarded)
-        PopupManager::Instance()->Show<GeneralBonusPopup>(
-            PopupManager::AddMode::ShowAndKeep, {},
-            GeneralBonusPopup::Offer{.awarded = awarded, .autoClose = true});
+        CardGamesCommands::ClaimIMSBonus(values[size_t(index)].get(), m_iZone->metadata), mode,
+        Unowned(claimed), m_giftCalendarModel.End());
 }
 
 }

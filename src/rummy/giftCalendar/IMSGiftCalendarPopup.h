@@ -32,7 +32,6 @@ private:
     void Reload(); // the calendar as marketing sends it now
     void OnPurchaseCompleted(const std::string& product);
     void OnPurchaseCanceled(const std::string& package);
-    void OnClaimed(const std::shared_ptr<BonusAwarded>& awarded);
 
     GiftCalendar m_giftCalendarModel;
     Ref<GiftCalendarView> m_giftView;

@@ -4,6 +4,7 @@
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/missions/MissionStoredValues.h"
 #include "common/base/Log.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LineGroup.h"
@@ -164,25 +165,26 @@ void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
 {
     EndGuide(); // if it pointed at this prize
     SetBlocker(true);
-    MissionController::Instance()->ClaimChallenge(
-        mission, challenge, {this, [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
-                                 OnClaimed(mission, challenge, awarded);
-                             }});
-}
-
-void DailyMissionPopup::OnClaimed(const std::shared_ptr<Mission>& mission, const ChallengePointer& challenge,
-                                  const std::shared_ptr<BonusAwarded>& awarded)
-{
-    SetBlocker(false);
-    if (!awarded)
-        return Refresh();
-    PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
-        PopupManager::AddMode::ShowAndKeep, {},
-        MissionPrize{.type = mission->missionType,
-                     .challengeOrder = challenge->order,
-                     .numChallenges = mission->GetNumChallenges(),
-                     .goods = awarded->goodsList,
-                     .credited = awarded->credited});
+    const auto show = [=](const std::shared_ptr<BonusAwarded>& awarded) {
+        PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
+            PopupManager::AddMode::ShowAndKeep, {},
+            MissionPrize{.type = mission->missionType,
+                         .challengeOrder = challenge->order,
+                         .numChallenges = mission->GetNumChallenges(),
+                         .goods = awarded->goodsList,
+                         .credited = awarded->credited});
+    };
+    const Callback<bool> answered{this, [this](bool isPaid) {
+                                      SetBlocker(false);
+                                      if (!isPaid)
+                                          Refresh();
+                                  }};
+    const auto claimed = [=, place = PlaceOfClick()](const std::shared_ptr<BonusAwarded>& awarded) {
+        answered(bool(awarded));
+        if (awarded)
+            place.Answer(Unowned([=] { show(awarded); }), awarded->credited);
+    };
+    MissionController::Instance()->ClaimChallenge(mission, challenge, Unowned(claimed));
 }
 
 // --- the guide for the first visit

@@ -39,8 +39,6 @@ private:
     void ShowChallenges();
     void CreateChallenge(const std::shared_ptr<Challenge>& challenge, bool animateProgress);
     void SetBlocker(bool enabled);
-    void OnClaimed(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge,
-                   const std::shared_ptr<BonusAwarded>& awarded);
 
     void CheckFTUE();
     Routine PhaseOne();

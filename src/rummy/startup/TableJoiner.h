@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/Waiting.h"
+
 #include <memory>
 #include <string>
 

@@ -29,6 +29,12 @@ struct RegisteredCoinPath {
         static std::vector<CoinPath> all;
         return all;
     }
+    static std::vector<CoinPath> ByName()
+    {
+        std::vector<CoinPath> sorted = All();
+        std::ranges::sort(sorted, {}, &CoinPath::name);
+        return sorted;
+    }
 };
 
 inline auto Clicks(std::vector<std::string> paths)

@@ -213,6 +213,7 @@ const CoinPath coinPaths[] = {
     {.name = "Quit", .step = "C7", .act = QuitAtPointsTable},
     {.name = "LevelUp", .step = ">C5", .act = WinWithGin(110), .prepare = ApproachNextLevel},
 };
+const std::vector<RegisteredCoinPath> registered(std::begin(coinPaths), std::end(coinPaths));
 
 // --- what the player owns, as the amount of each kind
 
@@ -471,15 +472,6 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     return outcome;
 }
 
-// Returns the game's own ways and those of the features, by name.
-std::vector<CoinPath> AllPaths()
-{
-    std::vector<CoinPath> all = RegisteredCoinPath::All();
-    all.insert(all.end(), std::begin(coinPaths), std::end(coinPaths));
-    std::ranges::sort(all, {}, &CoinPath::name);
-    return all;
-}
-
 class FaultsOnPath : public testing::TestWithParam<CoinPath> {};
 
 // A short run gives each path one kind of fault and one interruption. They depend on the name alone, so that
@@ -561,5 +553,5 @@ TEST_P(FaultsOnPath, AcrossASignIn)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(AllPaths()),
+INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(RegisteredCoinPath::ByName()),
                          [](const auto& path) { return path.param.name; });
