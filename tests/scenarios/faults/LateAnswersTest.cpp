@@ -152,8 +152,11 @@ private:
     void Note(bool isShown)
     {
         const auto popup = Popups().GetOpenPopup();
+        if (!isShown || !popup || std::ranges::count(m_seen, popup) > 0) // It comes back from behind another.
+            return;
+        m_seen.push_back(popup);
         const bool isInLobby = ProgressOfMatch() == MatchProgress::None;
-        if (isShown && popup && !(isInLobby && (popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>())))
+        if (!isInLobby || !(popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>()))
             ++m_outcome.told[Format("{0}{1}", isInLobby ? "" : "at the table: ", popup->Object()->Name())];
     }
 
