@@ -59,11 +59,15 @@ void RedeemCodePopup::OnRedeem()
     ShowRedeemButtonText(false);
     m_statusText->SetText("One moment…");
 
-    // The failure counts also if the player closes the popup before the answer. Without an answer, the code
-    // may be valid.
+    // If the player closes the popup before the answer, a failure counts all the same, and the prize is news.
+    // Without an answer, the code may be valid.
     const auto bonuses = BonusController::Instance();
     const BonusOutcomeDelegate show(this, &RedeemCodePopup::OnRedeemed);
-    const auto redeemed = [show](const BonusOutcome& awarded) {
+    const auto redeemed = [show, popup = Ref<RedeemCodePopup>(this)](const BonusOutcome& awarded) {
+        if (awarded && !popup)
+            PopupManager::Instance()->Show<GeneralBonusPopup>(
+                PopupManager::AddMode::Prize, {},
+                GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
         if (awarded.HasNothing())
             *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
         show(awarded);
