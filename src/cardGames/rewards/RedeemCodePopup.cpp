@@ -64,10 +64,12 @@ void RedeemCodePopup::OnRedeem()
     const auto bonuses = BonusController::Instance();
     const BonusOutcomeDelegate show(this, &RedeemCodePopup::OnRedeemed);
     const auto redeemed = [show, popup = Ref<RedeemCodePopup>(this)](const BonusOutcome& awarded) {
-        if (awarded && !popup)
+        if (awarded && !popup) {
+            (*awarded)->credited.TakeAll(); // The header doesn't wait for the news.
             PopupManager::Instance()->Show<GeneralBonusPopup>(
                 PopupManager::AddMode::Prize, {},
                 GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
+        }
         if (awarded.HasNothing())
             *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
         show(awarded);

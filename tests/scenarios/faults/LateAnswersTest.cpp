@@ -205,8 +205,10 @@ TEST(Faults, OfLateAnswers)
         SCOPED_TRACE(run.Name());
         Outcome right = LateEvening(*run.path, "", run.place, seed).Play();
         Outcome late = LateEvening(*run.path, run.request, run.place, seed).Play();
+        // Who has left the screen that waited for a prize gets a receipt.
+        const std::string receipt = "GoodsReceivedPopup";
         for (const auto& [popup, times] : late.told)
-            EXPECT_LE(times, right.told[popup]) << popup;
+            EXPECT_LE(times, right.told[popup] + int(popup == receipt)) << popup;
         if (run.place != Place::NextPlayer) // who does not see what somebody else has claimed
             for (const auto& [popup, times] : right.told)
                 EXPECT_GE(late.told[popup], times) << popup;
