@@ -220,11 +220,28 @@ private:
         record.Set("entries", Json(record["entries"]).Set(id, entry));
     }
 
+    // Earlier versions numbered the contests by the count of their seasons.
+    void ReplaceNumbers(Json& record) const
+    {
+        Json entries = Json::Object();
+        for (const auto& [key, entry] : record["entries"].Members()) {
+            const int id = std::stoi(key);
+            const auto season = m_seasons.WithNumber(id / contestIdsPerSeason);
+            entries.Set(season ? std::to_string(season->id * contestIdsPerSeason + id % contestIdsPerSeason)
+                               : key,
+                        entry);
+        }
+        record.Set("entries", entries);
+    }
+
     // Writes the result of every contest that has become final into the records of all its players at once,
     // so that it doesn't matter who signs in first, or when. A contest that became final on a wrong date goes
     // on.
     void Settle()
     {
+        for (auto& [playerId, player] : m_world.players.All())
+            if (const auto record = player.records.find("contests"); record != player.records.end())
+                ReplaceNumbers(record->second);
         std::map<int, Ranking> rankings;
         for (auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");

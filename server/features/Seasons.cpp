@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server {
 
@@ -52,6 +53,12 @@ Season Seasons::WithId(int64_t id) const
     return BegunAt(id * hour);
 }
 
+std::optional<Season> Seasons::WithNumber(int64_t number) const
+{
+    constexpr int64_t leastId = 45 * 365 * day / hour; // No season began before 2014.
+    return number < leastId ? std::optional(BegunAt(m_first + number * m_distance)) : std::nullopt;
+}
+
 // The id is the hour of the start, which no change of the data's hours can set back.
 Season Seasons::BegunAt(int64_t start) const
 {
@@ -92,7 +99,8 @@ Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) con
 void Seasons::ReplaceNumbers(Json& record, Entry& entry, const Rules& rules) const
 {
     const auto startOf = [this](const Json& numbered) {
-        return m_first + numbered["season"].Long() * m_distance;
+        const auto season = WithNumber(numbered["season"].Long());
+        return season ? season->start : std::numeric_limits<int64_t>::max();
     };
     std::vector<Json> others;
     for (Json other : record["otherSeasons"]) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,9 @@ public:
     // Returns the season that comes so many seasons later, or earlier.
     Season After(const Season& season, int64_t seasons) const;
     Season WithId(int64_t id) const;
+    // Earlier versions counted the seasons. Returns the one with such a number, or nullopt for an id of
+    // today.
+    std::optional<Season> WithNumber(int64_t number) const;
 
     struct Rules {
         // Marks everything that the player has won in the record's season as collected, and returns these

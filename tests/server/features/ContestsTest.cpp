@@ -159,6 +159,18 @@ TEST_F(ContestsTest, TheResultsDontWaitForAMatchThatBothHaveLeft)
     EXPECT_EQ(Awards(best).Count(), 1U);
 }
 
+TEST_F(ContestsTest, PointsOfAnEarlierVersionCount)
+{
+    constexpr int hoursToFirstMonday = 4 * 24;
+    constexpr int hoursBetweenSeasons = 5;
+    const int id = Running(1)["ctId"].Int();
+    const int number = (id / 10 - hoursToFirstMonday) / hoursBetweenSeasons * 10 + id % 10;
+    SetPoints(m_player, Json::Object({{"ctId", number}}), 1'000'000);
+    EXPECT_EQ(Running(1)["rak"].Int(), 1);
+    m_server.Advance(5h);
+    EXPECT_EQ(Awards(m_player)[0]["ctId"].Int(), id);
+}
+
 TEST_F(ContestsTest, GoOnWhenAWrongDateIsRightAgain)
 {
     SetPoints(m_player, Running(gin), 9'000'000);
