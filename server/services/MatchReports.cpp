@@ -76,6 +76,8 @@ void MatchReports::Keep(Player& player, Json report)
 
 void MatchReports::AddToLogin(Player& player, Json& reply)
 {
+    if (m_world.isPlain) // Its players hear of none, and would hear of all of them on another server.
+        Record(player).Remove("open");
     reply.Set("mRs", Describe(player));
 }
 

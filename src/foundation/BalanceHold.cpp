@@ -60,6 +60,17 @@ BalanceHold BalanceHold::Split(int64_t coins, int64_t gems, std::any otherGoods)
     return m_amounts ? BalanceHold(coins, gems, std::move(otherGoods)) : BalanceHold();
 }
 
+void BalanceHold::Release()
+{
+    Split(Coins(), Gems());
+}
+
+void BalanceHold::SetOtherGoods(std::any otherGoods)
+{
+    if (m_amounts)
+        m_amounts->otherGoods = std::move(otherGoods);
+}
+
 BalanceHold BalanceHold::TakeAll()
 {
     return Split(Coins(), Gems(), m_amounts ? std::exchange(m_amounts->otherGoods, {}) : std::any());

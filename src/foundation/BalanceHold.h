@@ -25,6 +25,9 @@ public:
     // when the result is dropped.
     BalanceHold Split(int64_t coins, int64_t gems = 0, std::any otherGoods = {});
     BalanceHold TakeAll();
+    // The header counts up at once. This hold and its copies still bring the other goods.
+    void Release();
+    void SetOtherGoods(std::any otherGoods);
 
     // The sums of what all holds keep back.
     static int64_t AllCoins();

@@ -80,8 +80,10 @@ TEST_F(DateUtilsTest, LongCountdownsWaitWhileTheyShowDays)
     const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
     DateUtils::RunTimer(*label, Span(5), label, "");
     EXPECT_EQ(label->Text(), "5 days");
-    m_world.Step(3 * 86'400 - 1);
-    EXPECT_EQ(label->Text(), "5 days");
+    m_world.Step(86'400);
+    EXPECT_EQ(label->Text(), "4 days");
+    m_world.Step(2 * 86'400 - 1);
+    EXPECT_EQ(label->Text(), "2 days");
     m_world.Step(1);
     EXPECT_EQ(label->Text(), "48:00:00");
     m_world.Run(1);

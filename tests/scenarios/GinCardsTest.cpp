@@ -332,13 +332,19 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     StartInLobby();
     m_player.Join(toFiftyPoints, {.firstMover = North});
     const Vector2 middle = (m_player.StockPoint() + m_player.PilePoint()) * 0.5F;
-    for (int click = 0; click < 30; ++click) {
-        m_player.Tap(middle);
-        m_game.Run(0.4);
-    }
+    const auto clickFor = [&](int clicks) {
+        for (int click = 0; click < clicks; ++click) {
+            m_player.Tap(middle);
+            m_game.Run(0.4);
+        }
+    };
+    while (!m_game.IsVisible("PassKnock/[Pass]"))
+        clickFor(1);
+    clickFor(7);
     EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
     EXPECT_LT((m_game.PointOn("PassKnock/[Pass]") - middle).Length(), 50);
-    m_player.Pass();
+    clickFor(5); // Whoever clicks on and on means it in the end.
+    EXPECT_FALSE(m_game.IsVisible("PassKnock/[Pass]"));
 }
 
 TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)

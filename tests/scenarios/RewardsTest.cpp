@@ -205,6 +205,41 @@ TEST_F(Rewards, APrizeWhosePopupThePlayerHasLeftIsTold)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
+{
+    StartInLobby();
+    OpenCodePopup();
+    m_server.Inject({.where = "/api/claimBonus", .delay = 10s});
+    Redeem("summit");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Wait("RummyRedeemCodeBonusPopup");
+    m_game.WaitGone("RummyRedeemCodeBonusPopup");
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    ExpectBalancesOfServer();
+}
+
+TEST_F(Rewards, APrizeAmongTheNewsIsToldAfterTheNextStart)
+{
+    for (const auto& [exit, code] : {std::pair{Exit::Kill, "summit"}, {Exit::Quit, "marrowfell"}}) {
+        if (exit == Exit::Kill)
+            StartInLobby({.level = 12, .isTester = true});
+        m_server.Inject({.where = "/api/claimBonus", .delay = 10s});
+        GeneralBonusPopup::PayAndShow({.type = BonusTypes::GeneralBonus, .token = code, .isRedeem = true},
+                                      AddMode::ShowAndRemove);
+        Join(plainTable);
+        m_game.Run(12);
+        m_game.Restart(exit);
+        m_game.Wait("Table/Player");
+        m_game.Run(5);
+        EndMatch(true, 30);
+        BackToLobby();
+        m_game.Wait("MessagePopup/Message", "The game ended before you could see*");
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MessagePopup");
+    }
+}
+
 TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
 {
     const auto playOneMatch = [this] {

@@ -3,7 +3,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/quests/QuestCommands.h"
-#include "cardGames/quests/QuestPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"

@@ -63,12 +63,11 @@ void RedeemCodePopup::OnRedeem()
     // Without an answer, the code may be valid.
     const auto bonuses = BonusController::Instance();
     const BonusOutcomeDelegate show(this, &RedeemCodePopup::OnRedeemed);
-    const auto redeemed = [show, popup = Ref<RedeemCodePopup>(this)](const BonusOutcome& awarded) {
+    const auto redeemed = [=, open = OpenerOfPrize(),
+                           popup = Ref<RedeemCodePopup>(this)](const BonusOutcome& awarded) {
         if (awarded && !popup) {
-            (*awarded)->credited.TakeAll(); // The header doesn't wait for the news.
-            PopupManager::Instance()->Show<GeneralBonusPopup>(
-                PopupManager::AddMode::Prize, {},
-                GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
+            (*awarded)->credited.Release(); // The header doesn't wait for the news.
+            open(PopupManager::AddMode::Prize, *awarded);
         }
         if (awarded.HasNothing())
             *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
@@ -84,7 +83,7 @@ void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
     m_isValidating = false;
     ShowRedeemButtonText(true);
     if (awarded)
-        return OpenBonusCollectPopup(*awarded);
+        return OpenerOfPrize()(PopupManager::AddMode::ShowAndRemove, *awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
     const bool isPaid = awarded.reason == serverError::duplicateMessage;
@@ -106,11 +105,12 @@ void RedeemCodePopup::Lock()
     ErrorStatusText(tooManyFailedAttempts);
 }
 
-void RedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
+RedeemCodePopup::PrizeOpener RedeemCodePopup::OpenerOfPrize() const
 {
-    PopupManager::Instance()->Show<GeneralBonusPopup>(
-        PopupManager::AddMode::ShowAndRemove, {},
-        GeneralBonusPopup::Offer{.awarded = awarded, .autoClose = true});
+    return [](PopupManager::AddMode mode, const std::shared_ptr<BonusAwarded>& awarded) {
+        PopupManager::Instance()->Show<GeneralBonusPopup>(
+            mode, {}, GeneralBonusPopup::Offer{.awarded = awarded, .autoClose = true});
+    };
 }
 
 }

@@ -29,7 +29,9 @@ public:
 protected:
     virtual void ErrorStatusText(const std::string& errorText) { m_statusText->SetText(errorText); }
     virtual void ShowRedeemButtonText(bool show);
-    virtual void OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded);
+    // Returns the function that shows what a code has brought. It outlives this popup.
+    using PrizeOpener = void (*)(PopupManager::AddMode mode, const std::shared_ptr<BonusAwarded>& awarded);
+    virtual PrizeOpener OpenerOfPrize() const;
 
     Ref<ui::LabelBase> m_statusText;
 

@@ -41,9 +41,10 @@ void UntoldPrizes::OnCreated()
     for (const Json& prize : Json::TryParse(m_saved))
         m_earlier.push_back({prize["player"].Int(), prize["text"].Text()});
     LobbyLife::LobbyEntered.Add(this, &UntoldPrizes::Tell);
-    // Whoever closes the game has seen the popup.
+    // Whoever closes the game has seen the open popup, but not the news.
     engine::World::Current().OnQuit.Add(this, [this] {
-        m_untold.clear();
+        if (PopupManager::Instance()->IsPopupShown())
+            m_untold.clear();
         Save();
     });
 }

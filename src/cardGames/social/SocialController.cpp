@@ -308,8 +308,11 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
     const auto answered = [this, isFromLink, done](const BonusOutcome& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
+            BalanceHold credited = (*awarded)->credited;
+            credited.Release();
+            const auto closed = [credited] {}; // Until then the prize counts as untold.
             PopupManager::Instance()->Show<ReferRedeemBonusPopup>(
-                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink);
+                PopupManager::AddMode::Prize, {this, closed}, BonusTypes::Redeem, !isFromLink, isFromLink);
         }
         done(awarded);
     };

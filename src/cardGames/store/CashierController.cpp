@@ -38,8 +38,10 @@ void CashierController::OnCreated()
     purchases->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
     purchases->PaymentMade.Add(this, &CashierController::OnPaid);
     Waiting::Left.Add(this, [this] {
-        if (m_waiting.IsLeft())
-            TellThatPurchaseIsComing();
+        if (!m_waiting.IsLeft())
+            return;
+        m_waiting = {}; // The player may leave another wait before the answer comes.
+        TellThatPurchaseIsComing();
     });
 }
 

@@ -318,8 +318,11 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         UpdatePurchaser(result->cashier);
         result->packageId = product.definition.id;
         result->recovery = recovery;
+        // Nothing tells whether the last login has brought the goods, but the next one does.
+        const bool needsLogin = recovery && !ownedPurchase.IsAnnounced();
+        result->isAlreadyOwned |= needsLogin;
         OnPurchaseCompletedCallback(*result);
-        if (recovery && !ownedPurchase.IsAnnounced()) // Only a login tells whether the goods count twice now.
+        if (needsLogin)
             RequestSignature::OutcomeUnknown.Raise("purchase");
     };
     RequestSignature request =

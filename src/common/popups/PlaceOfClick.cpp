@@ -24,7 +24,7 @@ void PlaceOfClick::Answer(const Callback<>& show, BalanceHold credited) const
 {
     if (!IsLeft())
         return show();
-    credited.TakeAll();
+    credited.Release();
     PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, show);
 }
 

@@ -9,6 +9,7 @@ namespace engine {
 
 namespace {
 
+constexpr double day = 24 * 3600;
 constexpr double rounding = 1e-3; // the largest error, in ticks
 
 }
@@ -16,14 +17,16 @@ constexpr double rounding = 1e-3; // the largest error, in ticks
 Routine Countdown(Component&, data::TimeSpan left, std::function<void(data::TimeSpan)> show,
                   std::function<void()> done, CountdownPace pace)
 {
-    if (left > pace.ticksBelow) {
+    while (left > pace.ticksBelow) {
         show(left);
-        const double wait = (left - pace.ticksBelow).TotalSeconds();
+        // The number of days changes when a whole one has passed.
+        const double sinceDay = std::fmod(left.TotalSeconds(), day);
+        const double wait = std::min((left - pace.ticksBelow).TotalSeconds(), sinceDay > 0 ? sinceDay : day);
         const double due = Clock::RealNow() + wait;
         co_await RealSeconds(wait);
         // The wait ends late if the game was in the background. A delay below one second is frame latency,
         // and is ignored.
-        left = pace.ticksBelow - data::TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
+        left -= data::TimeSpan::FromSeconds(wait + std::trunc(Clock::RealNow() - due));
     }
     double due = Clock::RealNow();
     while (left >= data::TimeSpan()) {

@@ -14,8 +14,19 @@ REGISTER_COMPONENT(EnterKey, m_button)
 
 void EnterKey::OnEnabled()
 {
+    m_shownAt = Clock::RealNow();
     if (const auto input = Input::Instance())
         input->OnEnter.Add(this, &EnterKey::Press);
+}
+
+// Whoever hurries something with the key has not seen yet what it would press now.
+void EnterKey::Press()
+{
+    constexpr double pause = 0.5;
+    constexpr double patience = 1.5;
+    const bool isSeen = Clock::RealNow() - m_shownAt >= patience;
+    if (isSeen || Input::Instance()->EnterPause() >= pause)
+        PressIfInReach(m_button);
 }
 
 void EnterKey::OnDisabled()

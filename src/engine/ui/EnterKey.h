@@ -21,9 +21,10 @@ protected:
     void OnDisabled() override;
 
 private:
-    void Press() { PressIfInReach(m_button); }
+    void Press();
 
     Ref<Button> m_button;
+    double m_shownAt = 0;
 };
 
 }

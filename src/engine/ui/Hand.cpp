@@ -1,5 +1,6 @@
 #include "engine/ui/Hand.h"
 
+#include "engine/core/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Receivers.h"
@@ -14,6 +15,7 @@ constexpr double reaction = 0.25; // the least time in which anybody can see a t
 constexpr double pause = 0.5;
 constexpr double longestPause = 1.2;
 constexpr double pauseInRhythm = 1.5; // as a multiple of the time between two clicks
+constexpr double patience = 4;        // Whoever clicks for longer means what is there.
 constexpr float spread = 50;          // of clicks in one place, in canvas units
 
 }
@@ -35,14 +37,21 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time) c
         return true;
     if (thing == m_under && time - m_underSince < reaction)
         return false;
-    const double needed = std::clamp(pauseInRhythm * m_rhythm, pause, longestPause);
+    if (thing == m_under && time - m_foundAt >= patience)
+        return true;
     // What was pressed last may lie where it was: then the hand has moved on to a neighbour.
-    return !isHere || time - m_time >= needed || Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed;
+    return !isHere || HasPaused(time) || Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed;
+}
+
+bool Hand::HasPaused(double time) const
+{
+    return time - m_time >= std::clamp(pauseInRhythm * m_rhythm, pause, longestPause);
 }
 
 bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time)
 {
     const bool isMeant = Means(receiver, place, time);
+    m_isHasty = (place - m_place).Length() < spread && !HasPaused(time);
     if (isMeant) {
         const Thing thing(receiver);
         const double sinceLast = time - m_time;
@@ -62,6 +71,7 @@ void Hand::Find(const Ref<SceneObject>& receiver, double since)
     if (const Thing thing(receiver); thing != m_under) {
         m_under = thing;
         m_underSince = since;
+        m_foundAt = Clock::RealNow();
     }
 }
 
@@ -69,7 +79,7 @@ void Hand::Renew(double time)
 {
     m_clicked.reset();
     m_pressed.reset();
-    m_underSince = time;
+    m_underSince = m_foundAt = time;
 }
 
 Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit)

@@ -13,14 +13,16 @@ namespace engine::ui {
 // uncovered, under the pointer.
 //
 // Nobody reacts at once, and a hand that clicks in one place goes on for a while. So what is new there takes
-// a press only when that hand has paused or moved. What the hand was clicking takes every press, and so does
-// a copy that has replaced it. Each pointer has a hand of its own, and the Enter key has one.
+// a press only when that hand has paused or moved, or has been clicking there in vain for a while. What the
+// hand was clicking takes every press, and so does a copy that has replaced it. Each pointer has a hand of
+// its own, and the Enter key has one.
 class Hand {
 public:
     // Returns whether a press is meant for the object that would receive it, and remembers the press.
     bool Press(const Ref<SceneObject>& receiver, Vector2 place, double time);
     bool Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const;
     double PressTime() const { return m_time; } // of the last press, meant or not
+    bool IsHasty() const { return m_isHasty; }  // The hand had not paused before that press.
 
     // The pointer is over this object, which came there by itself at that time, or has always been there.
     static constexpr double always = -std::numeric_limits<double>::infinity();
@@ -38,6 +40,8 @@ private:
         std::string path;
     };
 
+    bool HasPaused(double time) const;
+
     std::optional<Thing> m_clicked; // the last one
     std::optional<Thing> m_pressed; // at the last press that was meant; there may have been nothing
     Vector2 m_place;                // of the last press
@@ -46,6 +50,8 @@ private:
 
     Thing m_under;
     double m_underSince = always;
+    double m_foundAt = always; // when it came there, by itself or by a movement of the pointer
+    bool m_isHasty = false;
 };
 
 // Returns the object that receives a press on this one, or null.

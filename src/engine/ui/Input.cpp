@@ -281,8 +281,11 @@ void Input::HandleKey(const WindowEvent& event)
     } else if (const auto selected = Selection::Selected(); event.kind == Kind::KeyDown &&
                                                             event.key == render::Key::Enter &&
                                                             !(selected && selected->Get<KeyReceiver>())) {
-        if (!event.repeated)
+        if (!event.repeated) {
+            const double now = Clock::RealNow();
+            m_enterPause = now - std::exchange(m_lastEnter, now);
             OnEnter.Raise();
+        }
     } else if (event.kind != Kind::KeyUp) {
         Tell(selected, &KeyReceiver::OnKey, event);
     }
@@ -349,6 +352,7 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
 
     const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
     pointer.isHeldBack = !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime);
+    m_isHasty = pointer.hand.IsHasty();
     if (!isQuick || pointer.isHeldBack)
         pointer.lastTapped = {};
     if (!pointer.isHeldBack)

@@ -85,7 +85,11 @@ Query<bool> Cheat(const char* command, const Json& body)
 
 Query<BattlePassPlan> BattlePassCommands::GetActivePlan()
 {
-    return {{.command = "getActivePlan", .commandPrefix = commandBase}, ReadPlan};
+    // A server without a popup for all leftovers pays those of the last season with this answer.
+    return {{.command = "getActivePlan",
+             .commandPrefix = commandBase,
+             .movesGoods = !foundation::Addition::Allows("getLeftovers")},
+            ReadPlan};
 }
 
 BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)

@@ -25,13 +25,23 @@ constexpr float slideWidth = 500;
 
 void AdHocMissionEndGameBannerController::OnCreated()
 {
+    ShowMission();
+}
+
+// A mission that has begun during the match may arrive after its banner.
+void AdHocMissionEndGameBannerController::ShowMission()
+{
     const auto missions = MissionController::Instance();
+    missions->OnMissionsUpdated.Remove(this, &AdHocMissionEndGameBannerController::ShowMission);
     m_mission = missions->GetAdHocMission();
-    if (!m_mission || m_mission->challenges.empty()) {
+    const bool isKnown = m_mission && !m_mission->challenges.empty();
+    Object()->SetActive(isKnown);
+    if (!isKnown) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
             "configured");
-        return MissionExpired();
+        missions->OnMissionsUpdated.Add(this, &AdHocMissionEndGameBannerController::ShowMission);
+        return;
     }
     if (m_mission->IsExpired())
         return MissionExpired();

@@ -23,6 +23,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void ShowMission();
     void SetMissionView(const Mission& mission);
     void OnShowBanner();
     Routine Animate();

@@ -3,7 +3,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
-#include "common/marketing/IMSController.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/ChallengesContainerView.h"

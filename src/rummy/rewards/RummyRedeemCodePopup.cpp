@@ -20,10 +20,11 @@ void RummyRedeemCodePopup::ErrorStatusText(const std::string& errorText)
     m_statusText->SetText("<color=rowan>" + errorText + "</color>");
 }
 
-void RummyRedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
+RedeemCodePopup::PrizeOpener RummyRedeemCodePopup::OpenerOfPrize() const
 {
-    PopupManager::Instance()->Show<RummyRedeemCodeBonusPopup>(PopupManager::AddMode::ShowAndRemove, {},
-                                                              awarded);
+    return [](PopupManager::AddMode mode, const std::shared_ptr<BonusAwarded>& awarded) {
+        PopupManager::Instance()->Show<RummyRedeemCodeBonusPopup>(mode, {}, awarded);
+    };
 }
 
 REGISTER_COMPONENT(RummyRedeemCodeBonusPopup, m_goods)

@@ -19,7 +19,7 @@ public:
 private:
     void ErrorStatusText(const std::string& errorText) override;
     void ShowRedeemButtonText(bool) override {}
-    void OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded) override;
+    PrizeOpener OpenerOfPrize() const override;
 };
 
 // Shows what a code has brought, and collects it by itself.

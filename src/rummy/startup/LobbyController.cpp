@@ -231,7 +231,7 @@ void LobbyController::ClaimBonusCode(const std::string& code)
     const auto redeemed = [](const BonusOutcome& awarded) {
         if (!awarded)
             return;
-        (*awarded)->credited = {};
+        (*awarded)->credited.Release();
         PopupManager::Instance()->Show<GeneralBonusPopup>(
             AddMode::Prize, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
     };

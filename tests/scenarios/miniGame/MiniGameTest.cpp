@@ -223,10 +223,12 @@ TEST_F(MiniGame, ClicksThatHurryOpenNoBoxAndPayNothing)
         OpenBox(goods);
         const int stage = Record()["stage"].Int();
         const engine::Vector2 box = m_game.MiddleOf("Row/Box2");
-        for (double time = 0; time < 12; time += pause) {
+        double seen = 0; // since the next boxes lie there; who clicks on for four seconds means them
+        for (double time = 0; time < 12 && seen < 2.5; time += pause) {
             m_game.Press(box);
             m_game.Release();
             m_game.Run(pause);
+            seen += m_game.IsVisible("Box2/Lock") ? pause : 0;
         }
         EXPECT_EQ(Record()["stage"].Int(), stage);
     }

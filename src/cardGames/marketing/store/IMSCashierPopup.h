@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
-#include "common/popups/PlaceOfClick.h"
 #include "common/store/Cashier.h"
 
 namespace cardGames {
