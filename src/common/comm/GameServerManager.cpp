@@ -8,6 +8,7 @@
 #include "common/services/LoggerController.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
+#include "engine/net/LineWatch.h"
 #include "engine/scene/Members.h"
 
 #include <cmath>
@@ -17,6 +18,7 @@ namespace common {
 namespace {
 
 constexpr double slowThreshold = 3;
+constexpr double longestSilence = 30; // while a download fills the line
 constexpr int connectAttempts = 3;
 constexpr double betweenAttempts = 1;
 
@@ -122,7 +124,8 @@ Routine GameServerManager::CheckConnection()
         }
         const double elapsed = now - *m_echoSentTime;
         Log(Format("Connection check, no response for: {0} seconds", elapsed));
-        if (elapsed >= threshold)
+        const bool isHeldUp = engine::net::LineWatch::IsBusy() && elapsed < longestSilence;
+        if (elapsed >= threshold && !isHeldUp)
             break;
         if (elapsed >= slowThreshold)
             SlowConnectionEvent();

@@ -5,6 +5,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/net/Address.h"
 #include "engine/net/BrokenDownloads.h"
+#include "engine/net/LineWatch.h"
 #include "engine/net/Lockstep.h"
 
 #include <algorithm>
@@ -216,6 +217,8 @@ size_t Transfer::TakeBody(const char* bytes, size_t, size_t length, void* self)
     auto& transfer = *static_cast<Transfer*>(self);
     std::string& body = transfer.m_response.body;
     transfer.m_movedAt = Now();
+    if (!Lockstep::Current()) // whose line is never slow
+        LineWatch::ReportData();
     if (body.size() + length > transfer.request.sizeLimit)
         return 0;
     body.append(bytes, length);
@@ -488,6 +491,7 @@ HttpClient::~HttpClient()
     m_worker->Stop();
     if (m_thread.joinable())
         m_thread.join();
+    LineWatch::Forget();
 }
 
 std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, Completion completion)
