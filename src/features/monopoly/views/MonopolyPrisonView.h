@@ -13,7 +13,7 @@ public:
     Task<> EnterPrisonRoutine();
     Task<> ShowLastReduction(); // the price has fallen to nothing
     Task<> GetOutOfPrisonRoutine(std::string message);
-    void OnGemsClick() { m_controller->PayGemsToEscapePrison(); }
+    void OnGemsClick();
 
 private:
     void OnModelSet() override;
