@@ -2,31 +2,35 @@
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
-#include "engine/scene/PerRun.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ElementList.h"
-#include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(EnterKey, m_button)
 
+namespace {
+
+bool IsInReach(const Ref<Button>& button)
+{
+    return button && button->Object()->IsShown() &&
+           NearestWith<ClickReceiver>(TopmostAt(Spot(button->Object()).screen)) == button->Object();
+}
+
+}
+
 void EnterKey::OnEnabled()
 {
-    m_shownAt = Clock::RealNow();
+    m_inReachSince = Clock::RealNow();
     if (const auto input = Input::Instance())
         input->OnEnter.Add(this, &EnterKey::Press);
 }
 
-// Whoever hurries something with the key has not seen yet what it would press now.
-void EnterKey::Press()
+void EnterKey::OnFrame()
 {
-    constexpr double pause = 0.5;
-    constexpr double patience = 1.5;
-    const bool isSeen = Clock::RealNow() - m_shownAt >= patience;
-    if (isSeen || Input::Instance()->EnterPause() >= pause)
-        PressIfInReach(m_button);
+    if (!IsInReach(m_button))
+        m_inReachSince = Clock::RealNow();
 }
 
 void EnterKey::OnDisabled()
@@ -35,13 +39,15 @@ void EnterKey::OnDisabled()
         input->OnEnter.Remove(this, &EnterKey::Press);
 }
 
+void EnterKey::Press()
+{
+    if (IsInReach(m_button) && Input::Instance()->PressByKey(m_button->Object(), m_inReachSince))
+        m_button->Click();
+}
+
 void EnterKey::PressIfInReach(const Ref<Button>& button)
 {
-    if (!button || !button->Object()->IsShown())
-        return;
-    static PerRun<Hand> hand; // Two quick presses must not answer a question that only the first has brought.
-    if (NearestWith<ClickReceiver>(TopmostAt(Spot(button->Object()).screen)) == button->Object() &&
-        hand->Press(button->Object(), {}, Clock::RealNow()))
+    if (IsInReach(button) && Input::Instance()->PressByKey(button->Object()))
         button->Click();
 }
 

@@ -6,7 +6,8 @@ namespace engine::ui {
 
 class Button;
 
-// Lets Enter press a button whenever the pointer could press it.
+// Lets Enter press a button whenever the pointer could press it. Like a click, the press has to mean what the
+// player saw (Hand).
 //
 //     <EnterKey button="Collect"/>
 class EnterKey final : public Component {
@@ -18,13 +19,14 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnFrame() override;
     void OnDisabled() override;
 
 private:
     void Press();
 
     Ref<Button> m_button;
-    double m_shownAt = 0;
+    double m_inReachSince = 0;
 };
 
 }

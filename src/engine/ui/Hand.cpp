@@ -1,6 +1,7 @@
 #include "engine/ui/Hand.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Receivers.h"
@@ -8,6 +9,8 @@
 #include <algorithm>
 
 namespace engine::ui {
+
+REGISTER_COMPONENT(SpendsAtOnce)
 
 namespace {
 
@@ -33,6 +36,8 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time) c
 {
     const Thing thing(receiver);
     const bool isHere = (place - m_place).Length() < spread;
+    if (receiver && receiver->Get<SpendsAtOnce>() && isHere && !HasPaused(time))
+        return false;
     if (!receiver || (isHere && thing == m_clicked))
         return true;
     if (thing == m_under && time - m_underSince < reaction)
@@ -40,7 +45,8 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time) c
     if (thing == m_under && time - m_foundAt >= patience)
         return true;
     // What was pressed last may lie where it was: then the hand has moved on to a neighbour.
-    return !isHere || HasPaused(time) || Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed;
+    return !isHere || HasPaused(time) ||
+           (place != m_place && Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed);
 }
 
 bool Hand::HasPaused(double time) const
@@ -51,7 +57,6 @@ bool Hand::HasPaused(double time) const
 bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time)
 {
     const bool isMeant = Means(receiver, place, time);
-    m_isHasty = (place - m_place).Length() < spread && !HasPaused(time);
     if (isMeant) {
         const Thing thing(receiver);
         const double sinceLast = time - m_time;

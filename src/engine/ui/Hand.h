@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Geometry.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Component.h"
 
 #include <limits>
 #include <optional>
@@ -15,14 +15,13 @@ namespace engine::ui {
 // Nobody reacts at once, and a hand that clicks in one place goes on for a while. So what is new there takes
 // a press only when that hand has paused or moved, or has been clicking there in vain for a while. What the
 // hand was clicking takes every press, and so does a copy that has replaced it. Each pointer has a hand of
-// its own, and the Enter key has one.
+// its own, and the keys have one.
 class Hand {
 public:
     // Returns whether a press is meant for the object that would receive it, and remembers the press.
     bool Press(const Ref<SceneObject>& receiver, Vector2 place, double time);
     bool Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const;
     double PressTime() const { return m_time; } // of the last press, meant or not
-    bool IsHasty() const { return m_isHasty; }  // The hand had not paused before that press.
 
     // The pointer is over this object, which came there by itself at that time, or has always been there.
     static constexpr double always = -std::numeric_limits<double>::infinity();
@@ -51,7 +50,14 @@ private:
     Thing m_under;
     double m_underSince = always;
     double m_foundAt = always; // when it came there, by itself or by a movement of the pointer
-    bool m_isHasty = false;
+};
+
+// Marks a button that spends something without a question. However long and however often a hand has clicked
+// there, it has to pause or move before the button takes a press.
+//
+//     <button text="Pay" click="..."><SpendsAtOnce/></button>
+class SpendsAtOnce final : public Component {
+    COMPONENT(SpendsAtOnce)
 };
 
 // Returns the object that receives a press on this one, or null.

@@ -6,7 +6,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/ElementList.h"
-#include "engine/ui/Hand.h"
 #include "engine/ui/Receivers.h"
 #include "engine/ui/Selection.h"
 
@@ -167,6 +166,13 @@ void Input::Renew()
 {
     for (const auto& [number, pointer] : m_pointers)
         pointer->hand.Renew(Clock::RealNow());
+    m_keys.Renew(Clock::RealNow());
+}
+
+bool Input::PressByKey(const Ref<SceneObject>& button, double inReachSince)
+{
+    m_keys.Find(button, inReachSince);
+    return m_keys.Press(button, {}, Clock::RealNow());
 }
 
 bool Input::WouldMean(const Spot& spot) const
@@ -282,9 +288,9 @@ void Input::HandleKey(const WindowEvent& event)
                                                             event.key == render::Key::Enter &&
                                                             !(selected && selected->Get<KeyReceiver>())) {
         if (!event.repeated) {
-            const double now = Clock::RealNow();
-            m_enterPause = now - std::exchange(m_lastEnter, now);
             OnEnter.Raise();
+            if (m_keys.PressTime() < Clock::RealNow()) // It was in vain, or has hurried something.
+                PressByKey({});
         }
     } else if (event.kind != Kind::KeyUp) {
         Tell(selected, &KeyReceiver::OnKey, event);
@@ -352,7 +358,6 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
 
     const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
     pointer.isHeldBack = !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime);
-    m_isHasty = pointer.hand.IsHasty();
     if (!isQuick || pointer.isHeldBack)
         pointer.lastTapped = {};
     if (!pointer.isHeldBack)

@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Hand.h"
 
 #include <map>
 #include <memory>
@@ -52,10 +53,9 @@ public:
     void Renew();
     // Returns whether a click of the mouse there would be meant for what the player sees there (Hand).
     bool WouldMean(const Spot& spot) const;
-    // Whether the last press came from a hand that had been clicking there without a pause. What costs gems
-    // waits for one.
-    bool IsHasty() const { return m_isHasty; }
-    double EnterPause() const { return m_enterPause; } // between the last two presses of Enter
+    // Returns whether a key that is pressed now is meant for this button, which it could not press before
+    // that time.
+    bool PressByKey(const Ref<SceneObject>& button, double inReachSince = Hand::always);
     // When the event that is being handled happened. In a slow frame, Clock::RealNow is later.
     double EventTime() const { return m_eventTime; }
     int TouchCount() const;                      // a pressed mouse button counts as one
@@ -104,10 +104,8 @@ private:
     render::Window* m_window;
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
+    Hand m_keys;
     double m_blockedUntil = 0;
-    bool m_isHasty = false;
-    double m_lastEnter = -1e9; // in real time
-    double m_enterPause = 0;
     double m_eventTime = 0;
     bool m_severalTouches = true;
     bool m_wentDown = false;

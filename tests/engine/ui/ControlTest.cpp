@@ -96,6 +96,44 @@ TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
     EXPECT_EQ(caption->AnchoredPosition(), Vector2(50, 50));
 }
 
+TEST_F(ControlTest, EnterPressesOnlyWhatThePlayerHasSeen)
+{
+    struct Case {
+        const char* player;
+        int before;  // presses that hurry what comes before the button, which appears at the last one
+        double wait; // until the next press
+        int after;   // further presses
+        bool isMeant;
+    };
+    constexpr double pause = 0.3;              // between all presses
+    for (const bool isCovered : {false, true}) // The button lies under a popup, or comes only now.
+        for (const auto& [player, before, wait, after, isMeant] :
+             {Case{"hurries", 4, pause, 6, false}, Case{"presses in that moment", 0, 0.1, 1, false},
+              Case{"has looked", 4, 0.6, 1, true}, Case{"goes on for seconds", 4, pause, 16, true}}) {
+            SCOPED_TRACE(std::string(player) + (isCovered ? ", covered" : ""));
+            auto results = Show(R"(<object anchor="fill"><Canvas/><EnterKey button="New"/>
+                                     <button name="New" text="New match"/></object>)");
+            int matches = 0;
+            results->Find("New")->Get<Button>()->OnClick.Add(results.Get(), [&] { ++matches; });
+            results->SetActive(isCovered);
+            auto popup = Show(R"(<image colour="#000000" anchor="fill"><Canvas/></image>)");
+            m_world.Run(5);
+            const auto press = [&](int times) {
+                for (; times > 0; --times) {
+                    m_input.PressKey(Key::Enter);
+                    times > 1 ? m_world.Run(pause) : m_world.Step();
+                }
+            };
+            press(before);
+            popup->Destroy();
+            results->SetActive(true);
+            m_world.Run(wait);
+            press(after);
+            EXPECT_EQ(matches > 0, isMeant);
+            results->Destroy();
+        }
+}
+
 TEST_F(ControlTest, Toggles)
 {
     auto toggle = Show("<toggle/>")->Get<Toggle>();

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Hand.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/PointerEvents.h"
@@ -197,15 +198,21 @@ TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
         int clicks;        // after those
         Vector2 way;       // to the next clicks
         bool isMeant;
+        bool spends = false; // what lies under the popup
     };
-    for (const auto& [player, clicksToClose, pause, clicks, way, isMeant] :
+    for (const auto& [player, clicksToClose, pause, clicks, way, isMeant, spends] :
          {Case{"double-clicks", 1, 0.3, 1, {}, false}, Case{"clicks on and on", 1, 0.4, 9, {}, false},
           Case{"clicks slowly, but blindly", 3, 0.7, 5, {}, false}, Case{"has looked", 1, 0.6, 1, {}, true},
-          Case{"goes elsewhere", 1, 0.35, 1, {80, 0}, true}})
+          Case{"goes elsewhere", 1, 0.35, 1, {80, 0}, true},
+          Case{"clicks there in vain for seconds", 1, 0.4, 14, {}, true},
+          Case{"clicks on a price for seconds", 1, 0.4, 14, {}, false, true},
+          Case{"has looked at a price", 1, 0.6, 1, {}, true, true}})
         for (const int finger : {0, 1}) {
             SCOPED_TRACE(std::string(player) + ", pointer " + std::to_string(finger));
             auto tile = Box("tile", nullptr, {}, {400, 400});
             Listen<ClickEvents>(tile);
+            if (spends)
+                tile->Add<SpendsAtOnce>();
             auto popup = Box("popup");
             int left = clicksToClose;
             popup->Add<ClickEvents>()->OnClick.Add(popup.Get(), [&] {

@@ -1,6 +1,5 @@
 #include "features/miniGame/views/MiniGameCollectView.h"
 
-#include "engine/ui/Input.h"
 namespace features::miniGame {
 
 REGISTER_COMPONENT(MiniGameCollectView, m_occasion, m_container, m_jackpot, m_goodsContainer,
@@ -98,8 +97,6 @@ void MiniGameGameOverView::OnDisabled()
 
 void MiniGameGameOverView::OnPlay()
 {
-    if (ui::Input::Instance()->IsHasty()) // The click was meant to hurry the fall.
-        return;
     StopSoundFuse();
     m_controller->SendRevive();
 }

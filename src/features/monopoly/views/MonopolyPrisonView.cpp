@@ -1,6 +1,5 @@
 #include "features/monopoly/views/MonopolyPrisonView.h"
 
-#include "engine/ui/Input.h"
 #include "features/framework/views/world/FeatureWorld.h"
 #include "features/monopoly/views/MonopolyCameraView.h"
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
@@ -68,12 +67,6 @@ void MonopolyPrisonView::ShowPrison()
         m_reducedCost->Object()->Get<motion::Animator>()->Play("show", 0);
     }
     UpdateGuide();
-}
-
-void MonopolyPrisonView::OnGemsClick()
-{
-    if (!ui::Input::Instance()->IsHasty()) // Such a click was meant to hurry the walk.
-        m_controller->PayGemsToEscapePrison();
 }
 
 void MonopolyPrisonView::UpdateGemsBalance()

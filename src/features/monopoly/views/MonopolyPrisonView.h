@@ -13,7 +13,7 @@ public:
     Task<> EnterPrisonRoutine();
     Task<> ShowLastReduction(); // the price has fallen to nothing
     Task<> GetOutOfPrisonRoutine(std::string message);
-    void OnGemsClick();
+    void OnGemsClick() { m_controller->PayGemsToEscapePrison(); }
 
 private:
     void OnModelSet() override;
