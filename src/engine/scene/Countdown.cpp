@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr double day = 24 * 3600;
+constexpr double hour = 3600;
 constexpr double rounding = 1e-3; // the largest error, in ticks
 
 }
@@ -19,9 +19,9 @@ Routine Countdown(Component&, data::TimeSpan left, std::function<void(data::Time
 {
     while (left > pace.ticksBelow) {
         show(left);
-        // The number of days changes when a whole one has passed.
-        const double sinceDay = std::fmod(left.TotalSeconds(), day);
-        const double wait = std::min((left - pace.ticksBelow).TotalSeconds(), sinceDay > 0 ? sinceDay : day);
+        // A rounded number of days changes a second after some whole hour.
+        const double wait =
+            std::min((left - pace.ticksBelow).TotalSeconds(), std::fmod(left.TotalSeconds(), hour) + 1);
         const double due = Clock::RealNow() + wait;
         co_await RealSeconds(wait);
         // The wait ends late if the game was in the background. A delay below one second is frame latency,

@@ -94,7 +94,7 @@ void PlayerStatusCommand::Execute(const MMessage& message)
     ReleaseOtherQueue("Execute");
     const int untilForfeit = absence.IsAnnounced() ? ReadSeconds(message, 3) : 0;
     if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
-        player->UpdateState(PlayerState(message.GetInt(2)), untilForfeit);
+        player->UpdateState(PlayerState(message.GetInt(2)), untilForfeit - int(Commands().MessageAge()));
 }
 
 void GlobalTimerStatusCommand::Execute(const MMessage& message)
