@@ -78,7 +78,6 @@ void MiniGameModel::Refresh(const MiniGameProgress& progress)
     jackpotGoods = jackpot;
     assistant = sentences;
     OnMainCurrencyBalanceChanged.Raise();
-    OnItemCurrencyBalanceChanged.Raise(secondaryItemCurrency.balance);
     OnRefreshModel.Raise();
 }
 
@@ -96,8 +95,8 @@ void MiniGameModel::UpdateMainCurrencyBalance(int64_t balance)
 
 void MiniGameModel::UpdateItemCurrencyBalance(int64_t balance)
 {
-    if (std::exchange(secondaryItemCurrency.balance, balance) != balance)
-        OnItemCurrencyBalanceChanged.Raise(balance);
+    secondaryItemCurrency.balance = balance;
+    OnItemCurrencyBalanceChanged.Raise(balance); // The header may show another one.
 }
 
 void MiniGameModel::AddToCurrentStage(int stages)

@@ -115,6 +115,7 @@ public:
     Event<> OnRefreshModel; // everything may have changed
     Event<> OnStateChanged;
     Event<> OnMainCurrencyBalanceChanged;
+    // Gems were paid or won. An answer that only tells the progress may be older than what the game knows.
     Event<int64_t> OnItemCurrencyBalanceChanged;
     Event<> OnCurrentStageChanged;
     Event<> OnMaxStageUpdated;

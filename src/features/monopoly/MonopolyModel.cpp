@@ -63,8 +63,8 @@ void MonopolyModel::SetDice(int amount)
 
 void MonopolyModel::SetGems(int64_t amount)
 {
-    if (std::exchange(gemBalance, amount) != amount)
-        OnGemBalanceChange.Raise(amount);
+    gemBalance = amount;
+    OnGemBalanceChange.Raise(amount); // The header may show another one.
 }
 
 void MonopolyModel::SetGoBalance(int amount)

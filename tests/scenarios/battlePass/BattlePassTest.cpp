@@ -24,9 +24,10 @@ constexpr double season = 672 * hour; // with the pause after it
 
 class BattlePass : public MatchScenario {
 protected:
-    void Start(int crowns = 0)
+    void Start(int crowns = 0, app::Setup setup = {.level = 17, .features = {"battlePass"}})
     {
-        StartInLobby({.level = 17, .isTester = true, .features = {"battlePass"}});
+        setup.isTester = true;
+        StartInLobby(setup);
         while (!Controller().IsActive())
             ComeBack(6 * hour);
         SetCrowns(crowns);
@@ -509,6 +510,24 @@ TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
     m_game.WaitGone("PassEndedPopup");
     m_game.Run(1);
     EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
+}
+
+TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    Start(0, {.level = 18, .features = {"battlePass", "miniGame"}});
+    const server::Fault isPaidLate{.where = "/services/battlepass/getActivePlan", .delay = 2s};
+    const server::Fault isToldLate{.where = "/services/battlepass/getActivePlan", .travel = 4s};
+    for (const server::Fault& fault : {isPaidLate, isToldLate}) {
+        SetCrowns(420);
+        const int64_t gemsBefore = Account().gems;
+        m_server.Inject(fault);
+        m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 3s});
+        ComeBack(season);
+        m_game.Run(6);
+        EXPECT_GT(Account().gems, gemsBefore);
+        ExpectBalancesOfServer();
+    }
 }
 
 TEST_F(BattlePass, LeavingDuringAClaimLosesNothing)

@@ -45,8 +45,10 @@ void MiniGameCountdownView::RefreshView()
 void MiniGameGemsButton::OnModelSet()
 {
     const auto counter = Get<framework::GemCounter>();
-    counter->SetBalance(m_model->secondaryItemCurrency.balance);
+    const auto show = [this, counter] { counter->SetBalance(m_model->secondaryItemCurrency.balance); };
+    m_model->OnRefreshModel.Add(counter.Get(), show);
     m_model->OnItemCurrencyBalanceChanged.Add(counter.Get(), &framework::GemCounter::SetBalance);
+    show();
 }
 
 // --- leaving
