@@ -77,7 +77,7 @@ void RummyBingoController::ExitFeature()
     const bool wasOpen = IsOpen();
     BaseBingoController::ExitFeature();
     if (wasOpen)
-        Host().ims->TriggerIMSEvent(IMSController::BingoClosed, false);
+        IMSController::Instance()->TriggerWhenFree(IMSController::BingoClosed, false);
 }
 
 // The host opens the screen again when the offers have been closed.

@@ -81,7 +81,7 @@ void RummyMiniGameController::MiniGameQuitEvent()
 {
     const auto marketing = IMSController::Instance();
     if (triggerCloseEventOnClose && marketing)
-        marketing->TriggerEvent(IMSController::MinigameClose, false);
+        marketing->TriggerWhenFree(IMSController::MinigameClose, false);
 }
 
 void RummyMiniGameController::OfferGems(int64_t missing)

@@ -135,7 +135,7 @@ Task<> RummyMonopolyController::OnClosed()
         co_return; // the program ends
     constexpr auto event = IMSController::MonopolyClosed;
     co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
-    IMSController::Instance()->TriggerEvent(event, false);
+    IMSController::Instance()->TriggerWhenFree(event, false);
 }
 
 }

@@ -21,7 +21,7 @@ RummyPickerController::RummyPickerController()
     model->OnPicksAmountChanged.Add(this, [this] { OnData.Raise(); });
     m_picker.OnClosePrompt.Add(this, [] {
         if (const auto marketing = IMSController::Instance()) // the program may be ending
-            marketing->TriggerEvent(IMSController::PickerClosed, false);
+            marketing->TriggerWhenFree(IMSController::PickerClosed, false);
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         for (const auto& entry : goods.pickers)

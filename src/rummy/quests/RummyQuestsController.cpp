@@ -159,7 +159,7 @@ void RummyQuestsController::ShowAward(const QuestBoostAward& award)
 
 void RummyQuestsController::HandleOnQuestComplete(int questId)
 {
-    const auto raise = [](bool) { IMSController::Instance()->TriggerEvent(questCompletedEvent, false); };
+    const auto raise = [](bool) { IMSController::Instance()->TriggerWhenFree(questCompletedEvent, false); };
     RummyIMSController::Instance()->IMSPullEvents(questCompletedEvent, {this, raise}, false,
                                                   {.questPlanID = questId});
 }

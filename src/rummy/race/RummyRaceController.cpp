@@ -24,8 +24,10 @@ RummyRaceController::RummyRaceController()
                                        CommManagerJava::Instance()->GetRestClient().APIServerUrl())
 {
     ClaimInstance();
-    OnClosePrompt.Add(this,
-                      [] { RummyAdapter::Instance()->TriggerIMSEvent(IMSController::PickerClosed, false); });
+    OnClosePrompt.Add(this, [] {
+        if (const auto marketing = IMSController::Instance()) // the program may be ending
+            marketing->TriggerWhenFree(IMSController::PickerClosed, false);
+    });
 }
 
 const features::TableConfigData* RummyRaceController::IsGameActive(const RummySitAndGoMatch& match) const

@@ -316,7 +316,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     WaitForBoxes();
     m_game.Click("Close/CloseButton");
     m_game.WaitGone("MiniGameView");
-    EXPECT_TRUE(countsAsLeaving());
+    m_game.WaitUntil(countsAsLeaving, "the event of leaving", 2);
 }
 
 TEST_F(MiniGame, NothingLocksThePlayerIn)

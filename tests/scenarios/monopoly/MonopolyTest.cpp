@@ -177,6 +177,48 @@ TEST_F(Monopoly, EachKindOfTileDoesWhatItShows)
     ExpectStateOfServer();
 }
 
+TEST_F(Monopoly, AnOfferAfterTheWalkWaitsUntilThePlayerIsBackFromAMatch)
+{
+    m_server.AddCampaign("offer", Json::Parse(R"({"events": {"46": [{"id": 1, "iZs": ["offer"]}]},
+        "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
+    Start();
+    Open();
+    Join(oklahoma); // which closes the village
+    m_game.Run(3);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EndMatch(true, 50);
+    BackToLobby();
+    m_game.Wait("IMSOpenCashierPopup");
+}
+
+TEST_F(Monopoly, ClicksThatHurryTheWalkPayNothing)
+{
+    Start({.level = 18, .gems = 30});
+    Open();
+    RollFrom(13, 1);
+    const engine::Vector2 pay = m_game.MiddleOf("Prison/Pay");
+    m_game.Click("Prison/Pay");
+    m_game.WaitGone("Prison/Panel");
+    WaitForTurnEnd();
+    const int64_t gems = Account().gems;
+    EXPECT_LT(gems, 30);
+
+    PutOn(13);
+    Roll(1);
+    constexpr double pause = 0.4;
+    double seen = 0;
+    for (double time = 0; time < 30 && seen < 6; time += pause) {
+        m_game.Press(pay);
+        m_game.Release();
+        m_game.Run(pause);
+        seen += m_game.IsVisible("Prison/Panel") ? pause : 0;
+    }
+    EXPECT_EQ(Account().gems, gems);
+    m_game.Click("Prison/Pay");
+    m_game.WaitGone("Prison/Panel");
+    EXPECT_LT(Account().gems, gems);
+}
+
 TEST_F(Monopoly, EachWayOutOfThePen)
 {
     Start({.level = 18, .gems = 12});
