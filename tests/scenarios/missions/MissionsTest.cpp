@@ -15,6 +15,8 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
 constexpr int ginTable = 310; // one round
 constexpr int64_t buyIn = 1000;
 constexpr int rummy51Table = 213; // the same
@@ -505,6 +507,20 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Run(4);
     EXPECT_EQ(m_game.Text("Ramble/Done/Count"), "1");
     m_game.Screenshot("progress");
+}
+
+TEST_F(Missions, OfPlayersThatBeginDuringAMatchStandBesideItsResults)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble - hour - 60);
+    Join(highTable);
+    m_server.Inject({.where = "/api/getChallenges", .times = 5, .delay = 25s}); // after the banner
+    m_game.Run(60);
+    EndMatch();
+    WaitForControl();
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("AdHocMissionEndGameBanner/Stages"));
+    m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 1", 30);
 }
 
 TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
