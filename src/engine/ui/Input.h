@@ -56,11 +56,9 @@ public:
     // waits for one.
     bool IsHasty() const { return m_isHasty; }
     double EnterPause() const { return m_enterPause; } // between the last two presses of Enter
-    // When the event that is being handled happened. In a slow frame, Clock::RealNow is later.
-    double EventTime() const { return m_eventTime; }
-    int TouchCount() const;                      // a pressed mouse button counts as one
-    Vector2 FirstTouch() const;                  // (0, 0) without one
-    bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
+    int TouchCount() const;                            // a pressed mouse button counts as one
+    Vector2 FirstTouch() const;                        // (0, 0) without one
+    bool WentDown() const { return m_wentDown; }       // a key or a touch, in this frame
     void AllowSeveralTouches(bool allowed) { m_severalTouches = allowed; }
 
     // Ignores all input for this time. Anything that is pressed is released without a click.
@@ -94,6 +92,7 @@ private:
     void BeginDrag(Pointer& pointer);
     void Up(Pointer& pointer);
     void Cancel(Pointer& pointer);
+    void CancelAll();
     void End(Pointer& pointer);
     void FindHit(Pointer& pointer, bool hasMoved = true);
     void Follow(Pointer& pointer);
@@ -108,7 +107,7 @@ private:
     bool m_isHasty = false;
     double m_lastEnter = -1e9; // in real time
     double m_enterPause = 0;
-    double m_eventTime = 0;
+    double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;
 };
