@@ -63,8 +63,7 @@ void Remember(const engine::render::Window& window)
 {
     Preferences& next = Preferences::Instance();
     next.Set(fullScreenKey, window.IsFullScreen());
-    if (!window.IsFullScreen())
-        next.Set(maximisedKey, window.IsMaximised());
+    next.Set(maximisedKey, window.IsMaximised());
     if (const auto size = window.ChosenSize()) {
         next.Set(widthKey, size->first);
         next.Set(heightKey, size->second);

@@ -76,8 +76,8 @@ void Rummy51Player::Put(std::string_view card, const std::string& meldId, Slot s
     m_game.Press(PointOn(card));
     by == By::Tap ? m_game.Release() : m_game.MoveTo(MeldAreaPoint());
     const auto place = MeldView(meldId)->Slots()[size_t(slot)];
-    if (!place->IsOn())
-        throw app::DriverFailure(Format("the meld {0} has no such slot for {1}", meldId, std::string(card)));
+    m_game.WaitUntil([&] { return place->IsOn(); },
+                     Format("that slot of the meld {0} for {1}", meldId, std::string(card)), 1);
     const Vector2 point = Screen::FromWorld(place->Object()->Position());
     by == By::Tap ? m_game.Press(point) : m_game.MoveTo(point);
     m_game.Run(Clock::step);

@@ -534,6 +534,8 @@ void Driver::Key(engine::render::Key key)
 
 void Driver::Await(const Path& path, const std::string& action, double limit, const Attempt& attempt)
 {
+    while (IsRunning() && !m_parts->isMinimised && m_parts->inFrame > 0)
+        Step(); // The next frame shows what the last gesture has done.
     const double end = m_parts->network.Elapsed() + limit - Clock::slack;
     while (true) {
         std::string obstacle = m_parts->game ? attempt() : "the game is not running";

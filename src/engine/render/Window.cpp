@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/Wayland.h"
 #include "engine/render/X11.h"
 
 #include <SDL.h>
@@ -110,7 +111,7 @@ Vector2 CanvasSize(int width, int height)
     return {canvasWidth, canvasWidth / shape};
 }
 
-Window::Window(const WindowOptions& options)
+Window::Window(const WindowOptions& options) : m_wasMaximised(options.isMaximised)
 {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     // Turn off the emulation of mouse by touch and vice versa, so that no event is reported twice.
@@ -146,10 +147,11 @@ Window::Window(const WindowOptions& options)
     }
     x11::SurviveErrors();
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    wayland::Listen(m_window);
     SDL_SetWindowMinimumSize(m_window, 480, 270);
     if (!options.icon.IsEmpty())
         SetIcon(m_window, options.icon);
-    Show(options.isMaximised && !options.fillsScreen);
+    Show(options.isMaximised);
     SDL_StopTextInput();
     m_painter = std::make_unique<Painter>(m_renderer);
     Measure();
@@ -193,7 +195,7 @@ bool Window::IsFullScreen() const
 
 bool Window::IsMaximised() const
 {
-    return (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MAXIMIZED) != 0;
+    return IsFullScreen() ? m_wasMaximised : (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MAXIMIZED) != 0;
 }
 
 std::optional<std::pair<int, int>> Window::ChosenSize() const
@@ -207,7 +209,10 @@ std::optional<std::pair<int, int>> Window::ChosenSize() const
 
 void Window::ToggleFullScreen()
 {
+    m_wasMaximised = IsMaximised();
     SDL_SetWindowFullscreen(m_window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (m_wasMaximised && !IsFullScreen())
+        SDL_MaximizeWindow(m_window);
 }
 
 // Positions come as fractions of the window, since its own units need not be pixels.
@@ -224,13 +229,18 @@ std::span<const WindowEvent> Window::Poll(double wait)
         Translate(event);
     while (SDL_PollEvent(&event))
         Translate(event);
+    const auto pressTimes = wayland::TakePressTimes();
+    auto time = pressTimes.begin();
+    for (WindowEvent& each : m_events)
+        if (each.kind == WindowEvent::Kind::PointerDown && time != pressTimes.end())
+            each.age = AgeOf(*time++);
     m_lastPoll = SDL_GetTicks();
     return m_events;
 }
 
 // SDL only knows when it fetched an event. In a slow frame that is the same for all, and two separate clicks
-// would look like a double one. So the times are the X server's, whose clock has a start of its own: the
-// event that came fastest tells by how much the clocks differ.
+// would look like a double one. So the times are the display server's, whose clock has a start of its own:
+// the event that came fastest tells by how much the clocks differ.
 double Window::AgeOf(unsigned serverTime)
 {
     const unsigned now = SDL_GetTicks();
@@ -316,6 +326,9 @@ void Window::Translate(const SDL_Event& event)
     case SDL_SYSWMEVENT: // comes before SDL's own translation
         m_serverTime = x11::TimeOf(*event.syswm.msg);
         break;
+    case wayland::gestureTaken:
+        LosePointers();
+        break;
     case SDL_WINDOWEVENT:
         OnWindowChanged(event.window.event);
         break;
@@ -359,7 +372,7 @@ void Window::OnWindowChanged(uint8_t change)
         SetMinimised(false);
         break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
-        Add(Kind::FocusLost);
+        LosePointers();
         if (std::exchange(m_leavesWithFocus, false))
             SetMinimised(true);
         break;
@@ -372,6 +385,12 @@ void Window::OnWindowChanged(uint8_t change)
     default:
         break;
     }
+}
+
+void Window::LosePointers()
+{
+    Add(WindowEvent::Kind::PointersLost);
+    m_fingers.clear();
 }
 
 // A minimised window can come back as "restored" or "maximised", and it can also be maximised without having
@@ -400,7 +419,7 @@ int Window::FingerNumber(int64_t finger, bool lifted)
 void Window::Show(bool isMaximised)
 {
     SDL_ShowWindow(m_window);
-    if (isMaximised)
+    if (isMaximised && !IsFullScreen())
         SDL_MaximizeWindow(m_window);
 }
 

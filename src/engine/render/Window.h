@@ -40,7 +40,8 @@ struct WindowEvent {
         PointerDown,
         PointerUp,
         PointerMove,
-        PointerLeft, // the mouse left the window
+        PointerLeft,  // the mouse left the window
+        PointersLost, // A button or a finger that is down may be lifted without an event.
         Wheel,
         KeyDown,
         KeyUp,
@@ -49,7 +50,6 @@ struct WindowEvent {
         Minimised,
         Restored,
         FocusGained,
-        FocusLost,
         Resized,
         LowMemory,
         CloseRequested, // by the player, who can still be asked
@@ -57,7 +57,7 @@ struct WindowEvent {
     };
 
     Kind kind = Kind::Quit;
-    double age = 0;  // the seconds from the event to its Poll; a slow frame holds several back
+    double age = 0;  // of a press: the seconds from it to its Poll; a slow frame holds several back
     int pointer = 0; // the mouse and the first finger are 0
     bool touch = false;
     int button = 0;   // left, right, middle
@@ -103,7 +103,7 @@ public:
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
     bool IsFullScreen() const;
-    bool IsMaximised() const;
+    bool IsMaximised() const; // in full screen, whether it will be so afterwards
     // The size for WindowOptions. Returns nullopt while the desktop decides it, as in full screen.
     std::optional<std::pair<int, int>> ChosenSize() const;
     // Whether it has the keyboard's focus or the mouse is over it.
@@ -136,6 +136,7 @@ private:
     double AgeOf(unsigned serverTime);
     void Translate(const SDL_Event& event);
     void OnWindowChanged(uint8_t change);
+    void LosePointers();
     Vector2 ToCanvas(float x, float y) const;
     void SetMinimised(bool minimised);
     int FingerNumber(int64_t finger, bool lifted);
@@ -150,6 +151,7 @@ private:
     std::vector<int64_t> m_fingers; // by pointer number
     int m_width = 0;
     int m_height = 0;
+    bool m_wasMaximised = false; // before it filled the screen
     bool m_minimised = false;
     bool m_leavesWithFocus = false;
     bool m_lostFrame = false;

@@ -198,8 +198,7 @@ Vector2 Input::FirstTouch() const
 void Input::Block(double realSeconds)
 {
     m_blockedUntil = Clock::RealNow() + realSeconds;
-    for (const auto& [number, pointer] : m_pointers)
-        Cancel(*pointer);
+    CancelAll();
 }
 
 bool Input::IsBlocked() const
@@ -247,8 +246,7 @@ bool Input::HandleNotice(const WindowEvent& event)
 {
     switch (event.kind) {
     case Kind::Minimised:
-        for (const auto& [number, pointer] : m_pointers)
-            Cancel(*pointer);
+        CancelAll();
         m_world.OnBackground.Raise();
         return true;
     case Kind::Restored:
@@ -268,10 +266,6 @@ bool Input::HandleNotice(const WindowEvent& event)
         return true;
     case Kind::FocusGained:
         m_world.OnFocusGained.Raise();
-        return true;
-    case Kind::FocusLost:
-        for (const auto& [number, pointer] : m_pointers)
-            Cancel(*pointer);
         return true;
     default:
         return false;
@@ -302,6 +296,8 @@ void Input::Handle(const WindowEvent& event)
     if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text ||
         event.kind == Kind::Composition)
         return HandleKey(event);
+    if (event.kind == Kind::PointersLost)
+        return CancelAll();
 
     auto& known = m_pointers[event.pointer];
     if (!known) {
@@ -438,6 +434,12 @@ void Input::Cancel(Pointer& pointer)
     const auto hit = std::exchange(pointer.event->hit, {});
     End(pointer);
     pointer.event->hit = hit;
+}
+
+void Input::CancelAll()
+{
+    for (const auto& [number, pointer] : m_pointers)
+        Cancel(*pointer);
 }
 
 // Ends the gesture in whatever state it is. The next gesture gets a new event object.

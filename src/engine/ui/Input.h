@@ -56,8 +56,6 @@ public:
     // Returns whether a key that is pressed now is meant for this button, which it could not press before
     // that time.
     bool PressByKey(const Ref<SceneObject>& button, double inReachSince = Hand::always);
-    // When the event that is being handled happened. In a slow frame, Clock::RealNow is later.
-    double EventTime() const { return m_eventTime; }
     int TouchCount() const;                      // a pressed mouse button counts as one
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
@@ -94,6 +92,7 @@ private:
     void BeginDrag(Pointer& pointer);
     void Up(Pointer& pointer);
     void Cancel(Pointer& pointer);
+    void CancelAll();
     void End(Pointer& pointer);
     void FindHit(Pointer& pointer, bool hasMoved = true);
     void Follow(Pointer& pointer);
@@ -106,7 +105,7 @@ private:
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
     Hand m_keys;
     double m_blockedUntil = 0;
-    double m_eventTime = 0;
+    double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;
 };

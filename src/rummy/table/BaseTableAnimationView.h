@@ -182,6 +182,7 @@ protected:
     Event<> m_onMoveCardToHand;   // the card has landed
 
 private:
+    Routine CountTapTime();
     Routine TapWhenReady(Pointer event);
     void SetHandNumOfCards();
     void ValidateNumberOfCardsInHand();
@@ -195,8 +196,8 @@ private:
     Vector3 m_pointer; // on the table, in world units
     Vector3 m_grip;    // from there to the dragged card
     motion::Tween m_attach;
-    double m_pressTime = 0;
-    Routine m_tap; // that waits for the end of the last move
+    Routine m_tapTime; // runs until the card is held too long for a tap
+    Routine m_tap;     // that waits for the end of the last move
 };
 
 }

@@ -7,7 +7,6 @@
 #include "common/popups/PopupManager.h"
 #include "common/popups/ToastManager.h"
 #include "engine/scene/Screen.h"
-#include "engine/ui/Input.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
@@ -56,15 +55,19 @@ bool BaseTableAnimationView::AcceptsGesture(const ui::PointerEvent& event)
 // Only on a card of the hand does a slow click, or one that ends elsewhere, mean something else.
 bool BaseTableAnimationView::IsTap(const ui::PointerEvent& event) const
 {
-    const double held = ui::Input::Instance()->EventTime() - m_pressTime;
-    return m_dragStartArea != DragArea::Hand ||
-           (held <= longestTapOnCard + Clock::slack && Way(event) < slide);
+    return m_dragStartArea != DragArea::Hand || (m_tapTime.IsRunning() && Way(event) < slide);
 }
 
 void BaseTableAnimationView::HandlePress(const Pointer&)
 {
     ForgetGesture();
-    m_pressTime = ui::Input::Instance()->EventTime();
+    m_tapTime = CountTapTime();
+}
+
+// A slow frame may show a quick tap as a long one, so what counts is how long a frame has seen it last.
+Routine BaseTableAnimationView::CountTapTime()
+{
+    co_await RealSeconds(longestTapOnCard);
 }
 
 void BaseTableAnimationView::ForgetGesture()
@@ -261,6 +264,7 @@ void BaseTableAnimationView::StopActiveDragging(bool returnCardToPlace)
     if (m_dragStartArea != DragArea::Hand)
         return card->Destroy();
     handView->SlideCardInToFan(card);
+    handView->KeepMeldsTogether(card);
     handView->ArrangeHand();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/render/Window.h"
 
+#include "engine/render/Wayland.h"
 #include "support/ErrorText.h"
 
 #include <SDL.h>
@@ -74,6 +75,24 @@ TEST(Window, FingersKeepTheirNumbers)
     EXPECT_EQ(numbers, (std::vector{0, 1, 0, 1, 0}));
 }
 
+TEST(Window, TheFingerAfterALostOneIsTheFirstAgain)
+{
+    Window window({"test", 960, 540, false});
+    SDL_Event taken{};
+    taken.type = wayland::gestureTaken;
+    const auto events = After(window, {Finger(SDL_FINGERDOWN, 71), taken, Finger(SDL_FINGERDOWN, 72)});
+    ASSERT_EQ(events.size(), 3U);
+    EXPECT_EQ(events[1].kind, Kind::PointersLost);
+    EXPECT_EQ(events[2].pointer, 0);
+}
+
+TEST(Window, RemembersInFullScreenThatItWasMaximised)
+{
+    const Window window({.title = "test", .isMaximised = true, .fillsScreen = true});
+    EXPECT_TRUE(window.IsFullScreen());
+    EXPECT_TRUE(window.IsMaximised());
+}
+
 TEST(Window, ComesBackOnceHoweverItComesBack)
 {
     Window window({"test", 960, 540, false});
@@ -95,10 +114,10 @@ TEST(Window, LeavesWithItsFocusOnlyForAnotherProgram)
             kinds.push_back(event.kind);
         return kinds;
     };
-    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::FocusGained}));
+    EXPECT_EQ(kinds(), (std::vector{Kind::PointersLost, Kind::FocusGained}));
     window.LeaveWithFocus();
-    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::Minimised, Kind::FocusGained, Kind::Restored}));
-    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::FocusGained}));
+    EXPECT_EQ(kinds(), (std::vector{Kind::PointersLost, Kind::Minimised, Kind::FocusGained, Kind::Restored}));
+    EXPECT_EQ(kinds(), (std::vector{Kind::PointersLost, Kind::FocusGained}));
 }
 
 TEST(Window, ShrinksToFitTheScreenAndKeepsItsShape)

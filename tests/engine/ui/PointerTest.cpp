@@ -189,6 +189,20 @@ TEST_F(PointerTest, ClicksKeepTheirTimeInASlowFrame)
     EXPECT_EQ(counter->counts, (std::vector{1, 1, 1, 2}));
 }
 
+TEST_F(PointerTest, APressThatMayEndUnseenIsCancelledEvenInItsOwnFrame)
+{
+    auto table = Box("table");
+    Listen<PressEvents>(table);
+    Listen<ClickEvents>(table);
+    render::WindowEvent lost;
+    lost.kind = render::WindowEvent::Kind::PointersLost;
+    m_input.Press(middle);
+    m_input.Take({&lost, 1});
+    m_input.Release();
+    EXPECT_EQ(Heard(), (Lines{"table down", "table up"}));
+    EXPECT_EQ(m_input.TouchCount(), 0);
+}
+
 TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
 {
     struct Case {

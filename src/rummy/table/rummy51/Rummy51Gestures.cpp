@@ -164,7 +164,7 @@ void TableAnimationsViewRummy51::TakeCardByTap()
 
 Routine TableAnimationsViewRummy51::TapAndHoldTimer()
 {
-    co_await Seconds(m_tapHoldTime);
+    co_await RealSeconds(m_tapHoldTime); // A slow frame counts its game time before the release is seen.
     if (IsIn(PlayerTurnDraw))
         AskForDraw();
     else if (IsIn(PlayerTurnDiscard) && AcceptsInput())
@@ -364,14 +364,14 @@ TableAnimationsViewRummy51::TakenCards TableAnimationsViewRummy51::ReleaseDragge
     return taken;
 }
 
-// A single card already has its place in the fan. A group goes in where its first card is.
+// A single card goes into the nearest place of the fan. A group goes in where its first card is.
 void TableAnimationsViewRummy51::DropInHand(TakenCards taken)
 {
-    const SceneObject& first = *taken.cards.front()->Object();
+    const Ref first = taken.cards.front()->Object();
     const auto isToItsLeft = [&](const auto& card) {
-        return card->Object()->Position().x < first.Position().x;
+        return card->Object()->Position().x < first->Position().x;
     };
-    int index = taken.cards.size() == 1 ? first.SiblingIndex()
+    int index = taken.cards.size() == 1 ? m_hand->DragCardInHand(first)
                                         : int(std::ranges::count_if(m_hand->Cards(), isToItsLeft));
     for (int& each : taken.indices)
         each = index++;
