@@ -109,6 +109,11 @@ TEST_F(Avatars, ANewPlayerGetsAnAvatarAndANameThatTheServerKeeps)
     EXPECT_FALSE(avatar->hair.id.empty() || avatar->face.id.empty() || avatar->outfit.id.empty());
     EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
 
+    const std::string look = avatar->ToJson()["d"].Text();
+    m_game.Restart();
+    m_game.Run(10);
+    EXPECT_EQ(Account().avatar["d"].Text(), look) << "although no match has ended yet";
+
     avatar->nickName = "Wanda";
     MAvatarController::Instance()->UpdateAvatarInfo();
     m_game.Run(1);
