@@ -28,6 +28,8 @@ namespace {
 
 using engine::Screen;
 
+using Hints = std::vector<std::string>;
+
 class Tutorial : public Gin {
 protected:
     using Gin::Gin;
@@ -486,11 +488,13 @@ protected:
             break;
         case Interruption::NewSignIn: // as after a long outage
             Reconnection::Instance()->LeaveForNewLogin();
+            m_game.WaitGone("TutorialOverlay");
             break;
         case Interruption::Background:
             m_game.Minimise();
             m_game.Run(2);
             m_game.Restore();
+            m_game.Run(1);
             break;
         case Interruption::Restart:
             m_game.Restart(Exit::Kill);
@@ -506,6 +510,8 @@ protected:
             m_game.Run(0.5);
             if (name != hints.back())
                 Interrupt();
+            if (name == "Sort") // The server still has the hand as it was dealt.
+                Follow({name});
         }
     }
 };
@@ -540,12 +546,14 @@ INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialAfter,
 TEST_F(Tutorial, TheLessonOfRummy51GoesOnAfterALostConnection)
 {
     JoinTheFirstGameOfRummy51();
-    for (const char* name : {"TakeQueen", "Sort", "DiscardKing", "Draw"}) {
+    for (const char* name : {"TakeQueen", "DiscardKing", "Draw"}) {
         WaitForHint(name);
         m_game.IgnoreErrors("Cannot send to socket");
         m_server.DropConnections();
         m_game.Run(1);
-        Follow({name});
+        Follow(name == std::string("DiscardKing") ? Hints{"Sort", name} : Hints{name});
+        if (name == std::string("TakeQueen"))
+            Follow({"Sort"});
     }
     m_game.Wait("OpeningTip");
 }

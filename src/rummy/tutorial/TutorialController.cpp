@@ -166,8 +166,6 @@ void TutorialController::Leave()
 bool TutorialController::IsStuck() const
 {
     const auto view = TableViews::Animation();
-    if (!view)
-        return true;
     if (m_table->State() == State::PlayerPass)
         return IsAt(TableStates::Draw); // The opponent was to open.
     if (m_table->State() != State::PlayerTurnDiscard || m_delay.IsRunning() || view->draggedCard)
@@ -180,6 +178,8 @@ bool TutorialController::IsStuck() const
 
 void TutorialController::OnFrame()
 {
+    if (!TableViews::Animation()) // The game has left the table to sign in anew.
+        return Leave();
     if (!IsStuck())
         return;
     if (IsAt(TableStates::PassKnock))

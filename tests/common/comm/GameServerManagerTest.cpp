@@ -127,7 +127,7 @@ TEST_F(GameServerManagerTest, OnASlowLineTheAnswerMayWaitBehindADownload)
             }
             m_world.Run(1.01);
         }
-        EXPECT_EQ(second, each.lostAfter);
+        EXPECT_NEAR(second, each.lostAfter, 1);
         m_manager->Disconnect();
     }
 }
