@@ -105,10 +105,13 @@ void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
 {
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     const RummySitAndGoMatch& match = *currentTable->rummyMatch;
+    const auto saved = RummyStateController::Instance();
+    if (currentTable->State() == RummyGameState::Deal) // A server may count its matches anew.
+        saved->SetLessonOver("");
     // Only the first round has a script's cards.
     if (currentTable->currRound != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
         !IsFtueAllowedForMatch(match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable) ||
-        RummyStateController::Instance()->IsLessonOver(currentTable->gameId))
+        saved->IsLessonOver(currentTable->gameId))
         return;
     const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
                                              : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);

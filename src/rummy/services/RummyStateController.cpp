@@ -76,7 +76,6 @@ bool RummyStateController::IsLessonOver(const std::string& gameId) const
 void RummyStateController::SetLessonOver(const std::string& gameId)
 {
     Store().Set(lessonOver, gameId);
-    Store().Save();
 }
 
 int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const
