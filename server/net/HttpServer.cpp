@@ -6,7 +6,9 @@
 #include "server/net/Scheduler.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
+#include <ctime>
 #include <utility>
 
 namespace server {
@@ -69,13 +71,22 @@ int64_t BodySize(const HttpRequest& request)
     return length.empty() ? 0 : engine::data::ParseNumber<int64_t>(length).value_or(-1);
 }
 
-std::string Write(const HttpReply& reply)
+std::string DateOf(std::time_t now)
+{
+    std::array<char, 40> text{};
+    std::tm utc{};
+    return {text.data(),
+            std::strftime(text.data(), text.size(), "%a, %d %b %Y %T GMT", gmtime_r(&now, &utc))};
+}
+
+std::string Write(const HttpReply& reply, std::time_t now)
 {
     const auto header = [](std::string_view name, const std::string& value) {
         return value.empty() ? "" : std::string(lineEnd) + std::string(name) + ": " + value;
     };
-    return "HTTP/1.1 " + std::to_string(reply.status) + " " + header("Content-Type", reply.type) +
-           header("ETag", reply.version) + header("Content-Range", reply.range) +
+    return "HTTP/1.1 " + std::to_string(reply.status) + " " + header("Date", DateOf(now)) +
+           header("Content-Type", reply.type) + header("ETag", reply.version) +
+           header("Content-Range", reply.range) +
            header("Content-Length", std::to_string(reply.body.size())) + std::string(headEnd) + reply.body;
 }
 
@@ -142,7 +153,7 @@ size_t HttpServer::ReadRequest(ConnectionId id, std::string_view input)
 
     HttpRequest request = isHeadTooLong ? HttpRequest() : ParseHead(input.substr(0, headSize));
     if (const int status = isHeadTooLong ? 431 : RefusalOf(request)) {
-        m_tcp.Send(id, Write({"", status}));
+        m_tcp.Send(id, Write({"", status}, m_scheduler.Seconds()));
         m_tcp.Close(id);
         return input.size();
     }
@@ -198,7 +209,7 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
         RunGuarded([&] { m_answer(request); });
     if (fault.cut || fault.cutAfter) {
         // Without a single byte, the client's library would repeat the request by itself.
-        const std::string whole = Write({"{}"});
+        const std::string whole = Write({"{}"}, m_scheduler.Seconds());
         m_tcp.Send(id, whole.substr(0, whole.size() - 1));
         return m_tcp.Close(id);
     }
@@ -209,7 +220,8 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
         RunGuarded([&] { reply = OnlyMissing(request, m_answer(request)); });
     if (fault.change)
         reply.body = fault.change(reply.body);
-    const auto send = [this, id, text = Write(reply), isLast = request.Header("connection") == "close"] {
+    const auto send = [this, id, text = Write(reply, m_scheduler.Seconds()),
+                       isLast = request.Header("connection") == "close"] {
         m_held.erase(id);
         m_tcp.Send(id, text);
         if (isLast)

@@ -105,7 +105,7 @@ void ImageCache::DeleteOldFiles(std::string_view folder, double daysToKeep,
 HttpRequest ImageRequest(std::string address)
 {
     constexpr int timeout = 30;
-    return {.kind = HttpRequest::Kind::Extra,
+    return {.kind = HttpRequest::Kind::Picture,
             .url = std::move(address),
             .timeout = timeout,
             .followRedirects = true};
@@ -142,6 +142,7 @@ engine::Task<> RefreshImage(const engine::Owner& owner, ImageCache cache, std::s
     if (isPresent || !asked->insert(address).second)
         co_return;
     HttpRequest request = ImageRequest(address);
+    request.kind = HttpRequest::Kind::Extra;
     if (!origin.version.empty())
         request.headers = {
             {origin.version.ends_with('"') ? "If-None-Match" : "If-Modified-Since", origin.version}};

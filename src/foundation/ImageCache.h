@@ -49,6 +49,7 @@ private:
     std::string m_folder;
 };
 
+// For an image that is shown as soon as it arrives. Otherwise the caller changes the request's kind.
 engine::net::HttpRequest ImageRequest(std::string address);
 // Decodes a PNG or JPEG file beside the main thread. Throws an Error for a damaged one.
 engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string name, std::string file);

@@ -104,11 +104,17 @@ TEST_F(Avatars, ANewPlayerGetsAnAvatarAndANameThatTheServerKeeps)
     m_game.Click("WelcomeOverlay/Guest*");
     m_game.WaitUntil([] { return bool(MAvatarController::PlayerAvatar()); }, "the login");
     m_game.Run(2);
-    const auto avatar = MAvatarController::PlayerAvatar();
+    auto avatar = MAvatarController::PlayerAvatar();
     EXPECT_EQ(avatar->nickName, "Guest");
     EXPECT_FALSE(avatar->hair.id.empty() || avatar->face.id.empty() || avatar->outfit.id.empty());
     EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
 
+    const std::string look = avatar->ToJson()["d"].Text();
+    m_game.Restart();
+    m_game.Run(10);
+    EXPECT_EQ(Account().avatar["d"].Text(), look) << "although no match has ended yet";
+
+    avatar = MAvatarController::PlayerAvatar();
     avatar->nickName = "Wanda";
     MAvatarController::Instance()->UpdateAvatarInfo();
     m_game.Run(1);

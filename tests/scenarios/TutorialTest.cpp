@@ -11,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "rummy/lobby/FtueManager.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -26,6 +27,8 @@ namespace rummy {
 namespace {
 
 using engine::Screen;
+
+using Hints = std::vector<std::string>;
 
 class Tutorial : public Gin {
 protected:
@@ -243,6 +246,8 @@ TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
     m_game.Run(2);
     m_game.Restore();
     m_game.Wait("PassTutorial/Hint");
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("PassTutorial/Hint");
     m_player.TakeFromPile(By::Drag);
     m_game.WaitGone("PassTutorialOverlay", 1);
     ExpectAPlayableTable();
@@ -443,25 +448,6 @@ TEST_P(TutorialSkips, LeaveAPlayableTable)
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialSkips, testing::Range(0, 6));
 
-TEST_F(Tutorial, ALostConnectionLeavesAPlayableTable)
-{
-    StartAsNewPlayer();
-    Follow({"TakeFive"});
-    WaitForHint("Sort");
-    m_game.IgnoreErrors("Cannot send to socket"); // an echo may be due just then
-    m_server.DropConnections();
-    m_game.WaitGone("TutorialOverlay");
-    ExpectAPlayableTable();
-}
-
-TEST_F(Tutorial, ARestartLeavesAPlayableTable)
-{
-    StartAsNewPlayer();
-    Follow({"TakeFive", "Sort"});
-    m_game.Restart(Exit::Kill);
-    ExpectAPlayableTable();
-}
-
 TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
 {
     StartInLobby({.games = 1});
@@ -471,6 +457,8 @@ TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
                       .lesson = 3});
     Follow({"Draw"});
     ExpectAPlayableTable();
+    m_game.Restart();
+    ExpectAPlayableTable();
 }
 
 TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
@@ -478,6 +466,96 @@ TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
     StartInLobby({.games = 1});
     m_player.Join(7, {.firstMover = server::North, .lesson = 3});
     ExpectAPlayableTable();
+}
+
+// --- going on with one
+
+enum class Interruption { LostConnection, NewSignIn, Background, Restart };
+ENUM_NAMES(Interruption, LostConnection, NewSignIn, Background, Restart)
+
+class TutorialAfter : public Tutorial,
+                      public testing::WithParamInterface<std::tuple<Interruption, Protocol>> {
+protected:
+    TutorialAfter() { LetSpeak(m_server, std::get<Protocol>(GetParam())); }
+
+    void Interrupt()
+    {
+        switch (std::get<Interruption>(GetParam())) {
+        case Interruption::LostConnection:
+            m_game.IgnoreErrors("Cannot send to socket"); // an echo may be due just then
+            m_server.DropConnections();
+            m_game.Run(1);
+            break;
+        case Interruption::NewSignIn: // as after a long outage
+            Reconnection::Instance()->LeaveForNewLogin();
+            m_game.WaitGone("TutorialOverlay");
+            break;
+        case Interruption::Background:
+            m_game.Minimise();
+            m_game.Run(2);
+            m_game.Restore();
+            m_game.Run(1);
+            break;
+        case Interruption::Restart:
+            m_game.Restart(Exit::Kill);
+        }
+    }
+
+    // Some of the interruptions fall into the opponent's turn.
+    void FollowWithInterruptions(const std::vector<std::string>& hints)
+    {
+        for (const std::string& name : hints) {
+            SCOPED_TRACE(name);
+            Follow({name});
+            m_game.Run(0.5);
+            if (name != hints.back())
+                Interrupt();
+            if (name == "Sort") // The server still has the hand as it was dealt.
+                Follow({name});
+        }
+    }
+};
+
+TEST_P(TutorialAfter, AnInterruptionTheLessonGoesOn)
+{
+    StartAsNewPlayer();
+    FollowWithInterruptions(m_firstGame);
+    m_game.Wait("OverlayEndRound/Winner", "You win the round");
+}
+
+TEST_P(TutorialAfter, AnInterruptionTheOtherLessonsGoOn)
+{
+    StartInLobby({.games = std::get<Protocol>(GetParam()) == Protocol::Plain ? 2 : 1});
+    Join("7");
+    FollowWithInterruptions({"Draw", "DiscardTen", "DrawAgain", "Knock"});
+    m_player.WaitForNextRound();
+    m_game.Restart();
+    ExpectAPlayableTable();
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialAfter,
+                         testing::Combine(testing::Values(Interruption::LostConnection,
+                                                          Interruption::NewSignIn, Interruption::Background,
+                                                          Interruption::Restart),
+                                          bothProtocols),
+                         [](const auto& info) {
+                             return engine::NameOf(std::get<Interruption>(info.param)) +
+                                    engine::NameOf(std::get<Protocol>(info.param));
+                         });
+
+TEST_F(Tutorial, TheLessonOfRummy51GoesOnAfterALostConnection)
+{
+    JoinTheFirstGameOfRummy51();
+    for (const char* name : {"TakeQueen", "DiscardKing", "Draw"}) {
+        WaitForHint(name);
+        m_game.IgnoreErrors("Cannot send to socket");
+        m_server.DropConnections();
+        m_game.Run(1);
+        Follow(name == std::string("DiscardKing") ? Hints{"Sort", name} : Hints{name});
+        if (name == std::string("TakeQueen"))
+            Follow({"Sort"});
+    }
+    m_game.Wait("OpeningTip");
 }
 
 // --- the first games, by the group of the experiment

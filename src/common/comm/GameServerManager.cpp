@@ -8,7 +8,7 @@
 #include "common/services/LoggerController.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
-#include "engine/net/LineWatch.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/Members.h"
 
 #include <cmath>
@@ -18,7 +18,9 @@ namespace common {
 namespace {
 
 constexpr double slowThreshold = 3;
-constexpr double longestSilence = 30; // while a download fills the line
+// What a slow line can hold back: the answer to a ping waits behind downloads that were sent before it.
+constexpr double longestDelay = 30;
+constexpr int64_t longestQueue = 1 << 20; // bytes
 constexpr int connectAttempts = 3;
 constexpr double betweenAttempts = 1;
 
@@ -115,16 +117,21 @@ Routine GameServerManager::CheckConnection()
 {
     const int threshold =
         LocalDataController::Instance()->GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
+    int64_t received = 0;
+    int64_t receivedBeforeEcho = 0;
     for (;; co_await RealSeconds(1)) {
         const double now = Clock::RealNow();
+        const int64_t receivedBefore = std::exchange(received, engine::net::HttpClient::BytesReceived());
         if (!m_echoSentTime) {
             m_echoSentTime = std::floor(now);
+            receivedBeforeEcho = received;
             Send(CommandsBuilder::BuildEchoCommand(""));
             continue;
         }
         const double elapsed = now - *m_echoSentTime;
         Log(Format("Connection check, no response for: {0} seconds", elapsed));
-        const bool isHeldUp = engine::net::LineWatch::IsBusy() && elapsed < longestSilence;
+        const bool isHeldUp = received != receivedBefore && received - receivedBeforeEcho < longestQueue &&
+                              elapsed < longestDelay;
         if (elapsed >= threshold && !isHeldUp)
             break;
         if (elapsed >= slowThreshold)

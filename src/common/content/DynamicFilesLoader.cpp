@@ -62,7 +62,8 @@ void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)
             else
                 LogError(Format("Failed to load sprite for {0} with ID {1}", collection.content, id));
         };
-        assets->GetImage(assets->CdnBase(), collection.folder + file.Text(), this, arrived);
+        assets->GetImage(assets->CdnBase(), collection.folder + file.Text(), this, arrived, {},
+                         RemoteAssetManager::Kind::Extra);
     }
 }
 

@@ -151,10 +151,10 @@ bool RemoteAssetManager::IsImageCached(const std::string& imageUrl) const
 }
 
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                                  GraphicsLoadedDelegate imageCallback, Progress loadProgress)
+                                  GraphicsLoadedDelegate imageCallback, Progress loadProgress, Kind kind)
 {
     BringImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(imageCallback)),
-               Optional(owner, std::move(loadProgress)));
+               Optional(owner, std::move(loadProgress)), kind);
 }
 
 void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
@@ -187,7 +187,7 @@ void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
 }
 
 Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
-                                      GraphicsLoadedDelegate imageCallback, Progress loadProgress)
+                                      GraphicsLoadedDelegate imageCallback, Progress loadProgress, Kind kind)
 {
     const CancelSource cancellation = m_cancellations[imageUrl];
     const auto reading = ReadFromDisk(imageUrl);
@@ -203,7 +203,9 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
     CleanOldFiles(agedFolder, daysToKeepCache);
     for (int tryNumber = 1; tryNumber <= maxLoadTryNum; ++tryNumber) {
         Log(Format("Requesting image load: {0}. Try num: {1}", address, tryNumber));
-        const auto download = Download(*this, foundation::ImageRequest(address), loadProgress, cancellation);
+        engine::net::HttpRequest request = foundation::ImageRequest(address);
+        request.kind = kind;
+        const auto download = Download(*this, std::move(request), loadProgress, cancellation);
         const HttpResponse response = co_await download;
         if (cancellation.IsCancelled())
             co_return;

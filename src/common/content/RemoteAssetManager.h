@@ -46,12 +46,14 @@ public:
     // --- images
     // The sprite is null after a failure, and for an image of at most 5 pixels in width, which is the
     // server's way to say that there is none. `hasArrived` tells the two apart.
+    using Kind = engine::net::HttpRequest::Kind; // says how urgent it is
     using GraphicsLoadedDelegate = std::function<void(const SpritePointer& sprite, bool hasArrived)>;
 
     // Even a cached image arrives in a later frame, because it is decoded beside the main thread. After
     // CancelGetImage the callback does not run.
     void GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                  GraphicsLoadedDelegate imageCallback, Progress loadProgress = {});
+                  GraphicsLoadedDelegate imageCallback, Progress loadProgress = {},
+                  Kind kind = Kind::Picture);
     // The same for one of several images, whose progress comes with its index.
     void GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                        GraphicsLoadedDelegate imageCallback, int assetIdx,
@@ -136,7 +138,7 @@ private:
 
     Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached
     Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate imageCallback,
-                      Progress loadProgress);
+                      Progress loadProgress, Kind kind);
     void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes,
                          const ImageCache::Origin& origin);
 

@@ -15,7 +15,7 @@ void LoadingAssetPopup::Show(PopupManager* manager)
     PopupBase::Show(manager);
     m_progress->SetActive(showProgress);
     m_spinner->SetActive(!showProgress);
-    if (!showProgress && !m_patience.IsRunning())
+    if (!m_patience.IsRunning())
         m_patience = ShowCancelButton();
 }
 
@@ -32,6 +32,12 @@ void LoadingAssetPopup::UpdateProgress(float progressValue)
         return;
     m_progressImage->SetLocalPosition({m_loaderLen * progressValue - m_loaderLen, 0, 0});
     m_progressText->SetText(wording::Percent(double(progressValue) * 100));
+}
+
+void LoadingAssetPopup::OnClose()
+{
+    if (m_closeButton && m_closeButton->IsShown())
+        OnCancel();
 }
 
 void LoadingAssetPopup::OnCancel()

@@ -16,7 +16,7 @@ class LoadingAssetPopup final : public PopupBase {
 public:
     void Show(PopupManager* manager) override;
     void UpdateProgress(float progressValue); // 0 to 1
-    void OnClose() override {}                // Only the cancel button ends the wait early.
+    void OnClose() override;                  // can end the wait as soon as the cancel button does
     void OnCancel();
     void ClosePopup() { HideWhenInFront(); }
     void PlayCloseAnimation() override { OnExitAnimDone(); }

@@ -93,7 +93,7 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
         return GoOn();
     const auto assets = RemoteAssetManager::Instance();
     const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
-    assets->GetImage(assets->CdnBase(), "Splash/" + file, this, arrived);
+    assets->GetImage(assets->CdnBase(), "Splash/" + file, this, arrived, {}, RemoteAssetManager::Kind::File);
 }
 
 void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
@@ -20,6 +21,7 @@ struct State {
     int64_t localOffset = 0;
 };
 State state;
+std::atomic<int64_t> aheadOfSystem = 0; // in seconds
 
 int64_t WallTicks()
 {
@@ -30,6 +32,12 @@ int64_t SystemMilliseconds()
 {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+bool IsFarFrom(int64_t unixMilliseconds)
+{
+    constexpr int64_t tolerance = 60'000; // An answer may have taken half a minute.
+    return std::abs(unixMilliseconds - Clock::UnixMilliseconds()) > tolerance;
 }
 
 int64_t SystemOffset()
@@ -81,6 +89,7 @@ void Clock::SetTimeScale(double scale)
 void Clock::Reset()
 {
     state = {};
+    aheadOfSystem = 0;
 }
 
 void Clock::BeginFrame(double realSeconds)
@@ -107,7 +116,9 @@ void Clock::SetLocalOffset(int64_t seconds)
 
 void Clock::FollowSystem()
 {
-    SetWall(SystemMilliseconds());
+    if (!IsFarFrom(SystemMilliseconds())) // It has been put right.
+        aheadOfSystem = 0;
+    SetWall(SystemMilliseconds() + aheadOfSystem * 1000);
     state.localOffset = SystemOffset();
 }
 
@@ -115,8 +126,21 @@ void Clock::FollowSystem()
 bool Clock::IsSystemSetAnew()
 {
     constexpr int64_t tolerance = 2000; // in milliseconds
-    return std::abs(SystemMilliseconds() - UnixMilliseconds()) > tolerance ||
+    return std::abs(SystemMilliseconds() + aheadOfSystem * 1000 - UnixMilliseconds()) > tolerance ||
            SystemOffset() != state.localOffset;
+}
+
+void Clock::FollowServer(int64_t unixSeconds)
+{
+    if (!IsFarFrom(unixSeconds * 1000))
+        return;
+    aheadOfSystem += unixSeconds - UnixSeconds();
+    SetWall(unixSeconds * 1000);
+}
+
+int64_t Clock::AheadOfSystem()
+{
+    return aheadOfSystem;
 }
 
 }

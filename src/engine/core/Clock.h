@@ -16,7 +16,7 @@ public:
     static double RealNow(); // seconds since the start; keeps running in the background
     static int64_t Frame();  // the number of the current frame, starting at 1
 
-    // Wall time, UTC.
+    // Wall time, UTC: the system's date, unless a server has shown that it is wrong.
     static int64_t UnixSeconds();
     static int64_t UnixMilliseconds();
     static int64_t Ticks();       // 100 ns since the beginning of year 1
@@ -34,6 +34,10 @@ public:
     static void FollowSystem(); // takes wall time and time zone from the system
     // Returns whether the system's date has been set since then.
     static bool IsSystemSetAnew();
+    // Takes the date of a server, in whose time everything opens and ends. A small difference is ignored.
+    static void FollowServer(int64_t unixSeconds);
+    // What the servers' date adds to the system's, in seconds. Any thread may ask for it.
+    static int64_t AheadOfSystem();
 };
 
 }

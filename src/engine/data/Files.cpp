@@ -1,5 +1,6 @@
 #include "engine/data/Files.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 
 #include <algorithm>
@@ -42,11 +43,12 @@ void Put(const fs::path& file, std::string_view content, std::ios::openmode mode
         throw Error("Cannot write " + file.string());
 }
 
+// The system has dated the file, but its age is counted by the game's clock.
 DateTime TimeOf(fs::file_time_type written)
 {
     using namespace std::chrono;
-    return DateTime::FromUnixSeconds(
-        duration_cast<seconds>(file_clock::to_sys(written).time_since_epoch()).count());
+    const auto bySystem = duration_cast<seconds>(file_clock::to_sys(written).time_since_epoch()).count();
+    return DateTime::FromUnixSeconds(bySystem + Clock::AheadOfSystem());
 }
 
 // Converts the library's exceptions into Errors that name the path.

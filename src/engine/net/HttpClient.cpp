@@ -5,7 +5,6 @@
 #include "engine/core/Jobs.h"
 #include "engine/net/Address.h"
 #include "engine/net/BrokenDownloads.h"
-#include "engine/net/LineWatch.h"
 #include "engine/net/Lockstep.h"
 
 #include <algorithm>
@@ -26,6 +25,8 @@ constexpr size_t headerLimit = 256 << 10;
 constexpr long longestIdle = 3; // seconds for which an unused connection is kept
 constexpr double silence = 10;  // seconds after which a transfer no longer holds up the less urgent ones
 constexpr double longestFarewell = 1;
+
+std::atomic<int64_t> bytesReceived = 0;
 
 using Multi = std::shared_ptr<CURLM>;
 
@@ -217,8 +218,7 @@ size_t Transfer::TakeBody(const char* bytes, size_t, size_t length, void* self)
     auto& transfer = *static_cast<Transfer*>(self);
     std::string& body = transfer.m_response.body;
     transfer.m_movedAt = Now();
-    if (!Lockstep::Current()) // whose line is never slow
-        LineWatch::ReportData();
+    bytesReceived += int64_t(length);
     if (body.size() + length > transfer.request.sizeLimit)
         return 0;
     body.append(bytes, length);
@@ -491,7 +491,6 @@ HttpClient::~HttpClient()
     m_worker->Stop();
     if (m_thread.joinable())
         m_thread.join();
-    LineWatch::Forget();
 }
 
 std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, Completion completion)
@@ -501,6 +500,11 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, Completion compl
         RequireOneLine(value);
     }
     return m_worker->Add(std::move(request), std::move(completion));
+}
+
+int64_t HttpClient::BytesReceived()
+{
+    return bytesReceived;
 }
 
 std::string_view HttpResponse::Header(std::string_view name) const
@@ -516,6 +520,12 @@ std::string_view HttpResponse::Version() const
 {
     const std::string_view tag = Header("ETag");
     return tag.empty() ? Header("Last-Modified") : tag;
+}
+
+std::optional<int64_t> HttpResponse::Date() const
+{
+    const time_t date = curl_getdate(std::string(Header("Date")).c_str(), nullptr);
+    return date < 0 ? std::nullopt : std::optional<int64_t>(date);
 }
 
 }

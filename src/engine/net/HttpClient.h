@@ -21,7 +21,8 @@ struct HttpRequest {
     enum class Kind {
         Question, // the default of a POST
         File,     // the default of a GET: what a screen needs before it can open
-        Extra,    // what nobody waits for: a picture that may come later, or a report
+        Picture,  // on an open screen, which can be used without it
+        Extra,    // what nobody waits for: a picture for later, or a report
     };
 
     Method method = Method::Get;
@@ -52,6 +53,8 @@ struct HttpResponse {
     // An ETag or else a date, by which the server recognises this content again. Empty if it has sent
     // neither.
     std::string_view Version() const;
+    // When the server has answered, in Unix seconds, by its own clock.
+    std::optional<int64_t> Date() const;
 };
 
 // A request in progress. Dropping the pointer does not cancel it: its completion still runs.
@@ -80,6 +83,9 @@ public:
 
     // The completion runs once on the main thread, never inside this call.
     std::shared_ptr<HttpCall> Send(HttpRequest request, Completion completion);
+
+    // What all answers have brought since the program's start.
+    static int64_t BytesReceived();
 
 private:
     class Worker;

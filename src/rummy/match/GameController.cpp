@@ -2,12 +2,18 @@
 
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/services/RummyStateController.h"
 
 #include "common/base/InvokingUtils.h"
+#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
+
+const Addition lessons("lessons", {"lsn"},
+                       "The first deal's data name the lesson that its cards teach, so that a player who has "
+                       "missed one gets it later: 1 to 3, as in the tutorial's games, or none.");
 
 constexpr int lessonOnPassing = 2;
 
@@ -95,20 +101,27 @@ void GameController::SaveLevelProgress()
 
 // --- the tutorial
 
-void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson)
+void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
 {
     Log("StartFirstTimeUserExperienceMode", Module::Game);
+    const RummySitAndGoMatch& match = *currentTable->rummyMatch;
+    const auto saved = RummyStateController::Instance();
+    if (currentTable->State() == RummyGameState::Deal) // A server may count its matches anew.
+        saved->SetLessonOver("");
     // Only the first round has a script's cards.
     if (currentTable->currRound != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
-        !IsFtueAllowedForMatch(*match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable))
+        !IsFtueAllowedForMatch(match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable) ||
+        saved->IsLessonOver(currentTable->gameId))
         return;
-    const bool isGin = match->gameType == GameType::Gin;
+    const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
+                                             : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);
+    const bool isGin = match.gameType == GameType::Gin;
     if (isGin && lesson == lessonOnPassing)
         TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))
         return;
     if (isGin || lesson == 1) // Rummy 51's later scripts have no deals
-        ginTutorialController = MatchTutorials::Instance()->StartFor(match->gameType, lesson);
+        ginTutorialController = MatchTutorials::Instance()->StartFor(match.gameType, lesson);
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)
@@ -118,10 +131,10 @@ bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)
     return match.buyIn <= allowedFtueBuyIn && isRegular && match.subVariant == SubVariant::Regular;
 }
 
-void GameController::SkipTutorial()
+void GameController::LeaveTutorial()
 {
     if (ginTutorialController)
-        ginTutorialController->SkipTutorial();
+        ginTutorialController->Leave();
 }
 
 }

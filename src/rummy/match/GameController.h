@@ -52,12 +52,11 @@ public:
     const Rummy51RulesController* Rummy51Rules() const;
     void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
-    // The lesson is the number of one of the game's tutorials, which teach a new player's first, second, ...
-    // game, or 0.
-    void StartFirstTimeUserExperienceMode(const MatchPointer& match, int lesson);
+    // Starts the lesson that the match's data name, or goes on with it when a snapshot has rebuilt the table.
+    void StartFirstTimeUserExperienceMode(const Json& startData);
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
     bool IsInTutorial() const { return bool(ginTutorialController); }
-    void SkipTutorial();
+    void LeaveTutorial(); // until the next snapshot
     void KillTutorial() { ginTutorialController = nullptr; }
 
     // --- for testers

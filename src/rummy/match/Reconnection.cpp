@@ -265,7 +265,7 @@ bool Reconnection::HandleReconnection()
 void Reconnection::HandleEndGameReconnect()
 {
     Log("Reconnect - ending match");
-    Game().SkipTutorial();
+    Game().LeaveTutorial();
     HideReconnectNotices();
     skippingToEnd = true;
     Ending().EmergencyEndGameCheck();
@@ -340,8 +340,10 @@ void Reconnection::FindRunningMatch(Action found)
 
 void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
 {
-    // The count from the login lacks the running match, unless this run has seen it begin.
-    const bool isCounted = Game().currentTable && Game().currentTable->gameId == Models().lastGameID;
+    // The count from the login lacks the running match. Without a new login, its deal has been counted.
+    const auto& table = Game().currentTable;
+    const bool isCounted = table && table->gameId == Models().lastGameID &&
+                           table->GetUser(GameController::client) == Models().GetUser();
     if (fromHardReconnect && !isCounted)
         Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Models().CurrentGameType());
     Log("ContinueReconnectFlow", Module::Comm);

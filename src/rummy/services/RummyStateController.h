@@ -32,6 +32,11 @@ public:
     void SetLastSeenTopDeckCard(Card card);
     void ResetLastSeenTopDeckCard();
 
+    // Whether the lesson of that match has ended, or was skipped. Otherwise it goes on after a lost
+    // connection or a restart.
+    bool IsLessonOver(const std::string& gameId) const;
+    void SetLessonOver(const std::string& gameId);
+
     int GetVariantNumberOfGamesPlayed(Variant variant) const;
     void SetVariantNumberOfGamesPlayed(Variant variant); // increments the count
 };

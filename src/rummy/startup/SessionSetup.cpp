@@ -72,6 +72,8 @@ void GenerateUserData(MAvatarModel& avatar)
         avatar.nickName = NicknameFrom(social->firstName);
         return;
     }
+    if (!avatar.nickName.empty()) // An earlier sign-in has made the figure.
+        return;
     const bool isUnisex = LocalDataController::Instance()->GetSettingAsBool("isShowUnisexAvatar", false);
     const auto generated = isUnisex
                                ? MAvatarController::CreateDefaultAvatarModel()

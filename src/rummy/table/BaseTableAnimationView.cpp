@@ -242,8 +242,6 @@ void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsLis
     ShowDeck(true);
     SetDiscardPile(discardPile);
     EnableChat();
-    if (const auto tutorials = MatchTutorials::Instance())
-        tutorials->OnCardsRebuilt();
 }
 
 void BaseTableAnimationView::BetweenRoundsReconnect()
@@ -270,6 +268,7 @@ void BaseTableAnimationView::ShowPassTutorial()
 {
     m_table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
     m_table->OnStateEnter.Add(this, &BaseTableAnimationView::StartPassTutorial);
+    StartPassTutorial(m_table->State()); // A snapshot may have brought the player's decision.
 }
 
 void BaseTableAnimationView::StartPassTutorial(RummyGameState state)

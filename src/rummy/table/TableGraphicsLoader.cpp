@@ -109,8 +109,8 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
 
     const std::string path = isOverridden ? overrideTableGraphic : std::string(tablePath) + name + ".jpg";
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), path, this,
-                     [finish](const SpritePointer& cloth, bool) { finish(cloth); });
+    const auto arrived = [finish](const SpritePointer& cloth, bool) { finish(cloth); };
+    assets->GetImage(assets->CdnBase(), path, this, arrived, {}, RemoteAssetManager::Kind::File);
     m_clothLimit = GoOnWithoutCloth(finish);
 }
 

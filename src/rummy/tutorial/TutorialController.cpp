@@ -1,10 +1,10 @@
 #include "rummy/tutorial/TutorialController.h"
 
 #include "cardGames/services/ServerPlayerStateController.h"
-#include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/rules/GinMelds.h"
+#include "rummy/services/RummyStateController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -70,7 +70,12 @@ Ref<TutorialController> TutorialController::StartFor(GameType game, int lesson)
     if (steps.empty())
         return nullptr;
     const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();
-    return overlay ? Start(std::move(steps), overlay, true) : nullptr;
+    if (!overlay)
+        return nullptr;
+    const auto controller = Start(std::move(steps), overlay, true);
+    if (controller->m_table->State() != State::Deal)
+        controller->GoOn();
+    return controller;
 }
 
 Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tutorialSteps,
@@ -115,11 +120,37 @@ void TutorialController::ListenToTableEvents()
     if (const auto selection = Rummy51SelectedCardController::Instance())
         selection->OnCardsSelected.Add(this, &TutorialController::OnCardsSelected);
 
-    GameServer().SocketDisconnectedEvent.Add(this, [this] { SkipTutorial(); });
-    BackgroundController::Instance()->OnBackFromBackground.Add(this, [this] { EmergencySortHand(); });
+    GameServer().SocketDisconnectedEvent.Add(this, [this] { Leave(); });
+}
+
+// A snapshot brings the hand in any order.
+void TutorialController::GoOn()
+{
+    constexpr double untilSorted = 1;
+    const bool hasDrawn = m_table->State() == State::PlayerTurnDiscard;
+    const int turn = tutorialTable.FirstStepOfTurn(m_table->GetPlayer(GameController::client)->hand);
+    tutorialTable.SetNextStep(hasDrawn ? turn + 1 : turn);
+    if (tutorialTable.GetNextStep()->Is(TableStates::Sort))
+        TableViews::Hand()->AllowMeldDetection(false);
+    else
+        TutorialOverlay::PressSortButton();
+    if (m_table->currentPlayer == GameController::client) {
+        TutorialStep step = *tutorialTable.LoadNextStep();
+        currentStep = step; // The table may complete an interrupted draw meanwhile.
+        step.startDelay = untilSorted;
+        m_delay = Execute(step);
+    } else if (turn > 0) {
+        currentStep = tutorialTable.GetStep(turn - 1);
+    }
 }
 
 void TutorialController::SkipTutorial()
+{
+    RummyStateController::Instance()->SetLessonOver(m_table->gameId);
+    Leave();
+}
+
+void TutorialController::Leave()
 {
     const auto hand = TableViews::Hand();
     if (hand && m_table->State() >= State::WaitingForAck && m_table->State() <= State::OppoTurnDiscard) {
@@ -135,8 +166,6 @@ void TutorialController::SkipTutorial()
 bool TutorialController::IsStuck() const
 {
     const auto view = TableViews::Animation();
-    if (!view)
-        return true;
     if (m_table->State() == State::PlayerPass)
         return IsAt(TableStates::Draw); // The opponent was to open.
     if (m_table->State() != State::PlayerTurnDiscard || m_delay.IsRunning() || view->draggedCard)
@@ -149,24 +178,13 @@ bool TutorialController::IsStuck() const
 
 void TutorialController::OnFrame()
 {
+    if (!TableViews::Animation()) // The game has left the table to sign in anew.
+        return Leave();
     if (!IsStuck())
         return;
     if (IsAt(TableStates::PassKnock))
         m_overlay->LeavePartingTip();
     SkipTutorial();
-}
-
-// The refresh that follows a return ends the tutorial, and may leave the hand out of order.
-void TutorialController::EmergencySortHand()
-{
-    BackgroundController::Instance()->OnBackFromBackground.RemoveAllOf(this);
-    Game().InvokeActionWithDelay(false, 1, [] {
-        const auto hand = TableViews::Hand();
-        if (!hand || hand->NumOfCardsInHand() == 0)
-            return;
-        hand->AllowMeldDetection(true);
-        TutorialOverlay::PressSortButton();
-    });
 }
 
 // --- steps

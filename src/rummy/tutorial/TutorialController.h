@@ -15,7 +15,6 @@ class TutorialController final : public Component, public MatchTutorial {
     COMPONENT(TutorialController)
 
 public:
-    // Starts the lesson over the match that has just been dealt. Returns null if it has no script.
     static Ref<TutorialController> StartFor(GameType game, int lesson);
     static Ref<TutorialController> Start(std::vector<TutorialStep> tutorialSteps,
                                          const Ref<TutorialOverlay>& overlay, bool showSkipTutorial);
@@ -29,7 +28,8 @@ public:
     void ExecuteStep(int step); // is ignored past the end
     void RefreshState();        // executes the current step again
     void OppoTurn();
-    void SkipTutorial() override;
+    void SkipTutorial(); // for good
+    void Leave() override;
 
     // --- for the overlay
     // Returns the card of the hand at this screen point, if the current step lets the player touch it.
@@ -45,6 +45,7 @@ protected:
 
 private:
     void ListenToTableEvents();
+    void GoOn();
     Routine Execute(TutorialStep step);
     void AdvanceFrom(TableStates kind);
     bool IsAt(TableStates kind) const { return currentStep && currentStep->Is(kind); }
@@ -56,7 +57,6 @@ private:
     void CheckIfNeedToAddASortStep(Card card);
     void OnCardsSelected(const CardViews& selected);
     void OnOpponent(GameController::OpponentStages stage);
-    void EmergencySortHand();
 
     std::shared_ptr<RummyTable> m_table;
     Ref<TutorialOverlay> m_overlay;

@@ -1,6 +1,5 @@
 #include "rummy/tutorial/Tutorials.h"
 
-#include "cardGames/popups/OverlaysManager.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
 #include "rummy/tutorial/PassTutorialOverlay.h"
 #include "rummy/tutorial/TutorialController.h"
@@ -22,12 +21,6 @@ bool Tutorials::AreLessonsWanted(const RummyTable& table) const
 void Tutorials::ExplainPassing()
 {
     PassTutorialOverlay::Present();
-}
-
-void Tutorials::OnCardsRebuilt()
-{
-    if (const auto lesson = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
-        lesson->AnimateMaskIn();
 }
 
 void Tutorials::OnNextRoundDealt()

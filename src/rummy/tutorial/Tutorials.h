@@ -12,7 +12,6 @@ public:
     Ref<MatchTutorial> StartFor(GameType game, int lesson) override;
     bool AreLessonsWanted(const RummyTable& table) const override;
     void ExplainPassing() override;
-    void OnCardsRebuilt() override;
     void OnNextRoundDealt() override;
     void OnLastRoundEnded() override;
 };

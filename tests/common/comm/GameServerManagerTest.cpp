@@ -3,6 +3,7 @@
 #include "common/base/Deployment.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SettingsTest.h"
+#include "engine/net/HttpClient.h"
 #include "support/LoopbackServer.h"
 #include "support/RecordedNotices.h"
 
@@ -87,6 +88,48 @@ TEST_F(GameServerManagerTest, AsksEachSecondWhetherTheServerIsThere)
     m_world.Run(1);
     EXPECT_EQ(ReadMessage(), "XX{}");
     EXPECT_EQ(m_events, "yes slow slow ");
+}
+
+struct DownloadCase {
+    const char* description;
+    size_t bytesPerSecond;
+    int seconds;
+    int lostAfter; // seconds
+};
+
+TEST_F(GameServerManagerTest, OnASlowLineTheAnswerMayWaitBehindADownload)
+{
+    const DownloadCase cases[] = {
+        {"no download", 0, 0, 7},
+        {"a download on a slow line", 4000, 60, 31},
+        {"a download that ends, or stops as the whole line does", 4000, 15, 16},
+        {"on a good line, nothing waits for long", 300'000, 60, 7},
+    };
+    const engine::net::HttpClient client;
+    for (const DownloadCase& each : cases) {
+        SCOPED_TRACE(each.description);
+        LoopbackServer content;
+        engine::net::HttpClient::Instance()->Send({.url = content.Address("/bundle")}, {});
+        LoopbackPeer download = content.Accept();
+        download.ReadHttpRequest();
+        download.Write("HTTP/1.1 200 OK\r\n\r\n");
+        m_server.emplace();
+        TellPort();
+        Connect();
+        int second = 0;
+        for (m_events.clear(); !m_events.ends_with("lost ") && second < 60; ++second) {
+            if (second < each.seconds) {
+                const int64_t before = engine::net::HttpClient::BytesReceived();
+                download.Write(std::string(each.bytesPerSecond, 'x'));
+                WaitUntil([&] {
+                    return engine::net::HttpClient::BytesReceived() == before + int64_t(each.bytesPerSecond);
+                });
+            }
+            m_world.Run(1.01);
+        }
+        EXPECT_NEAR(second, each.lostAfter, 1);
+        m_manager->Disconnect();
+    }
 }
 
 TEST_F(GameServerManagerTest, FindsASilentServerAgain)

@@ -288,7 +288,7 @@ TEST_F(PopupsTest, CountsDownToTheNextRound)
     EXPECT_EQ(Text("Message"), "The next round begins in 1 second.");
 }
 
-TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
+TEST_F(PopupsTest, LoadingShowsItsProgressAndAWayOut)
 {
     int cancelled = 0;
     const auto cancel = [&] {
@@ -312,7 +312,7 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
     m_manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove, {},
                                      [&](LoadingAssetPopup& popup) { loading = &popup; });
     m_world.Run(9);
-    EXPECT_FALSE(Part("Cancel")->IsShown());
+    EXPECT_TRUE(Part("Cancel")->IsShown()) << "on a slow line it takes minutes";
     loading->UpdateProgress(0.45F);
     EXPECT_EQ(Text("Percent"), "45%");
     EXPECT_NEAR(Part("Fill")->LocalPosition().x, 726 * 0.45 - 726, 0.01);

@@ -1,6 +1,8 @@
 #include "engine/data/DateTime.h"
 #include "engine/core/Clock.h"
+#include "engine/data/Files.h"
 #include "engine/data/Format.h"
+#include "support/TemporaryFolder.h"
 
 namespace engine::data {
 
@@ -78,6 +80,29 @@ TEST(DateTime, ANewZoneCountsAsANewDate)
     EXPECT_FALSE(Clock::IsSystemSetAnew());
     Clock::SetLocalOffset(Clock::LocalOffset() + 3600); // as when summer time ends
     EXPECT_TRUE(Clock::IsSystemSetAnew());
+    Clock::Reset();
+}
+
+TEST(DateTime, AServersDateReplacesAWrongOne)
+{
+    const TemporaryFolder folder;
+    SetDataFolder(folder.path);
+    Clock::FollowSystem();
+    const int64_t wrong = Clock::UnixSeconds();
+    Clock::FollowServer(wrong + 20); // as by a slow answer
+    EXPECT_EQ(Clock::UnixSeconds(), wrong);
+
+    const int64_t right = wrong + 800 * 24 * 3600;
+    Clock::FollowServer(right);
+    EXPECT_EQ(Clock::UnixSeconds(), right);
+    EXPECT_FALSE(Clock::IsSystemSetAnew());
+    WriteFile("new", "");
+    EXPECT_LT((DateTime::UtcNow() - *WrittenAt("new")).TotalMinutes(), 1) << "although the system dates it";
+
+    // The player corrects the device's date.
+    Clock::FollowServer(wrong);
+    Clock::FollowSystem();
+    EXPECT_EQ(Clock::AheadOfSystem(), 0);
     Clock::Reset();
 }
 

@@ -195,13 +195,15 @@ TEST_F(HttpClientTest, WhatThePlayerWaitsForGoesFirst)
     LoopbackPeer login = m_server.Accept();
     login.ReadHttpRequest();
     for (int i = 0; i < 2; ++i)
-        Send({.kind = HttpRequest::Kind::Extra, .url = m_server.Address("/picture")});
+        Send({.kind = HttpRequest::Kind::Extra, .url = m_server.Address("/report")});
+    Send({.kind = HttpRequest::Kind::Picture, .url = m_server.Address("/picture")});
     Send({.url = m_server.Address("/file")});
     EXPECT_FALSE(m_server.HasCaller(200));
 
     login.Write(Http(""));
     EXPECT_TRUE(m_server.AnswerHttp(Http("")).starts_with("GET /file "));
-    const LoopbackPeer picture = m_server.Accept();
+    EXPECT_TRUE(m_server.AnswerHttp(Http("")).starts_with("GET /picture "));
+    const LoopbackPeer report = m_server.Accept();
     EXPECT_FALSE(m_server.HasCaller(200)) << "one at a time";
 }
 

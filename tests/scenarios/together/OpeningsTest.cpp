@@ -228,20 +228,20 @@ TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
     m_server.SetFaultPolicy({});
 }
 
-TEST_F(Openings, AWrongDateIsForgottenWhenItIsCorrected)
+TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
 {
     Start({"bingo"});
     m_game.Wait("Buttons/Bingo/Badge");
-    const int64_t right = Clock::UnixMilliseconds();
-    Clock::SetWall(right + 400LL * 24 * 3600 * 1000);
-    m_game.Run(5);
-    EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/Timer"));
-    Clock::SetWall(right + 5000);
-    engine::World::Current().OnDateCorrected.Raise();
-    m_game.Wait("WelcomeOverlay");
-    m_game.WaitGone("WelcomeOverlay");
-    m_game.Wait("Buttons/Bingo");
-    EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/ComingSoon"));
+    for (const int64_t days : {400, -800}) {
+        const int64_t right = Clock::UnixSeconds();
+        Clock::SetWall((right + days * 24 * 3600) * 1000);
+        engine::World::Current().OnDateCorrected.Raise();
+        m_game.Wait("WelcomeOverlay");
+        m_game.WaitGone("WelcomeOverlay");
+        EXPECT_NEAR(double(Clock::UnixSeconds()), double(right), 60);
+        m_game.Wait("Buttons/Bingo");
+        EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/ComingSoon"));
+    }
 }
 
 TEST_F(Openings, TheServerSaysFromWhichLevelOnAFeatureIsOpen)

@@ -232,7 +232,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
     Log("Reconnect - resetting table");
     Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
-    game.SkipTutorial();
+    game.LeaveTutorial();
     screen->RefreshViews();
     RefreshGameViews(message);
     screen->ShowBanner(true);
@@ -242,6 +242,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Reconnecting().SetEndReconnection();
     if (game.gameState == GameState::BetweenRounds)
         Reconnecting().ExpectEndOfRound();
+    else
+        game.StartFirstTimeUserExperienceMode(ReadJson(message, StartData));
     FinishInterruptedDraw(table);
 }
 

@@ -14,17 +14,12 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
-#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
 
 const MatchCommand<StartRoundCommand> startRound("C3");
-
-const Addition lessons("lessons", {"lsn"},
-                       "The first deal's data name the lesson that its cards teach, so that a player who has "
-                       "missed one gets it later: 1 to 3, as in the tutorial's games, or none.");
 
 constexpr double startShuffleDelay = 1; // while the scene's transition ends
 
@@ -136,14 +131,6 @@ void AnnounceRound(const Deal& deal)
     }
 }
 
-void StartTutorial(const Deal& deal)
-{
-    const auto& match = LiveTable().rummyMatch;
-    Game().StartFirstTimeUserExperienceMode(
-        match, lessons.IsAnnounced() ? deal.startData["lsn"].Int()
-                                     : Models().GetUser()->GetGamesPlayedInThisApp(match->gameType));
-}
-
 void StartDeal()
 {
     Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
@@ -164,7 +151,7 @@ void DealInNewScene(const Deal& deal)
     AnnounceRound(deal);
     TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
-        StartTutorial(deal);
+        Game().StartFirstTimeUserExperienceMode(deal.startData);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
         if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
@@ -197,7 +184,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        StartTutorial(deal);
+        Game().StartFirstTimeUserExperienceMode(deal.startData);
     StartDeal();
 }
 

@@ -45,7 +45,7 @@ void QuitGameCommand::Execute(const MMessage& message)
         screen->Freeze();
     // This lock ends at once, and replaces that of a deal or a move that will not be shown to its end.
     Commands().Lock(QueueTypes::Game);
-    Game().SkipTutorial();
+    Game().LeaveTutorial();
     Models().SaveLastProgress();
     Reconnecting().EndWaiting();
     Ending().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
