@@ -47,6 +47,23 @@ protected:
         m_patient.ReachLobby();
         m_patient.CheckLobby();
     }
+    // The answer comes during a match, and its receipt once, in the lobby.
+    void PlayInsteadOfWaiting(const char* request, const std::vector<const char*>& clicks)
+    {
+        m_server.Inject({.where = request, .delay = 20s});
+        for (const char* path : clicks)
+            m_game.Click(path);
+        m_player.Join(pointsTable, {.firstMover = North});
+        m_game.Run(25);
+        EXPECT_FALSE(Popups().IsPopupShown());
+        Quit();
+        m_game.Click("Controls/Lobby", 40);
+        m_game.Click("GoodsReceivedPopup/OK", 10);
+        m_game.WaitGone("GoodsReceivedPopup");
+        m_game.Run(2);
+        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+        ExpectSoundLobby();
+    }
 
     PatientPlayer m_patient{m_game};
 };
@@ -587,29 +604,18 @@ TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
     m_patient.ReachLobby();
 }
 
-// The player leaves the wait for the answer, and joins a table.
-TEST_F(Mishaps, AReceiptWaitsForTheEndOfAMatchThatHasBegunSince)
+TEST_F(Mishaps, AnExchangeIsToldAfterAMatchThatHasBegunSince)
 {
-    StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
-    const auto playMeanwhile = [&](const char* request, const std::vector<const char*>& way) {
-        SCOPED_TRACE(request);
-        m_server.Inject({.where = request, .delay = 20s});
-        for (const char* path : way)
-            m_game.Click(path);
-        m_player.Join(7, {.firstMover = North});
-        m_game.Run(25);
-        EXPECT_FALSE(Popups().IsPopupShown());
-        Quit();
-        m_game.Click("GoodsReceivedPopup/OK", 40);
-        m_game.WaitGone("GoodsReceivedPopup");
-        m_game.Run(2);
-        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup")) << "it was told before";
-        ExpectSoundLobby();
-    };
+    StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
     IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
-    playMeanwhile("/api/imsExchange", {"ViewExchange/Item_1/Button", "WaitingNotice/Leave"});
-    playMeanwhile("/api/purchase", {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy",
-                                    "WaitingNotice/Leave", "MessagePopup/OK"});
+    PlayInsteadOfWaiting("/api/imsExchange", {"ViewExchange/Item_1/Button", "WaitingNotice/Leave"});
+}
+
+TEST_F(Mishaps, APurchaseIsToldAfterAMatchThatHasBegunSince)
+{
+    StartInLobby();
+    PlayInsteadOfWaiting("/api/purchase", {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy",
+                                           "WaitingNotice/Leave", "MessagePopup/OK"});
 }
 
 // The results close with their table, when the new sign-in has begun.
