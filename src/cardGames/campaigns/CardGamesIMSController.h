@@ -3,6 +3,10 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MarketingCommands.h"
 
+namespace common {
+class PlaceOfClick;
+}
+
 namespace cardGames {
 
 enum class SocialTab;
@@ -93,7 +97,8 @@ private:
     Routine DelayedFBConnect();
 
     void Exchange(const ZonePointer& iZone, int index);
-    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange);
+    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
+                              const PlaceOfClick& place);
     void OnInsufficientGems();
     void OpenGemStore();
 
