@@ -61,7 +61,7 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
     case Task::WinGamesInARow:
         return match.hasWon ? before + 1 : 0;
     case Task::EarnCoins:
-        return before + match.payout;
+        return before + match.coinsWon;
     case Task::WinGamesWithPoints:
         return before + (match.hasWon && match.points >= limit);
     case Task::WinGamesWithinRounds:

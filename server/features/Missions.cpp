@@ -84,7 +84,7 @@ public:
         }
         data.Set("mCs", missions);
         Json match = who.match.roundNumber > 1 ? Record(who.player)["match"] : Json();
-        Record(who.player).Set("match", match.Set("missions", ids));
+        Record(who.player).Set("match", match.Set("missions", ids).Set("paid", who.PaidCoins()));
         AddProgress(who, data);
     }
     void OnRoundScored(const SeatedPlayer& who) override
@@ -427,7 +427,7 @@ private:
                 .roundsWon = match["won"].Int(),
                 .roundsWonWithGin = match["gin"].Int(),
                 .stars = stars,
-                .payout = data["cGs"].Long(),
+                .coinsWon = who.HasWon() ? data["cGs"].Long() - match["paid"].Long() : 0,
                 .hasLevelledUp = bool(data["lUp"])};
     }
 

@@ -35,12 +35,9 @@ MatchReports::MatchReports(World& world) : Service(world, recordName)
 void MatchReports::AddToMatchStart(const SeatedPlayer& who, Json&)
 {
     const Json& avatar = who.match.seats[Other(who.seat)].avatar;
-    const Json& paid = who.player.stake[0];
-    Record(who.player)
-        .Set("running", Json::Object({{"gId", who.match.id},
-                                      {"tId", who.Table().id},
-                                      {"opp", avatar},
-                                      {"pad", paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0}}));
+    const Json running = Json::Object(
+        {{"gId", who.match.id}, {"tId", who.Table().id}, {"opp", avatar}, {"pad", who.PaidCoins()}});
+    Record(who.player).Set("running", running);
 }
 
 void MatchReports::AddToMatchEnd(const SeatedPlayer& who, bool, Json& data)

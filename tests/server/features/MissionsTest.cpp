@@ -25,9 +25,9 @@ protected:
             Json::Object({{"mId", mission["mId"].Text()}, {"oId", std::to_string(order)}}));
     }
     // Returns what the client is told about the missions.
-    Json Play(int table, bool wins = true)
+    Json Play(int table, bool wins = true, bool withVoucher = false)
     {
-        Start(table);
+        Start(table, {.firstMover = North}, withVoucher);
         m_player.Tell("X3", wins ? "1,60" : "2,60");
         return WirePlayer::Unpack(Parsed(m_player.Next())[8])["chs"];
     }
@@ -100,6 +100,16 @@ TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)
     EXPECT_EQ(Daily()["chs"][0]["uCPs"].Int(), 1);
 }
 
+TEST_F(MissionsTest, CountsTheCoinsThatTheResultsShow)
+{
+    SetChallenges(R"([{"oId": 1, "tId": 4, "thd": [1000], "uCPs": 0, "cSs": "I", "bet": 100, "bOr": "N"}])");
+    EXPECT_EQ(Play(tables::toFiftyPoints, false)[0]["uCPs"].Int(), 0);
+    EXPECT_EQ(Play(tables::toFiftyPoints)[0]["uCPs"].Int(), 100) << "without the player's own buy-in";
+
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "V", "vae": 100, "quy": 1}])"));
+    EXPECT_EQ(Play(tables::toFiftyPoints, true, true)[0]["uCPs"].Int(), 100 + 200) << "a voucher paid it";
+}
+
 TEST_F(MissionsTest, KeepsTheChestOfAnEndedMissionUntilItIsClaimed)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 20; });
@@ -170,7 +180,7 @@ TEST(Challenges, AdvanceByWhatTheirTaskAsksFor)
                               .roundsWon = 2,
                               .roundsWonWithGin = 1,
                               .stars = 3,
-                              .payout = 3000,
+                              .coinsWon = 3000,
                               .hasLevelledUp = true};
     const MatchReport defeat{.table = table, .points = 10, .rounds = 3, .roundsWon = 1};
     const MatchReport flight{.table = table, .hasQuit = true};

@@ -33,10 +33,10 @@ inline std::string Outline(const std::string& text)
 class MatchTest : public testing::Test {
 protected:
     // Returns the deal.
-    std::string Start(int table, const MatchSetup& setup = {.firstMover = North})
+    std::string Start(int table, const MatchSetup& setup = {.firstMover = North}, bool withVoucher = false)
     {
         m_server.PrepareMatch(setup);
-        EXPECT_EQ(m_player.Join(table), "C1{0}");
+        EXPECT_EQ(m_player.Join(table, withVoucher), "C1{0}");
         return m_player.Await("C3");
     }
     // The player sits at N.
