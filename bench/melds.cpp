@@ -15,6 +15,11 @@ using cardGames::CardsListBuilder;
 
 namespace {
 
+CardsList TwoPacks(CardsList deck)
+{
+    return deck += CardsList(deck);
+}
+
 std::vector<CardsList> DealHands(CardsList deck, int size, const CardsList& jokers)
 {
     std::mt19937 random(51);
@@ -52,12 +57,21 @@ BENCHMARK(Gin);
 
 void Rummy51WithTwoJokers(benchmark::State& state)
 {
-    CardsList deck = CardsListBuilder::FullDeckNoJokers();
-    deck += CardsList(deck);
-    Measure(state, DealHands(deck, 14, CardsList("*J$J")),
-            [](const CardsList& hand) { return Rummy51Melds::GetOptimumMelds(hand); });
+    Measure(state, DealHands(TwoPacks(CardsListBuilder::FullDeckNoJokers()), 14, CardsList("*J$J")),
+            [](const CardsList& hand) { return Rummy51Melds::ArrangeOptimalHand(hand, true, 51); });
 }
 BENCHMARK(Rummy51WithTwoJokers);
+
+// Hands of one or two suits are full of melds.
+void WorstHands(benchmark::State& state)
+{
+    CardsList suits = CardsListBuilder::SingleSuit(Card::Hearts);
+    if (state.range(0) == 2)
+        suits += CardsListBuilder::SingleSuit(Card::Clubs);
+    Measure(state, DealHands(TwoPacks(suits), 14, CardsList("*J$J")),
+            [](const CardsList& hand) { return Rummy51Melds::ArrangeOptimalHand(hand, true, 51); });
+}
+BENCHMARK(WorstHands)->ArgName("suits")->Arg(1)->Arg(2);
 
 }
 

@@ -485,6 +485,25 @@ TEST_F(Rummy51, SortAndTheNoticeKeepACardToDiscardAfterTheFirstMelds)
     EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Rummy51, SortPutsTheMeldsTogetherThatOpen)
+{
+    StartInLobby();
+    m_player.Join(
+        twoRounds,
+        {.firstMover = North,
+         .deals = {
+             {.west = scattered, .north = "4S6S6D4S3D2DAD4H7D7C5D7HAC", .upCard = "KS", .stock = "$J"}}});
+    m_player.Draw();
+    m_player.Sort();
+    m_game.Wait("Contract/Value", "54/51", 2);
+    m_game.Screenshot("sorted");
+    m_player.Lay("ACAD$J");
+    m_player.Sort();
+    EXPECT_TRUE(m_player.Hand().ToString().starts_with("7C7D7H")) << "the points that are still missing";
+    m_player.Lay("7C7D7H");
+    m_player.Discard("6S");
+}
+
 TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
 {
     StartInLobby();

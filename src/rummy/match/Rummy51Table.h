@@ -46,6 +46,8 @@ public:
                                     const QueueLock& lock) = 0;
     virtual void UpdateOppoCurrentCardsInfo(int cardsCount) = 0;
 
+    virtual int MissingPoints() const = 0; // that the player has yet to lay to open
+
     // --- going out
     virtual void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) = 0;
     virtual void ResetHuntParameters() = 0;

@@ -70,10 +70,6 @@ void MoveSurplusJokersToFront(Meld& run, bool isFalling)
 GinHand GinMelds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding)
 {
     auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand), isDiscarding);
-    for (auto& meld : melds) {
-        if (meld.type == Meld::RUN)
-            MoveSurplusJokersToFront(meld, false);
-    }
     CardsList sorted = hand;
     SortBySets(sorted);
     auto [leftovers, discardCard] = GetLeftOvers(sorted, melds, hand.size() - isDiscarding, true);

@@ -15,9 +15,10 @@ struct MeldSearch {
     GameType game;               // says what a leftover card counts
     bool isDiscarding = false;   // the highest leftover card will be discarded, and costs nothing
     bool anyJokerWillDo = false; // a meld takes whichever joker of the hand is free
+    int missingPoints = 0;       // melds worth this much in Rummy 51 come before all others, if there are any
 
-    // Tries every combination of candidates that the hand has the cards for. Of equally good ones it takes
-    // the first in candidate order.
+    // Considers every combination of candidates that the hand has the cards for. Of equally good ones it
+    // takes the first in candidate order. A hand has at most 15 different cards.
     Choice Choose(const CardsList& hand, const std::vector<Meld>& candidates) const;
 };
 

@@ -29,22 +29,27 @@ void DealOutJokers(CardsList jokers, std::vector<Meld>& melds)
     }
 }
 
-Rummy51Melds::OptimumMelds ChooseMelds(const CardsList& hand, bool runOverSets, bool isDiscarding)
+Rummy51Melds::OptimumMelds ChooseMelds(const CardsList& hand, const std::vector<Meld>& candidates,
+                                       bool isDiscarding, int missingPoints)
 {
-    const MeldSearch search{.game = GameType::Contract, .isDiscarding = isDiscarding, .anyJokerWillDo = true};
-    auto [melds, deadwood] = search.Choose(hand, Rummy51Melds::GetAllMeldsInHand(hand, runOverSets));
+    const MeldSearch search{.game = GameType::Contract,
+                            .isDiscarding = isDiscarding,
+                            .anyJokerWillDo = true,
+                            .missingPoints = missingPoints};
+    auto [melds, deadwood] = search.Choose(hand, candidates);
     DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
     return {std::move(melds), std::min(deadwood, Rummy51Melds::maxDeadwoodValue)};
 }
 
 }
 
-CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding)
+CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding, int missingPoints)
 {
-    std::vector<Meld> melds = GetOptimumMelds(hand).myOptimumMelds;
+    const std::vector<Meld> candidates = GetAllMeldsInHand(hand);
+    std::vector<Meld> melds = ChooseMelds(hand, candidates, false, missingPoints).myOptimumMelds;
     // Melds that leave a single card win the round, even if two other cards would count less.
     if (isDiscarding)
-        if (OptimumMelds hunt = ChooseMelds(hand, false, true); hunt.myDeadwood == 0)
+        if (OptimumMelds hunt = ChooseMelds(hand, candidates, true, 0); hunt.myDeadwood == 0)
             melds = std::move(hunt.myOptimumMelds);
     CardsList leftovers = hand;
     for (const Meld& meld : melds)
@@ -65,14 +70,13 @@ CardsList Rummy51Melds::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
 
 Rummy51Melds::OptimumMelds Rummy51Melds::GetOptimumMelds(const CardsList& hand, bool runOverSets)
 {
-    return ChooseMelds(hand, runOverSets, false);
+    return ChooseMelds(hand, GetAllMeldsInHand(hand, runOverSets), false, 0);
 }
 
 std::vector<Meld> Rummy51Melds::GetAllMeldsInHand(const CardsList& hand, bool runOverSets)
 {
     const MeldBuilder builder(hand, GameType::Contract);
     auto melds = builder.GetRuns();
-    std::erase_if(melds, [](const Meld& run) { return WithoutJokers(run).size() == 1; });
     for (auto& set : builder.GetSets())
         melds.push_back(std::move(set));
     std::stable_sort(melds.begin(), melds.end(), RummyMeldsComparator{runOverSets});

@@ -19,9 +19,10 @@ public:
 
     static constexpr int maxDeadwoodValue = 130;
 
-    // The cards of the best melds, and then the others by rank. A player who is discarding keeps one card out
-    // of the melds, and gets those that win the round if there are any.
-    static CardsList ArrangeOptimalHand(const CardsList& hand, bool isDiscarding);
+    // The cards of the best melds, and then the others by rank. The best melds win the round, for a player
+    // who is discarding and so keeps one card out of them; or else they are worth the points that the player
+    // still needs to open; or else they leave the least deadwood.
+    static CardsList ArrangeOptimalHand(const CardsList& hand, bool isDiscarding, int missingPoints = 0);
     // The melds that leave the least deadwood in a hand.
     static OptimumMelds GetOptimumMelds(const CardsList& hand, bool runOverSets = false);
     // Every meld the hand can form, longest first.

@@ -57,13 +57,15 @@ TEST(GinMelds, ArrangesTheBestHand)
         {"KC2D4H6S8C0DQH3S5C7D9H", "", "KC", 64, false},
         // Each joker in a meld of its own.
         {"2D0D7D*J$J0S4D6DAS4S5D", "2D*J4D5D6D7D 0D0S$J", "4S", 1, true},
-        // The joker stands for a ten that the set needs.
-        {"9H$J0D0SQH4D0H9SJSJH0C", "9H0HJHQH 9S$JJS 0C0D0S", "4D", 0, true},
+        // The joker stands for a card of the hand: for a ten, for one of two threes, and for a jack.
+        {"9H$J0D0SQH4D0H9SJSJH0C", "9H0HJHQH 9S0SJS 0C0D$J", "4D", 0, true},
+        {"*J3D9D3H3CAD2DAC2CQC3S", "AC2C3C AD2D3D 3H3S*J", "QC", 9, true},
+        {"JSJHJCJD*J8S6C4D7HAC", "JDJHJS*J", "NA", 36, false},
         // Nothing goes above a joker that stands for the King.
-        {"ACJD2S4CQD7H8S*JJC$JKS", "$JJDQD*J", "KS", 32, false},
+        {"ACJD2S4CQD7H8S*JJC$JKS", "*JJDQD$J", "KS", 32, false},
     };
     for (const auto& [hand, melds, discard, deadwood, canKnock] : cases) {
-        const GinHand best = Arrange(hand);
+        const GinHand best = Arrange(hand, CardsList(hand).size() > 10);
         EXPECT_EQ(Codes(best.melds), melds) << hand;
         EXPECT_EQ(best.discardCard.ToString(), discard) << hand;
         EXPECT_EQ(best.deadwood, deadwood) << hand;

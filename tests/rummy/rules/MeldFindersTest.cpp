@@ -37,37 +37,64 @@ CardsList WithJokersAlike(CardsList cards)
     return cards;
 }
 
+// What the cards of a meld can be worth in Rummy 51.
+int PointsOf(const CardsList& meld)
+{
+    const int size = int(meld.size());
+    int most = 0;
+    for (const Card card : meld)
+        if (!card.IsJoker() &&
+            std::ranges::all_of(meld, [&](Card other) { return other.IsJoker() || other.rank == card.rank; }))
+            return size * GetCardValue(card, GameType::Contract);
+    for (int lowest = 1; lowest + size <= Card::Ace + 1; ++lowest) {
+        int points = 0, highest = lowest + size - 1;
+        for (int order = lowest; order <= highest; ++order)
+            points += order == Card::Ace ? 11 : std::min(order, 10);
+        const auto fits = [&](Card card) {
+            return card.IsJoker() || (card.rank >= lowest && card.rank <= highest) ||
+                   (card.rank == Card::Ace && lowest == 1);
+        };
+        if (std::ranges::all_of(meld, fits))
+            most = std::max(most, points);
+    }
+    return most;
+}
+
 // The plain way: the first card is left over or lies in one of the melds, and so on with what remains.
 class SlowSearch {
 public:
     SlowSearch(std::vector<CardsList> melds, GameType game) : m_melds(std::move(melds)), m_game(game) {}
 
-    int LeastDeadwood(const CardsList& hand, bool mayThrowOne)
+    // Returns at least `impossible` if no melds are worth the points that are asked for.
+    int LeastDeadwood(const CardsList& hand, bool mayThrowOne, int missingPoints = 0)
     {
         if (hand.empty())
-            return 0;
-        const auto [known, isNew] = m_known.try_emplace({hand.ToString(), mayThrowOne});
+            return missingPoints > 0 ? impossible : 0;
+        const auto [known, isNew] = m_known.try_emplace({hand.ToString(), mayThrowOne, missingPoints});
         if (!isNew)
             return known->second;
 
         const CardsList others(hand.begin() + 1, hand.end());
-        int least = GetCardValue(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
+        int least = GetCardValue(hand[0], m_game) + LeastDeadwood(others, mayThrowOne, missingPoints);
         if (mayThrowOne)
-            least = std::min(least, LeastDeadwood(others, false));
+            least = std::min(least, LeastDeadwood(others, false, missingPoints));
         for (const auto& meld : m_melds) {
             if (!meld.Contains(hand[0]))
                 continue;
             CardsList rest = hand;
             if (std::all_of(meld.begin(), meld.end(), [&](Card card) { return rest.Remove(card); }))
-                least = std::min(least, LeastDeadwood(rest, mayThrowOne));
+                least = std::min(
+                    least, LeastDeadwood(rest, mayThrowOne, std::max(0, missingPoints - PointsOf(meld))));
         }
         return known->second = least;
     }
 
+    static constexpr int impossible = 1000;
+
 private:
     std::vector<CardsList> m_melds;
     GameType m_game;
-    std::map<std::pair<std::string, bool>, int> m_known;
+    std::map<std::tuple<std::string, bool, int>, int> m_known;
 };
 
 bool IsLegal(const CardsList& cards, GameType game)
@@ -141,22 +168,42 @@ TEST(MeldFinders, Rummy51LeavesTheLeastDeadwood)
     }
 }
 
-// Without jokers the finders miss no legal meld. With them they may, but must not invent any.
-TEST(MeldFinders, KnowEveryLegalMeld)
+TEST(MeldFinders, MissNoLegalMeldAndInventNone)
 {
-    for (const char* jokers : {"", "*J$J"}) {
+    for (const char* jokers : {"", "*J", "*J$J"}) {
         const int count = *jokers ? 10 : 200;
         for (const auto& hand : DealHands(count, 11, 1, CardsList(jokers))) {
-            const auto best = GinMelds::ArrangeOptimalHand(hand, true);
-            const int least =
-                SlowSearch(AllLegalMelds(hand, GameType::Gin), GameType::Gin).LeastDeadwood(hand, true);
-            ASSERT_TRUE(*jokers ? best.deadwood >= least : best.deadwood == least) << hand.ToString();
+            SlowSearch search(AllLegalMelds(hand, GameType::Gin), GameType::Gin);
+            ASSERT_EQ(GinMelds::ArrangeOptimalHand(hand, true).deadwood, search.LeastDeadwood(hand, true))
+                << hand.ToString();
         }
         for (const auto& hand : DealHands(count / 5, 13, 2, CardsList(jokers))) {
-            const auto best = Rummy51Melds::GetOptimumMelds(hand);
-            const int least = SlowSearch(AllLegalMelds(hand, GameType::Contract), GameType::Contract)
-                                  .LeastDeadwood(hand, false);
-            ASSERT_TRUE(*jokers ? best.myDeadwood >= least : best.myDeadwood == least) << hand.ToString();
+            SlowSearch search(AllLegalMelds(hand, GameType::Contract), GameType::Contract);
+            ASSERT_EQ(Rummy51Melds::GetOptimumMelds(hand).myDeadwood, search.LeastDeadwood(hand, false))
+                << hand.ToString();
+        }
+    }
+}
+
+TEST(MeldFinders, SortShowsEveryChanceToOpen)
+{
+    for (const char* jokers : {"", "*J", "*J$J"}) {
+        for (const auto& hand : DealHands(60, 14, 2, CardsList(jokers))) {
+            SlowSearch search(AllLegalMelds(hand, GameType::Contract), GameType::Contract);
+            int least = search.LeastDeadwood(hand, false, 51);
+            const bool canOpen = least < search.impossible;
+            if (!canOpen)
+                least = search.LeastDeadwood(hand, false);
+
+            const CardsList sorted = Rummy51Melds::ArrangeOptimalHand(hand, false, 51);
+            std::vector<Meld> shown;
+            CardsList unmelded = sorted;
+            for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(sorted)) {
+                shown.push_back(meld);
+                unmelded.RemoveSomeCards(meld);
+            }
+            EXPECT_EQ(CalcDeadwood(unmelded, GameType::Contract), least) << sorted.ToString();
+            EXPECT_EQ(Rummy51Melds::CalcMeldsPoints(shown) >= 51, canOpen) << sorted.ToString();
         }
     }
 }

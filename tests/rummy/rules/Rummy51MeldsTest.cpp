@@ -40,9 +40,10 @@ TEST(Rummy51Melds, ListsEveryMeldOfAHand)
     };
     EXPECT_EQ(melds("5H6H7H7C7D", false), "7C7D7H 5H6H7H");
     EXPECT_EQ(melds("5H6H7H7C7D", true), "5H6H7H 7C7D7H");
-    EXPECT_EQ(melds("QHKH*J", false), "*JQHKH") << "the same meld with the joker as an Ace is not another";
+    EXPECT_EQ(melds("QHKH*J", false), "*JQHKH QHKH*J") << "the joker counts one more as an Ace";
+    EXPECT_EQ(melds("5H6H*J", false), "5H6H*J");
     EXPECT_EQ(melds("5H8H*J$J", true), "5H*J$J8H 5H*J$J 8H*J$J") << "a card and two jokers are a set";
-    EXPECT_EQ(melds("KHKS*J*J$J", true), "KHKS*J");
+    EXPECT_EQ(melds("KHKS*J*J$J", true), "KHKS*J$J KHKS*J KS*J$J KH*J$J");
 }
 
 TEST(Rummy51Melds, FindsMeldsOfNeighboursOnly)
@@ -157,7 +158,24 @@ TEST(Rummy51Melds, LaysOutTheBestMeldsAndThenTheOthersByRank)
         {"9C5H6H8H7H9D9S", true, "5H6H7H9C9D9S8H"}, // one card is left to discard
         {"AC2C3C4C5C2D2S", false, "AC2C3C4C5C2D2S"},
         {"AC2C3C4C5C2D2S", true, "2C2D2S3C4C5CAC"}, // the ace counts more than both twos, but this wins
+        // The joker stands for the three of hearts, which is needed twice.
+        {"3SAH3C6D2H3H0H3D5D7D4DAH2H*J", true, "4D5D6D7D3C3D3SAH2H3HAH2H*J0H"},
     };
     for (const auto& [hand, isDiscarding, order] : cases)
         EXPECT_EQ(Rummy51Melds::ArrangeOptimalHand(CardsList(hand), isDiscarding).ToString(), order) << hand;
+}
+
+TEST(Rummy51Melds, PrefersMeldsThatOpenToLessDeadwood)
+{
+    const std::tuple<const char*, int, const char*> cases[] = {
+        {"4S6S6D4S3D2DAD4H7D7C5D7HAC$J", 0, "6D6S$J7C7D7HAD2D3D4H4S4S5DAC"},
+        {"4S6S6D4S3D2DAD4H7D7C5D7HAC$J", 54, "ACAD$J7C7D7H2D3D4H4S4S5D6D6S"},
+        {"4S6S6D4S3D2DAD4H7D7C5D7HAC$J", 55, "6D6S$J7C7D7HAD2D3D4H4S4S5DAC"}, // out of reach
+        {"QHKH*J5C5D5H5S2C9D", 50, "5C5D5H5S*JQHKH2C9D"},
+        {"QHKH*J5C5D5H5S2C9D", 51, "5C5D5H5SQHKH*J2C9D"}, // with the joker as an Ace
+        {"AC2C3C4C5C2D2S", 51, "2C2D2S3C4C5CAC"},         // nothing beats winning the round
+    };
+    for (const auto& [hand, missing, order] : cases)
+        EXPECT_EQ(Rummy51Melds::ArrangeOptimalHand(CardsList(hand), true, missing).ToString(), order)
+            << hand << missing;
 }

@@ -40,8 +40,9 @@ CardsList HandArranger::OptimalOrder(const CardsList& hand)
 {
     const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
     // After the first melds of Rummy 51, the hand's size no longer tells whether a card has to be discarded.
-    if (Models().CurrentGameType() == GameType::Contract)
-        return Rummy51Melds::ArrangeOptimalHand(hand, isDiscarding || Game().CanClientDiscard());
+    if (const auto table = TableViews::Rummy51())
+        return Rummy51Melds::ArrangeOptimalHand(hand, isDiscarding || Game().CanClientDiscard(),
+                                                table->MissingPoints());
     return GinMelds::ArrangeOptimalHand(hand, isDiscarding).ToCardsList();
 }
 

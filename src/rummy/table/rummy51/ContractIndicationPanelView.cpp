@@ -15,9 +15,9 @@ int ContractIndicationPanelView::ContractValue()
     return GameController::Instance()->rummyRules->ContractValue();
 }
 
-bool ContractIndicationPanelView::IsContractMet() const
+int ContractIndicationPanelView::MissingPoints() const
 {
-    return m_tableContentsView->playerContractValue >= ContractValue();
+    return std::max(ContractValue() - m_tableContentsView->playerContractValue, 0);
 }
 
 // --- coming and going

@@ -11,7 +11,8 @@ class ContractIndicationPanelView final : public Component {
 
 public:
     static int ContractValue();
-    bool IsContractMet() const;
+    int MissingPoints() const; // that the player has yet to lay
+    bool IsContractMet() const { return MissingPoints() == 0; }
 
     void Init(); // shows the panel with what has been laid
     void Reset();

@@ -99,8 +99,7 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
     if (m_jokersToLay > 0)
         return "Lay the joker again before you discard";
 
-    const int missing =
-        ContractIndicationPanelView::ContractValue() - m_tableContentsView->playerContractValue;
+    const int missing = MissingPoints();
     if (missing > 0 && m_hasTableMoves)
         return Format("Lay melds worth {0} more to open, or undo", missing);
     if (const auto& melds = m_hand->meldList; // the longest one comes first
@@ -198,6 +197,11 @@ void TableAnimationsViewRummy51::PressKnockFromTutorial(const Ref<SceneObject>& 
 }
 
 // --- the contract
+
+int TableAnimationsViewRummy51::MissingPoints() const
+{
+    return m_contractIndicationPanel->MissingPoints();
+}
 
 bool TableAnimationsViewRummy51::IsContractMet() const
 {

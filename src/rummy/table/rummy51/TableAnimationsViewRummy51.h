@@ -64,6 +64,7 @@ public:
     void StopActiveDragging(bool returnCardToPlace) override;
     void SetTapAndHoldOff() { m_tapAndHoldTimer.Stop(); } // for the press in progress
     void StopDiscardHelpAnimation() override;
+    int MissingPoints() const override;
     bool OverMeldArea(const Pointer& event) const;
     bool OverDiscardArea(const Pointer& event) const;
     std::string GetCurrentMeldOver(const Pointer& event) const; // the table's own id, or an empty one
