@@ -64,15 +64,38 @@ void World::RunFeatures(const std::vector<std::string>& names)
             throw engine::Error("There is no feature \"" + wanted + "\". Choose from: " + known);
     }
 
-    for (const auto& [name, feature] : m_features)
-        std::erase_if(services, [&](const auto& service) { return service.get() == feature; });
-    m_features.clear();
-    for (const std::string& name : running) {
-        services.push_back(Service::Features().at(name)(*this));
-        services.back()->OpenAt(LevelOf(name));
-        m_features[name] = services.back().get();
-    }
+    while (!m_features.empty())
+        Close(m_features.begin()->first);
+    for (const std::string& name : running)
+        Open(name);
     campaigns.RunThoseOf(std::move(running));
+}
+
+void World::Open(const std::string& feature)
+{
+    services.push_back(Service::Features().at(feature)(*this));
+    services.back()->OpenAt(LevelOf(feature));
+    m_features[feature] = services.back().get();
+}
+
+void World::Close(const std::string& feature)
+{
+    const auto closed = m_features.extract(feature);
+    std::erase_if(services, [&](const auto& service) { return service.get() == closed.mapped(); });
+}
+
+World::Reopened::Reopened(World& world, std::string name) : m_world(world)
+{
+    if (world.Feature(name))
+        return;
+    world.Open(name);
+    m_name = std::move(name);
+}
+
+World::Reopened::~Reopened()
+{
+    if (!m_name.empty())
+        m_world.Close(m_name);
 }
 
 Service* World::Feature(const std::string& name) const

@@ -36,6 +36,17 @@ struct World {
     // ones.
     void RunFeatures(const std::vector<std::string>& names);
     Service* Feature(const std::string& name) const; // or null if it is off
+    // Runs a feature as long as this exists, if it is off. What it has sold is credited even then.
+    class Reopened {
+    public:
+        Reopened(World& world, std::string name);
+        ~Reopened();
+        Reopened(const Reopened&) = delete;
+
+    private:
+        World& m_world;
+        std::string m_name; // or empty, if the feature runs by itself
+    };
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
@@ -51,6 +62,9 @@ struct World {
     bool SaveAccounts();
 
 private:
+    void Open(const std::string& feature);
+    void Close(const std::string& feature);
+
     std::map<std::string, Service*> m_features; // the running ones
     Timer m_nextSave{scheduler};
 };

@@ -278,7 +278,7 @@ private:
     Json Outline(Player& player, const Album& album) const
     {
         // The stored times of a running album may date from a day on which the machine's date was wrong.
-        const Season season = m_seasons.At(Now());
+        const Season season = m_seasons.For(Record(player), Now());
         const int64_t start = album.state == Ended ? album.start : season.start;
         const int64_t end = album.state == Ended ? album.end : season.end;
         const Json prize = m_world.wallet.WithoutDoubles(player, PrizeOf(album), start);

@@ -127,7 +127,8 @@ public:
         if (id == noticeZone)
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
-            return id.starts_with(kind.name) && IsOpen(kind, player) && kind.seasons.IsRunning(Now()) &&
+            return id.starts_with(kind.name) && IsOpen(kind, player) &&
+                   kind.seasons.For(Record(player)[kind.name], Now()).IsRunning(Now()) &&
                    (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();

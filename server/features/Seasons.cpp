@@ -12,6 +12,12 @@ namespace {
 constexpr int64_t firstMonday = 4 * day; // 5 January 1970
 constexpr size_t mostOtherSeasons = 4;
 
+// Returns the start of the season to which the record really belongs.
+int64_t OwnStart(const Json& record, int64_t otherwise)
+{
+    return record["laterStart"].Long(record["seasonStart"].Long(otherwise));
+}
+
 int64_t StartOf(const Json& other)
 {
     return other["record"]["seasonStart"].Long();
@@ -41,6 +47,12 @@ Season Seasons::At(int64_t now) const
 {
     const Season season = BegunAt(m_first + (now - m_first) / m_distance * m_distance);
     return now < season.end ? season : After(season, 1);
+}
+
+Season Seasons::For(const Json& record, int64_t now) const
+{
+    const int64_t own = OwnStart(record, now + 1);
+    return own <= now && now < own + m_length ? BegunAt(own) : At(now);
 }
 
 Season Seasons::After(const Season& season, int64_t seasons) const
@@ -73,15 +85,12 @@ Season Seasons::BegunAt(int64_t start) const
 // the season in which each was "left", and what it "owed" when that had ended.
 Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) const
 {
-    Entry entry{At(now)};
-    Season& season = entry.season;
+    Entry entry{For(record, now)};
+    const Season& season = entry.season;
     if (record.Has("season"))
         ReplaceNumbers(record, entry, rules);
     const int64_t shown = record["seasonStart"].Long(season.start);
-    const int64_t own = record["laterStart"].Long(shown);
-    // The data's hours have changed since the season began. It goes on under its number.
-    if (own > season.start && own <= now)
-        season = {int(own / hour), own, season.end, season.plan};
+    const int64_t own = OwnStart(record, season.start);
     const bool isKnown = std::ranges::any_of(
         record["otherSeasons"], [&](const Json& other) { return StartOf(other) == season.start; });
     if (season.start == own)

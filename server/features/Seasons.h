@@ -39,6 +39,9 @@ public:
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
+    // Returns the one that runs for the owner of a record, or else the next one. A season that has begun
+    // keeps its start, and lasts as long as the data say now. The next one is that of everybody else.
+    Season For(const Json& record, int64_t now) const;
     // Returns the season that comes so many seasons later, or earlier.
     Season After(const Season& season, int64_t seasons) const;
     Season WithId(int64_t id) const;
@@ -54,7 +57,7 @@ public:
         std::vector<std::string> lasting{};
     };
     struct Entry {
-        Season season;             // is the same as from At
+        Season season;             // is the same as from For
         Json owed = Json::Array(); // by the seasons that have ended since the last call
         Json settled =
             Json::Array(); // what was owed for the season that goes on now, because it seemed to end

@@ -75,8 +75,10 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
     });
 }
 
+// The record is the edition of the lobby that the player sees.
 void GameServer::AddToLogin(Player& player, Json& reply)
 {
+    Record(player) = m_world.rooms.Edition();
     if (const Match* match = MatchOf(player.id); match && !match->IsOver())
         reply.Set("mGe", Json::Object({{"gMId", std::to_string(match->State().id)},
                                        {"gTId", std::to_string(match->State().table.id)}}));
@@ -188,14 +190,16 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     const auto authenticated = Authenticate(message[0], message[1]);
     if (const auto* error = std::get_if<const char*>(&authenticated))
         return {*error};
-    const Player& player = *std::get<Player*>(authenticated);
+    Player& player = *std::get<Player*>(authenticated);
 
     if (const Match* match = MatchOf(player.id); match && !match->IsOver())
         return answer(stillPlaying, match->State().table.id, match->State().id);
     if (std::ranges::any_of(m_seekers, [&](const Seeker& seeker) { return seeker.who.player == player.id; }))
         return answer(alreadySearching);
+    // An open game goes on at the server that replaces a killed one, whose tables may have other buy-ins.
+    const bool isLobbyOutdated = Record(player).Text(m_world.rooms.Edition()) != m_world.rooms.Edition();
     const TableOffer* table = m_world.rooms.Find(*message[2].Number());
-    if (!table || table->minLevel < 0 || player.level < table->minLevel)
+    if (isLobbyOutdated || !table || table->minLevel < 0 || player.level < table->minLevel)
         return answer(noSuchTable);
     const Participant who{player.id, connection, message[3].Number() != 0};
     if (const int64_t missing = MissingCoins(m_world, who, *table))

@@ -1,6 +1,7 @@
 #include "server/match/Rooms.h"
 
 #include "engine/core/Error.h"
+#include "engine/data/Crypto.h"
 #include "server/Files.h"
 
 namespace server {
@@ -29,7 +30,8 @@ TableOffer TableOffer::FromJson(const Json& json)
     return offer;
 }
 
-Rooms::Rooms() : m_lobby(ReadData("rooms.json"))
+Rooms::Rooms()
+    : m_lobby(ReadData("rooms.json")), m_edition(engine::data::ToHex(engine::data::Sha1(m_lobby.Write())))
 {
     for (const Json& room : m_lobby["rms"])
         for (const Json& page : room["tbs"])

@@ -41,6 +41,7 @@ public:
     Rooms();
 
     const Json& Lobby() const { return m_lobby; }
+    const std::string& Edition() const { return m_edition; } // is another one after each change of the lobby
     const std::map<int, TableOffer>& Tables() const { return m_tables; }
     const TableOffer* Find(int id) const;
     // Adds a table that the lobby does not list, such as one that a promotion opens.
@@ -48,6 +49,7 @@ public:
 
 private:
     Json m_lobby;
+    std::string m_edition;
     std::map<int, TableOffer> m_tables;
 };
 

@@ -1,4 +1,5 @@
 #include "server/services/Leftovers.h"
+#include "server/services/Quotes.h"
 
 #include <algorithm>
 #include <limits>
@@ -42,6 +43,12 @@ struct Zone {
         if (entry["gSLt"]) // The prize is drawn after the purchase.
             return Json::Array();
         return entry["gLt"] ? entry["gLt"] : Wallet::Coins(entry["gds"].Long());
+    }
+    bool Sells() const { return Action() == directBuy || IsExchange(); }
+    Service::Package PackageAt(size_t index) const
+    {
+        return {Values()[index]["vae"].Text(), Values()[index]["ePId"].Text(), GoodsAt(index),
+                Content()[index]["cGLt"]};
     }
     std::optional<size_t> IndexOf(const std::string& value) const
     {
@@ -118,13 +125,13 @@ public:
     void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddOffers(who.player, data); }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
-    // may keep it from being credited.
-    void AddPackages(const Player&, std::vector<Package>& packages) const override
+    // may keep it from being credited. What belongs to a feature needs its service.
+    void AddPackages(const Player& player, std::vector<Package>& packages) const override
     {
         for (const Zone& zone : AllZones())
             for (size_t i = 0; zone.Action() == directBuy && i < zone.Values().Count(); ++i)
-                packages.push_back(
-                    {zone.Values()[i]["vae"].Text(), zone.Values()[i]["ePId"].Text(), zone.GoodsAt(i)});
+                if (FeatureOf(zone) || !m_world.campaigns.All().at(zone.campaign)["feature"])
+                    packages.push_back(Quotes::AsTold(player, zone.PackageAt(i)));
     }
 
     void OnPurchased(Player& player, const Package& package, Json& reply) override
@@ -174,18 +181,21 @@ private:
         const auto choice = FindChoice(player, body, &Zone::IsClaimable);
         if (!choice)
             return Refusal();
-        return Deliver(player, choice->zone, choice->index, Success());
+        return Deliver(player, *choice, choice->zone.GoodsAt(choice->index), Success());
     }
 
     Json Exchange(Player& player, const Json& body)
     {
         const auto choice = FindChoice(player, body, &Zone::IsExchange);
-        if (!choice || !m_world.wallet.Charge(player, choice->zone.Content()[choice->index]["cGLt"]))
+        if (!choice)
+            return Refusal();
+        const Package package = Quotes::AsTold(player, choice->zone.PackageAt(choice->index));
+        if (!m_world.wallet.Charge(player, package.price))
             return Refusal();
         // The client takes the charged gems as its new balance.
         const Json charged = Json::Array({Json::Object({{"gTe", "G"}, {"quy", player.gems}})});
-        Json reply = Deliver(player, choice->zone, choice->index, Success({{"cGs", charged}}));
-        const Package exchanged{choice->zone.Values()[choice->index]["vae"].Text(), "", reply["rGs"]};
+        Json reply = Deliver(player, *choice, package.goods, Success({{"cGs", charged}}));
+        const Package exchanged{package.id, "", reply["rGs"]};
         for (const auto& service : m_world.services)
             if (service.get() != this)
                 service->OnPurchased(player, exchanged, reply);
@@ -223,19 +233,19 @@ private:
                                               {"exn", Record(player)["withoutAdsUntil"].Long()}})}});
     }
 
-    Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
-    {
-        reply.Set("rGs", m_world.wallet.Grant(player, zone.GoodsAt(index)));
-        reply.Set("cBe", player.coins);
-        CountUse(player, zone, index, reply);
-        AddOffers(player, reply);
-        return reply;
-    }
-
     struct Choice {
         Zone zone;
         size_t index;
     };
+
+    Json Deliver(Player& player, const Choice& choice, const Json& goods, Json reply)
+    {
+        reply.Set("rGs", m_world.wallet.Grant(player, goods));
+        reply.Set("cBe", player.coins);
+        CountUse(player, choice.zone, choice.index, reply);
+        AddOffers(player, reply);
+        return reply;
+    }
 
     // Returns the entry that a request names, if it is on offer to the player and its zone is of that kind.
     std::optional<Choice> FindChoice(Player& player, const Json& body, bool (Zone::*isOfKind)() const)
@@ -405,6 +415,8 @@ private:
     {
         const Period period = PeriodOf(player, zone);
         Save(player, zone, period);
+        for (size_t i = 0; zone.Sells() && i < zone.Values().Count(); ++i)
+            Quotes::Keep(player, zone.PackageAt(i));
         Json json = zone.data;
         json.Remove("lasts").Remove("uses").Remove("shows").Remove("renews").Remove("follows");
         json.Set("mDa",

@@ -1,4 +1,4 @@
-#include "server/services/Service.h"
+#include "server/services/Quotes.h"
 
 #include "engine/data/Crypto.h"
 
@@ -44,16 +44,11 @@ public:
         AddGemPage(who.player, data);
     }
 
-    void AddPackages(const Player&, std::vector<Package>& packages) const override
+    void AddPackages(const Player& player, std::vector<Package>& packages) const override
     {
-        for (const Json& package : m_data["bPe"]["pks"])
-            packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
-        for (const auto& [id, zone] : m_data["iZMp"].Members()) {
-            const Json& values = zone["acn"]["vas"];
-            for (size_t i = 0; zone["acn"]["id"].Int() == sellsPackages && i < values.Count(); ++i)
-                packages.push_back(
-                    {values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
-        }
+        for (const auto& page : {CoinPackages(), GemPackages()})
+            for (const Package& package : page)
+                packages.push_back(Quotes::AsTold(player, package));
     }
 
     // The receipts stay spent.
@@ -63,10 +58,31 @@ public:
     }
 
 private:
+    std::vector<Package> CoinPackages() const
+    {
+        std::vector<Package> packages;
+        for (const Json& package : m_data["bPe"]["pks"])
+            packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
+        return packages;
+    }
+    std::vector<Package> GemPackages() const
+    {
+        std::vector<Package> packages;
+        for (const auto& [id, zone] : m_data["iZMp"].Members()) {
+            const Json& values = zone["acn"]["vas"];
+            for (size_t i = 0; zone["acn"]["id"].Int() == sellsPackages && i < values.Count(); ++i)
+                packages.push_back(
+                    {values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
+        }
+        return packages;
+    }
+
     // The packages hold coins for what the player owns already, so each purchase and each new level can
     // change them.
-    void AddCoinPage(const Player& player, Json& reply) const
+    void AddCoinPage(Player& player, Json& reply) const
     {
+        for (const Package& package : CoinPackages())
+            Quotes::Keep(player, package);
         Json page = m_data["bPe"];
         Json packages = Json::Array();
         for (Json package : page["pks"])
@@ -82,6 +98,8 @@ private:
         if (!knowsGems || Record(player)["hasGemPage"].Bool())
             return;
         Record(player).Set("hasGemPage", true);
+        for (const Package& package : GemPackages())
+            Quotes::Keep(player, package);
         Json zones = reply["ims"]["iZMp"];
         for (const auto& [id, zone] : m_data["iZMp"].Members())
             zones.Set(id, zone);
@@ -96,7 +114,15 @@ private:
         if (!IsValidReceipt(product, transaction, body["rct"].Text()))
             return Refusal();
 
-        const auto package = FindPackage(player, product, body["pId"].Text());
+        const std::string packageId = body["pId"].Text();
+        auto package = FindPackage(player, product, packageId);
+        std::optional<World::Reopened> seller;
+        for (auto feature = Features().begin(); !package && feature != Features().end(); ++feature) {
+            seller.emplace(m_world, feature->first);
+            package = FindPackage(player, product, packageId);
+        }
+        if (!package)
+            package = Choose(Quotes::Of(player, product), packageId);
         Json purchase = Record(player)["purchases"][transaction];
         Json reply = Success();
         if (!purchase) {
@@ -110,6 +136,7 @@ private:
             purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }
+        seller.reset(); // It offers nothing.
         if (package)
             for (const auto& service : m_world.services)
                 service->AddToPurchase(player, *package, reply);
@@ -123,7 +150,6 @@ private:
             .Set("iOd", int(isOwned));
     }
 
-    // The product is what was paid for. The package only chooses among those that share it.
     std::optional<Package> FindPackage(const Player& player, const std::string& product,
                                        const std::string& packageId) const
     {
@@ -131,6 +157,12 @@ private:
         for (const auto& service : m_world.services)
             service->AddPackages(player, packages);
         std::erase_if(packages, [&](const Package& package) { return package.product != product; });
+        return Choose(packages, packageId);
+    }
+
+    // The product is what was paid for. The package only chooses among those that share it.
+    static std::optional<Package> Choose(const std::vector<Package>& packages, const std::string& packageId)
+    {
         const auto named = std::ranges::find(packages, packageId, &Package::id);
         if (packages.empty())
             return std::nullopt;

@@ -60,6 +60,9 @@ public:
 
 protected:
     Task<> Refresh() override { co_return; }
+    bool HasPlan() const override { return false; }
+    Task<> OnPlanEnded() override { co_return; }
+    std::string ClosedMessage() const override { return "The village is closed."; }
     Task<bool> PrepareScreen() override { co_return true; }
     std::string SkinPath() const override { return {}; }
     Task<TemplatePointer> FindScreen() override

@@ -293,6 +293,19 @@ TEST_F(Marketing, TheVariantRoomKeepsNoCategoryWhoseCampaignHasEnded)
 
 // --- the raffle
 
+TEST_F(Marketing, TheBackKeyAloneLeavesTheRaffle)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    m_game.Click("RaffleBanner/ActionButton");
+    m_game.Wait("index_3", "60,000");
+    m_game.Key(Key::Back);
+    m_game.Wait("QuestionWithGoodsPopup");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("Raffle");
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
 {
     StartInLobby({.campaigns = {"raffle"}});
@@ -302,7 +315,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     m_game.Click("Raffle/closeBtn");
     m_game.Wait("QuestionWithGoodsPopup", "*60,000");
     Look(m_game, "question");
-    m_game.Key(Key::Back);
+    m_game.Key(Key::Enter);
     m_game.WaitGone("QuestionWithGoodsPopup");
 
     m_game.Click("buyBtn_1");
@@ -460,8 +473,9 @@ TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)
     m_game.Click("Wheel/closeBtn");
     m_game.Wait("QuestionWithGoodsPopup", "*300,000");
     m_game.Click("[Stay]");
-    m_game.Click("Wheel/closeBtn");
-    m_game.Click("[Leave]");
+    m_game.Key(Key::Back);
+    m_game.Wait("QuestionWithGoodsPopup");
+    m_game.Key(Key::Back);
     m_game.Wait("GoodsReceivedPopup", "*50,000");
 
     ClosePopups(m_game);

@@ -6,10 +6,10 @@ namespace {
 
 class Rematch : public MatchScenario {
 protected:
-    void ReachResults()
+    void ReachResults(const app::Setup& player = {.isTester = true})
     {
         constexpr int oneRound = 110;
-        StartInLobby({.isTester = true});
+        StartInLobby(player);
         m_other.emplace(m_server);
         m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
         m_other->Join(oneRound);
@@ -47,6 +47,26 @@ TEST_F(Rematch, CanStillBeAgreedOnAfterAShortOutage)
     m_game.Click("Controls/Rematch");
     m_game.WaitGone("Results");
     m_player.WaitForTurn();
+}
+
+// A popup or a payment would hide the new cards, and they would be lost on time.
+TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
+{
+    ReachResults({.level = 17, .isTester = true, .features = {"battlePass"}, .campaigns = {"starter-purse"}});
+    const auto expectOpen = [this](bool isOpen) {
+        for (const char* place :
+             {"Results/Banner/*/ActionButton", "Results/CoinBox/BuyCoins", "Strip/BattlePass"})
+            EXPECT_EQ(m_game.CanClick(place), isOpen) << place;
+    };
+    m_game.Run(1);
+    expectOpen(true);
+    m_game.Click("Controls/Rematch");
+    m_game.Run(7);
+    expectOpen(false);
+    EXPECT_TRUE(m_game.CanClick("Controls/Lobby")) << "the opponent may never answer";
+    m_other->Tell("CE", "0,0");
+    m_game.Wait("Rival/Bubble", "I have to go now");
+    expectOpen(true);
 }
 
 TEST_F(Rematch, IsOffWithoutAWordWhenTheOpponentStaysAway)

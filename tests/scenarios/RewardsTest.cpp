@@ -1,5 +1,6 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
@@ -557,7 +558,8 @@ TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
     m_game.Click("GemSwap/closeBtn");
 
     m_game.Click("Controls/Rematch");
-    m_game.Click("Results/CoinBox/BuyCoins");
+    m_game.Run(0.5);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove); // for an answer that comes late
     m_game.Wait("IMSCashierPopup/CloseButton");
     m_game.WaitGone("Results");
     m_player.WaitForTurn();
@@ -602,7 +604,8 @@ TEST_F(Rewards, ARematchAlsoClosesTheStoreBehindAFailedPurchase)
     EndMatch(true, 30);
     WaitForControl();
     m_game.Click("Controls/Rematch");
-    m_game.Click("Results/CoinBox/BuyCoins");
+    m_game.Run(0.5);
+    IMSCashierPopup::Open(AddMode::ShowAndRemove);
     m_game.Click("CashierItem2/Button");
     m_game.Click("TestStoreDialog/Cancel");
     m_game.Wait("PurchaseFailedPopup", "Not bought");

@@ -5,7 +5,6 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
 
-#include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
@@ -68,9 +67,6 @@ void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone
 
 void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionParamIndex)
 {
-    const auto endGame = EndGameController::Instance();
-    if (iZone->action.id == marketing::Action::OpenPopup && endGame && endGame->IsRematchPending())
-        return;
     const ZonePointer zone = iZone; // The action may destroy the view that holds the argument.
     RunAction(zone, actionParamIndex);
     if (!zone->isBanner ||

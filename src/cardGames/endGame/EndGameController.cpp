@@ -174,7 +174,6 @@ void EndGameController::InitAnswerContainer(int numOfPlayers)
 {
     m_answers.emplace(numOfPlayers);
     showRematchAnswers = false;
-    SetRematchPending(false);
 }
 
 bool EndGameController::HasAnswers() const
@@ -195,12 +194,6 @@ bool EndGameController::CanAskForRematch() const
            std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
 }
 
-void EndGameController::SetRematchPending(bool isPending)
-{
-    if (std::exchange(m_isRematchPending, isPending) != isPending)
-        EndOfMatch::RematchPending.Raise(isPending);
-}
-
 void EndGameController::HandleRematchAnswer(int position, bool accept)
 {
     if (!HasAnswers())
@@ -210,7 +203,7 @@ void EndGameController::HandleRematchAnswer(int position, bool accept)
         return;
     OnRematchAnswer.Raise(position, accept);
     if (state != RematchAnswer::Undecided)
-        GiveVerdict(state == RematchAnswer::Accept);
+        OnRematchVerdict.Raise(state == RematchAnswer::Accept);
 }
 
 void EndGameController::ReleaseDelayedRematchAnswers()
@@ -222,13 +215,7 @@ void EndGameController::ReleaseDelayedRematchAnswers()
         if (answers[position] != RematchAnswer::Undecided)
             OnRematchAnswer.Raise(int(position), answers[position] == RematchAnswer::Accept);
     if (std::ranges::count(answers, RematchAnswer::Decline) > 0)
-        GiveVerdict(false);
-}
-
-void EndGameController::GiveVerdict(bool accepted)
-{
-    SetRematchPending(accepted); // The results stay until the deal.
-    OnRematchVerdict.Raise(accepted);
+        OnRematchVerdict.Raise(false);
 }
 
 }

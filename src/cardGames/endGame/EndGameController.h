@@ -57,8 +57,6 @@ public:
     void ReleaseDelayedRematchAnswers();
     RematchAnswer AnswerOf(int position) const;
     bool CanAskForRematch() const; // The player has not answered, and nobody has declined.
-    bool IsRematchPending() const { return m_isRematchPending; } // asked for or agreed on
-    void SetRematchPending(bool isPending);
 
     // --- what the results ask of the game
     virtual bool VerifyCloseMenuPanel() { return true; } // false if the table has no menu
@@ -92,7 +90,6 @@ private:
     void RunCurrentPhase();
     void ProgressUnlockedContent(int remainingPopups);
     bool HasAnswers() const;
-    void GiveVerdict(bool accepted);
 
     Routine PlayWhenAnswered(Callback<> play);
 
@@ -102,7 +99,6 @@ private:
     int m_currentPhase = 0;
     int m_sequence = 0; // counts the matches, so that a late report cannot advance the next one
     std::optional<RematchAnswersContainer> m_answers;
-    bool m_isRematchPending = false;
 };
 
 }

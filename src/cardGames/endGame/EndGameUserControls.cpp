@@ -10,7 +10,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchButton, m_playAgainTooltip,
-                   m_pricedCaptions, m_riskText, m_preventClickTime, OnNewMatchClick, ReturnToLobby,
+                   m_cover, m_pricedCaptions, m_riskText, m_preventClickTime, OnNewMatchClick, ReturnToLobby,
                    OnRematch)
 
 void EndGameUserControls::Init(bool rematchEnabled)
@@ -19,7 +19,7 @@ void EndGameUserControls::Init(bool rematchEnabled)
     const bool showsHint = controller->ShowsPlayAgainHint();
     m_playAgainTooltip->SetActive(showsHint);
     m_rematchButton->Object()->SetActive(rematchEnabled && !showsHint);
-    controller->OnRematchVerdict.Add(this, &EndGameUserControls::DisableRematchButtonOnVerdict);
+    controller->OnRematchVerdict.Add(this, &EndGameUserControls::OnVerdict);
     // Whoever is asked can answer, beginners too.
     controller->OnRematchAnswer.Add(this, [=, this](int position, bool accepts) {
         if (!rematchEnabled || !accepts)
@@ -32,7 +32,8 @@ void EndGameUserControls::Init(bool rematchEnabled)
 
     // The sharers are made ready but stay hidden, because no app takes stories on this platform.
     const User& user = *ModelManager::Instance()->user;
-    Need<SocialSharerViewBase>("ShareStrip")->Init(std::to_string(user.userId), user.GetReferralCode());
+    Need<SocialSharerViewBase>("Buttons/ShareStrip")
+        ->Init(std::to_string(user.userId), user.GetReferralCode());
 }
 
 void EndGameUserControls::Show()
@@ -85,27 +86,26 @@ void EndGameUserControls::ReturnToLobby()
 void EndGameUserControls::OnRematch()
 {
     EndGameController::Instance()->OnRematch({this, [this] {
-                                                  EndGameController::Instance()->SetRematchPending(true);
+                                                  m_cover->SetActive(true);
                                                   LockButtons();
                                               }});
 }
 
-void EndGameUserControls::DisableRematchButtonOnVerdict(bool accept)
+void EndGameUserControls::OnVerdict(bool isAccepted)
 {
-    m_lock.Stop();
-    DisableRematchButton();
-    SetLeavingAllowed(!accept);
-    if (accept)
-        m_lock = UnlockLater(); // in case the deal does not come
+    m_cover->SetActive(isAccepted); // until the deal
+    if (isAccepted)
+        LockButtons();
+    else
+        AllowOnlyLeaving();
 }
 
 void EndGameUserControls::FollowConnection(bool isConnected)
 {
-    const auto controller = EndGameController::Instance();
     if (!isConnected) {
-        DisableRematchButtonOnVerdict(false);
-    } else if (controller->CanAskForRematch()) { // An earlier question was lost.
-        controller->SetRematchPending(false);
+        AllowOnlyLeaving();
+    } else if (EndGameController::Instance()->CanAskForRematch()) { // An earlier question was lost.
+        m_cover->SetActive(false);
         m_rematchButton->SetInteractable(true);
     }
 }
@@ -117,6 +117,14 @@ void EndGameUserControls::LockButtons()
     m_lock = UnlockLater();
 }
 
+void EndGameUserControls::AllowOnlyLeaving()
+{
+    m_lock.Stop();
+    DisableRematchButton();
+    SetLeavingAllowed(true);
+}
+
+// In case the answer or the deal does not come.
 Routine EndGameUserControls::UnlockLater()
 {
     co_await Seconds(m_preventClickTime);

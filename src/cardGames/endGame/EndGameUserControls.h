@@ -3,7 +3,8 @@
 namespace cardGames {
 
 // The buttons after a match: a rematch, a new match of the same kind, and the lobby. The first two name their
-// price. The back key leads to the lobby.
+// price. The back key leads to the lobby. From the question for a rematch on, a cover takes the clicks on
+// everything else, because a popup or a payment would hide the new cards.
 class EndGameUserControls final : public Component {
     COMPONENT(EndGameUserControls)
 
@@ -18,13 +19,14 @@ public:
     void OnRematch();
 
     void DisableRematchButton() { m_rematchButton->SetInteractable(false); }
-    void DisableRematchButtonOnVerdict(bool accept);
     void FollowConnection(bool isConnected); // Nobody can be asked without one.
 
 private:
     void FollowVouchers();
     void ShowPrice();
+    void OnVerdict(bool isAccepted);
     void LockButtons();
+    void AllowOnlyLeaving();
     Routine UnlockLater();
     void SetLeavingAllowed(bool isAllowed);
 
@@ -32,6 +34,7 @@ private:
     Ref<ui::Button> m_lobbyButton;
     Ref<ui::Button> m_rematchButton;
     Ref<SceneObject> m_playAgainTooltip;
+    Ref<SceneObject> m_cover;
     std::vector<Ref<ui::LabelBase>> m_pricedCaptions;
     Ref<ui::LabelBase> m_riskText;
     float m_preventClickTime = 6;

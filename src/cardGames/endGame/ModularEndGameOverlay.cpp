@@ -340,7 +340,6 @@ void ModularEndGameOverlay::ExperiencePointsTooltip()
 void ModularEndGameOverlay::ReturnControlToUser()
 {
     m_hasReturnedControl = true;
-    Controller().SetRematchPending(false);
     EnableSkipButton(false);
     endGameUserControls->Show();
     FadeInHeader(true);

@@ -71,12 +71,16 @@ void FeatureOpenings::Ask()
 void FeatureOpenings::Take(Openings openings)
 {
     const bool haveLevelsChanged = openings.levels != m_openings.levels;
-    m_openings = std::move(openings);
+    const Openings former = std::exchange(m_openings, std::move(openings));
     if (haveLevelsChanged)
         LevelsChanged.Raise();
-    for (const auto& feature : Feature::All())
-        if (m_openings.starts.contains(feature->About().season) && !feature->IsRunning())
+    for (const auto& feature : Feature::All()) {
+        const std::string& season = feature->About().season;
+        if (m_openings.starts.contains(season) && !feature->IsRunning())
             feature->OnData.Raise();
+        else if (former.levels.contains(season) && !m_openings.levels.contains(season))
+            feature->Refresh(); // The server has closed it, and its own answer says so.
+    }
 }
 
 Routine FeatureOpenings::Watch()

@@ -56,7 +56,6 @@ struct EndOfMatch {
     static inline Event<> ResultShown;      // the player has seen who won
     static inline Event<> UnlockingContent; // the sequence waits for the popups that are queued now
     static inline Event<> ControlReturned;
-    static inline Event<bool> RematchPending; // while it is, buttons beside the results take no clicks
 };
 
 }

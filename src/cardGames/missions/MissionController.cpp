@@ -135,11 +135,13 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
 {
     Log("Requesting Get Challenges for daily mission");
     const Waiting waiting = silent ? Waiting() : Waiting::ForServer();
-    const auto answered = [this, done, waiting](const std::optional<Missions>& missions) {
+    const auto answered = [this, done, waiting](const Outcome<Missions>& missions) {
         const bool success = missions && !missions->missions.empty();
         Log(Format("Get Challenges success: {0}", success));
-        if (success)
-            TakeMissions(*missions);
+        if (missions.HasNothing()) // The server has closed them.
+            model = {};
+        if (success || missions.HasNothing())
+            TakeMissions(missions.value_or(Missions()));
         else
             Log("Requesting new missions failed");
         done(success);

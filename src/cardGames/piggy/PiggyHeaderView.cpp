@@ -17,7 +17,6 @@ void PiggyHeaderView::OnCreated()
 {
     PiggyController::Instance()->OnPiggyUpdated.Add(this, &PiggyHeaderView::UpdatePiggy);
     EndOfMatch::Planning.Add(this, &PiggyHeaderView::JoinResults);
-    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isBlocked = isPending; });
     UpdatePiggy();
 }
 
@@ -74,7 +73,7 @@ Routine PiggyHeaderView::FollowBoost(double untilStart, double untilEnd)
 void PiggyHeaderView::OpenPiggyPopup()
 {
     ReportActivity("PiggyPressed");
-    if (m_isBlocked || m_depositDone)
+    if (m_depositDone)
         return;
     const auto controller = PiggyController::Instance();
     if (controller->IsLocked())

@@ -47,7 +47,6 @@ private:
     Routine m_boost;
     bool m_isDepositDue = false;
     Callback<> m_depositDone; // while the clip plays
-    bool m_isBlocked = false; // during the agreement on a rematch
 };
 
 }

@@ -105,9 +105,9 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
         });
     if (const auto backKey = AndroidBackButtonListener::Instance())
         backKey->Capture(popup.Get(), [this, popup] {
-            // The caller of a question with goods waits for an answer, and yes is the harmless one.
+            // A plain question may be about something that would be lost, so it gets no answer.
             if constexpr (std::is_same_v<Popup, QuestionWithGoodsPopup>)
-                popup->OnYes();
+                popup->OnNo();
             if (popup)
                 HideQuestionOverPopups();
         });

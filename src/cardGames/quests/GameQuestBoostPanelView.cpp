@@ -225,8 +225,6 @@ void GameQuestBoostPanelView::HideUnclaimedNotification()
 
 void GameQuestBoostPanelView::OnPanelClick()
 {
-    if (QuestsController::Instance()->boostClickBlocker)
-        return;
     if (m_endGame)
         QuestsController::Instance()->OpenQuestPopup();
     else if (m_tooltipView)

@@ -80,7 +80,6 @@ void QuestsController::OnCreated()
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
     EndOfMatch::Planning.Add(this, &QuestsController::PlanResults);
     EndOfMatch::ControlReturned.Add(this, &QuestsController::ClearEndGameExtraData);
-    EndOfMatch::RematchPending.Add(this, &QuestsController::OnRematchPending);
 
     OnQuestsDataReceived.Add(this, [this] {
         TableMarks::Changed.Raise();

@@ -88,8 +88,6 @@ public:
     // Replaces the panel of the table's strip, until it is destroyed.
     void SetGameQuestPanel(const Ref<IGameQuestPanelView>& panel) { m_questInGamePanel = panel; }
 
-    bool boostClickBlocker = false; // while a rematch is being arranged
-
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
@@ -141,7 +139,6 @@ private:
     void ShowWonStages(const Callback<>& done);
     void PlayEndGameAnimation();
     void ClearEndGameExtraData();
-    void OnRematchPending(bool isPending);
 
     std::vector<QuestPointer> m_quests;
     QuestPointer m_activeQuest;

@@ -215,9 +215,4 @@ void QuestsController::ClearEndGameExtraData()
     m_updateEndGameQuest = nullptr;
 }
 
-void QuestsController::OnRematchPending(bool isPending)
-{
-    boostClickBlocker = isPending;
-}
-
 }

@@ -37,7 +37,7 @@ void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::
 void QuestionWithGoodsPopup::OnBack()
 {
     if (IsInFront())
-        OnYes();
+        OnNo();
 }
 
 }

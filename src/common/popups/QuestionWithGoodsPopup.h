@@ -8,7 +8,8 @@
 
 namespace common {
 
-// Asks the player yes or no about some goods. The back key means yes, as for any question.
+// Asks whether the player stays for some goods that they can still get. They lose nothing by leaving, so the
+// back key means no.
 class QuestionWithGoodsPopup final : public AnsweredPopup {
     COMPONENT(QuestionWithGoodsPopup)
 

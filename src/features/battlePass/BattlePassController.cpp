@@ -23,8 +23,6 @@ const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
 
 constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
 constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
-constexpr const char* planEndedMessage =
-    "The season's road has ended.\nPrizes that you haven't collected are still yours.";
 constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
 constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
 constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
@@ -92,17 +90,19 @@ Task<> BattlePassController::LoadPictures()
     m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
 }
 
-void BattlePassController::OnPlanEnded()
+// The server may also have closed it before its time.
+Task<> BattlePassController::OnPlanEnded()
 {
-    CloseAtSeasonEnd(planEndedMessage);
+    m_model.endDate = std::min(m_model.endDate, Clock::UnixSeconds());
+    CloseAtPlanEnd();
     OnPlanChanged.Raise();
-    AskForNextPlan();
-}
-
-Task<> BattlePassController::AskForNextPlan()
-{
     co_await engine::RealSeconds(untilNextPlan);
     co_await SendBattlePassGetActivePlansCommand();
+}
+
+std::string BattlePassController::ClosedMessage() const
+{
+    return "The season's road has ended.\nPrizes that you haven't collected are still yours.";
 }
 
 // --- what the player has seen
@@ -323,7 +323,7 @@ void BattlePassController::PurchasePass()
     if (m_model.IsExpired()) { // while the offer was open
         m_returnsToLadder = false;
         CloseOffer();
-        Host().popup->ShowMessagePopup(planEndedMessage);
+        Host().popup->ShowMessagePopup(ClosedMessage());
     }
 }
 

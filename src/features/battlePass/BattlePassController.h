@@ -65,6 +65,9 @@ public:
 
 protected:
     Task<> Refresh() override { return SendBattlePassGetActivePlansCommand(); }
+    bool HasPlan() const override { return m_model.HasActivePlan(); }
+    Task<> OnPlanEnded() override;
+    std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     Task<TemplatePointer> FindScreen() override;
     void FillScreen(const Ref<SceneObject>& content) override;
@@ -73,8 +76,6 @@ protected:
 private:
     Task<SpritePointer> LoadPicture(std::string path);
     Task<> LoadPictures();
-    void OnPlanEnded();
-    Task<> AskForNextPlan();
 
     void LoadOldValues();
     void StoreOldValues();

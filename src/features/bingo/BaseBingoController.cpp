@@ -15,8 +15,6 @@ namespace {
 
 constexpr double loadBoosterBuyTimeout = 0.5; // seconds between two offers
 constexpr std::string_view ftueBooster = "bingo ftue booster ";
-constexpr const char* planEndedMessage =
-    "The bingo season has ended.\nPrizes that you haven't collected are still yours.";
 
 }
 
@@ -75,12 +73,17 @@ void BaseBingoController::SetProgress(const BingoProgressModel& progress)
 Task<> BaseBingoController::OnPlanEnded()
 {
     m_hasProgress = false;
-    CloseAtSeasonEnd(planEndedMessage);
+    CloseAtPlanEnd();
     OnPlanChanged.Raise();
     OnPlanTimerEnd.Raise();
     const auto isAtRest = [this] { return IsInteractable(); };
     co_await engine::Until(isAtRest); // The end of the season may have interrupted a draw.
     co_await RefreshPlan();
+}
+
+std::string BaseBingoController::ClosedMessage() const
+{
+    return "The bingo season has ended.\nPrizes that you haven't collected are still yours.";
 }
 
 int64_t BaseBingoController::RemainingSeconds() const

@@ -96,6 +96,9 @@ protected:
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
 
     Task<> Refresh() override { co_await RefreshPlan(); }
+    bool HasPlan() const override { return IsActive(); }
+    Task<> OnPlanEnded() override;
+    std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_plan.assetPaths.loungePath; }
     Task<TemplatePointer> FindScreen() override;
@@ -111,7 +114,6 @@ private:
 
     void SetProgress(const BingoProgressModel& progress);
     void SetBingoItems(int balance);
-    Task<> OnPlanEnded();
     bool TakePurchaseTurn();
     void SetWaitingToCollect(bool isWaiting);
     bool HasTier(int tierIndex) const;

@@ -16,9 +16,6 @@ namespace features::miniGame {
 
 namespace {
 
-constexpr const char* expirationMessage = "The climb has ended.\nThe next one begins soon.";
-constexpr const char* prizesKeptMessage = "The climb has ended.\nEverything in your rucksack is yours.";
-
 using Self = MiniGamesController;
 const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
                                      {"AwardTickets", &Self::SendAwardTickets, {"tickets"}},
@@ -106,11 +103,18 @@ Task<> MiniGamesController::LoadLobbyIcon()
         OnPlanChanged.Raise();
 }
 
-void MiniGamesController::OnPlanEnded()
+Task<> MiniGamesController::OnPlanEnded()
 {
     m_model.activePlan.reset();
-    CloseAtSeasonEnd(m_model.HasPrizesToKeep() ? prizesKeptMessage : expirationMessage);
+    CloseAtPlanEnd();
     OnPlanChanged.Raise();
+    co_return;
+}
+
+std::string MiniGamesController::ClosedMessage() const
+{
+    return m_model.HasPrizesToKeep() ? "The climb has ended.\nEverything in your rucksack is yours."
+                                     : "The climb has ended.\nThe next one begins soon.";
 }
 
 // --- the screen
@@ -120,7 +124,7 @@ Task<bool> MiniGamesController::PrepareScreen()
     if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
         co_return false;
     if (!HasActiveMiniGame() || m_model.IsExpired()) {
-        Host().popup->ShowMessagePopup(expirationMessage);
+        Host().popup->ShowMessagePopup(ClosedMessage());
         co_return false;
     }
     co_await LoadAssistantText();

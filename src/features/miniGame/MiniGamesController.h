@@ -42,6 +42,9 @@ public:
 
 protected:
     Task<> Refresh() override { return SendMiniGameGetActivePlansCommand(); }
+    bool HasPlan() const override { return HasActiveMiniGame(); }
+    Task<> OnPlanEnded() override;
+    std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_model.assetBundlePath; }
     Task<TemplatePointer> FindScreen() override;
@@ -67,7 +70,6 @@ private:
     Task<> OnPrizeSelected(MiniGameActionModel action);
     Task<> Collect(MiniGameActionModel action);
     Task<> ReturnToStart(MiniGameActionModel action);
-    void OnPlanEnded();
     Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
 
     std::unique_ptr<MiniGameSocketImpl> m_socket; // null if the requests go to the mini game's service

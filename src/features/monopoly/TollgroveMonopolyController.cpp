@@ -17,7 +17,6 @@ namespace features::monopoly {
 
 namespace {
 
-constexpr const char* planEndedMessage = "The Village Walk has ended.\nThe next one begins soon.";
 constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 
 }
@@ -68,10 +67,15 @@ Task<> TollgroveMonopolyController::OnPlanEnded()
     co_await Until(isAtRest);
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
-    CloseAtSeasonEnd(planEndedMessage);
+    CloseAtPlanEnd();
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();
+}
+
+std::string TollgroveMonopolyController::ClosedMessage() const
+{
+    return "The Village Walk has ended.\nThe next one begins soon.";
 }
 
 void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
@@ -91,16 +95,8 @@ Task<bool> TollgroveMonopolyController::PrepareScreen()
 {
     co_await RequestPlan();
     if (!HasOpeningFailed() && !m_model.IsOn())
-        Host().popup->ShowMessagePopup(planEndedMessage);
+        Host().popup->ShowMessagePopup(ClosedMessage());
     co_return m_model.IsOn();
-}
-
-void TollgroveMonopolyController::ShowErrorMessage(const std::string& command, const std::string& error)
-{
-    if (SaysThatNoPlanRuns(error))
-        Host().popup->ShowMessagePopup(planEndedMessage);
-    else
-        FeatureController::ShowErrorMessage(command, error);
 }
 
 std::string TollgroveMonopolyController::SkinPath() const

@@ -50,13 +50,15 @@ public:
 
 protected:
     Task<> Refresh() override { return RequestPlan(); }
+    bool HasPlan() const override { return m_model.activePlan.has_value(); }
+    Task<> OnPlanEnded() override;
+    std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBack() override;
-    void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:
     int StoreId() const { return Host().general->GetAppStoreID(); }
@@ -83,8 +85,6 @@ private:
     void FinishTurn(const MonopolyRollDiceModel& roll);
     void SetDoublePrizeEnd(int64_t date);
     void SetPrisonEnd(int64_t date);
-
-    Task<> OnPlanEnded();
 
     MonopolyModel m_model;
 };

@@ -17,7 +17,6 @@ using engine::data::GetOrDefault;
 
 namespace {
 
-constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon.";
 constexpr auto triggerInsufficientPickers = marketing::Event::InsufficientPickersPicker;
 constexpr const char* ftueShown = "pickerFtueShown";
 
@@ -99,16 +98,11 @@ void TollgrovePickerController::OnErrorReceived(const std::string& command, cons
 {
     FeatureController::OnErrorReceived(command, error);
     m_hasFailed = true;
-    if (SaysThatNoPlanRuns(error) && m_model.activePlan)
-        OnPlanEnded();
 }
 
-void TollgrovePickerController::ShowErrorMessage(const std::string& command, const std::string& error)
+std::string TollgrovePickerController::ClosedMessage() const
 {
-    if (!SaysThatNoPlanRuns(error))
-        FeatureController::ShowErrorMessage(command, error);
-    else if (!IsOpen())
-        Host().popup->ShowMessagePopup(planEndedMessage);
+    return "The mine is closed.\nIt opens again soon.";
 }
 
 // --- the screen
@@ -118,7 +112,7 @@ Task<bool> TollgrovePickerController::PrepareScreen()
     m_hasFailed = false;
     co_await RequestPlan();
     if (!HasOpeningFailed() && !m_model.IsOn())
-        Host().popup->ShowMessagePopup(planEndedMessage);
+        Host().popup->ShowMessagePopup(ClosedMessage());
     co_return m_model.IsOn();
 }
 

@@ -58,6 +58,9 @@ public:
 
 protected:
     Task<> Refresh() override { return RequestPlan(); }
+    bool HasPlan() const override { return m_model.activePlan.has_value(); }
+    Task<> OnPlanEnded() override;
+    std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;
@@ -65,7 +68,6 @@ protected:
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBack() override { Leave(); }
     void OnErrorReceived(const std::string& command, const std::string& error) override;
-    void ShowErrorMessage(const std::string& command, const std::string& error) override;
 
 private:
     // Returns a part of the screen, also while another popup covers it, and null once it has closed.
@@ -81,7 +83,6 @@ private:
     Task<> ShowBox(int index, PickerActionModel box, PickerPrize content, PickerPrize miniJackpot);
     int UpdateMiniJackpot(const PickerActionModel& box);
     Task<> GoToNextBoard();
-    Task<> OnPlanEnded();
 
     PickerModel m_model;
     bool m_hasFailed = false; // something, since the player's last action

@@ -185,8 +185,10 @@ Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 
 void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
 {
-    if (command == RaceRestComms::commandGetActivePlan && SaysThatNoPlanRuns(error))
+    if (command == RaceRestComms::commandGetActivePlan && SaysThatNoPlanRuns(error)) {
+        CloseAtPlanEnd();
         DropPlan();
+    }
     FeatureController::OnErrorReceived(command, error);
 }
 

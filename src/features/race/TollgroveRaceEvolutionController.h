@@ -60,6 +60,9 @@ protected:
     virtual void OnFirstPlace() {}
 
     Task<> Refresh() override { return GetRacePlan(); }
+    bool HasPlan() const override { return m_activePlan.has_value(); }
+    Task<> OnPlanEnded() override { return GetRacePlan(); } // There may be another race.
+    std::string ClosedMessage() const override { return "This race has ended."; }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
     Task<TemplatePointer> FindScreen() override;

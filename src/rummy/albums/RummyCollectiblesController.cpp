@@ -33,7 +33,6 @@ void RummyCollectiblesController::OnCreated()
                                 {.wants = [](const auto&) { return IsLiveAlbumOpenToUser(); },
                                  .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
     EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
-    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
 
     OnCollectibleLobbyDataArrived.Add(this, [this] {
@@ -217,7 +216,7 @@ void RummyCollectiblesController::ShowSummary(std::vector<StartGameData> packs, 
     more->SetText(Format("+{0}", int(packs.size()) - int(cards.size())));
     const bool hasWildCard = !packs.empty() && packs.front().maxRarity >= CollectibleCardView::firstWildCard;
     row->Get<ui::Button>()->OnClick.Add(this, [this, hasWildCard] {
-        if (!m_isRematchPending && GetCurrentAlbum() && !GetCurrentAlbum()->IsAlbumEnded())
+        if (GetCurrentAlbum() && !GetCurrentAlbum()->IsAlbumEnded())
             ShowAlbumPopup(AddMode::ShowAndRemove,
                            hasWildCard ? StartingPage::WildCard : StartingPage::Inventory);
     });

@@ -44,7 +44,6 @@ private:
     void OfferAfterAlbum();
 
     std::vector<StartGameData> m_startGameData;
-    bool m_isRematchPending = false;
     Routine m_packOnTable;
     std::optional<marketing::Event> m_offer; // for the latest prize, so that a visit to the album brings one
 };

@@ -1,6 +1,5 @@
 #include "rummy/battlePass/BattlePassService.h"
 
-#include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionController.h"
@@ -177,11 +176,11 @@ void BattlePassEndGameView::UpdateView()
     m_unclaimedCounterText->SetText(std::to_string(pass->UncollectedSteps()));
 }
 
-// The pass would cover a running game, or a rematch that begins.
+// The pass would cover a running game.
 void BattlePassEndGameView::OnClick()
 {
     constexpr double tooltipTime = 5;
-    if (GameController::Instance()->GameEnded() && !EndGameController::Instance()->IsRematchPending())
+    if (GameController::Instance()->GameEnded())
         BattlePassService::OpenBattlePass();
     else
         m_tooltip->Toggle(tooltipTime);

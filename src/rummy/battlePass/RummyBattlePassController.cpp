@@ -143,15 +143,15 @@ Task<> RummyBattlePassController::CelebratePurchase()
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
+    // Until the answer, an open offer would sell the pass again.
+    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
+    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    const bool hasLeft = std::exchange(waiting, {}).IsLeft();
     if (Model()->IsExpired()) { // while the player was paying
         PopupManager::Instance()->ShowMessagePopup("The season has ended.\nYour pass is for the next one.",
                                                    PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
-    // Until the answer, an open offer would sell the pass again.
-    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
-    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    const bool hasLeft = std::exchange(waiting, {}).IsLeft();
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");

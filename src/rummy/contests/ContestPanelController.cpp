@@ -18,8 +18,6 @@ void ContestPanelController::OnCreated()
     MatchLife::RoundEnded.Add(this, &ContestPanelController::OnRoundEnded);
     EndOfMatch::Planning.Add(this, &ContestPanelController::OnGameEnded);
     EndOfMatch::ControlReturned.Add(this, [this] { m_contestPanelView->ShowOpenButton(); });
-    EndOfMatch::RematchPending.Add(this,
-                                   [this](bool isPending) { m_contestPanelView->SetLocked(isPending); });
     BackgroundController::Instance()->OnSessionTimeout.Add(this, [this] { m_contestPanelView->HidePanel(); });
     m_contestPanelView->OnRankingAnimationDone.Add(this, [this] { m_step = CloseAfterRanking(); });
     m_contestPanelView->HidePanel();

@@ -103,8 +103,6 @@ void ContestPanelView::HideOpenButton()
 
 void ContestPanelView::OnShowContestPanel()
 {
-    if (m_isLocked)
-        return;
     if (!m_duringGame && !m_endGameAnimationPlayed)
         return PlayRanking();
     SetOpenPanel(true);

@@ -32,7 +32,6 @@ public:
     void HidePanel();
     void ShowOpenButton(); // does nothing without a contest
     void HideOpenButton();
-    void SetLocked(bool isLocked) { m_isLocked = isLocked; } // the open button takes no clicks
     void SetOpenPanel(bool visible);
 
     // Does nothing if the match has brought no points.
@@ -71,7 +70,6 @@ private:
     bool m_showsTooltip = false; // at the next look
     bool m_isOpen = false;
     bool m_hasOpenButton = false;
-    bool m_isLocked = false;
 
     Ref<SceneObject> m_panel;
 

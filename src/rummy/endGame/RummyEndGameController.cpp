@@ -167,7 +167,6 @@ Routine RummyEndGameController::CloseWithTheTable()
     const auto isOver = [outcome = m_outcome, table = TableViews::Screen()] { return !outcome || !table; };
     const auto outcome = m_outcome;
     co_await Until(isOver);
-    SetRematchPending(false); // also if an agreed rematch was never dealt
     if (outcome) {
         ResetPhases();
         OverlaysManager::Instance()->HideAllOverlays();

@@ -115,6 +115,10 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product)
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
           "true"}});
     Reload();
+    if (!m_giftCalendarModel.IsPurchased()) // The server has closed it while the player was paying.
+        PopupManager::Instance()->ShowMessagePopup(
+            "The gift calendar has closed.\nYour gifts come when it opens again.",
+            PopupManager::AddMode::ShowAndRemove);
 }
 
 void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)

@@ -36,7 +36,6 @@ void DailyMissionInGameView::OnCreated()
         if (m_challenge)
             m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
     });
-    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     EndOfMatch::ControlReturned.Add(this, [this] {
         if (m_hasAdvanced)
             m_telling = TellProgress();
@@ -125,7 +124,7 @@ void DailyMissionInGameView::ShowUnclaimedCounter()
 
 void DailyMissionInGameView::OnClick()
 {
-    if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
+    if (m_areResultsShown && m_unclaimedCounterContainer->IsActive())
         return DailyMissionPopup::Open(PopupManager::AddMode::ShowAndKeep);
     m_tooltip->Toggle(tooltipTime);
 }

@@ -54,7 +54,6 @@ private:
     Routine m_telling;
     bool m_areResultsShown = false;
     bool m_hasAdvanced = false; // by the match whose results are shown
-    bool m_isRematchPending = false;
 };
 
 }

@@ -38,11 +38,12 @@ void RummyChallengeController::OnFirstFrame()
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 
-// The server's level for the service is that of the daily missions.
+// The server's level for the service is that of the daily missions, and without these there are no others.
 int RummyChallengeController::MinLevel() const
 {
     const auto& [setting, byDefault] = About().minLevel;
-    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
+    return std::max(LocalDataController::Instance()->GetSettingAsInt(setting, byDefault),
+                    MissionController::OpeningLevel());
 }
 
 bool RummyChallengeController::IsRunning() const

@@ -9,6 +9,7 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
@@ -111,9 +112,11 @@ Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollect
     co_await landed;
 }
 
-void RummyRaceController::ShowErrorMessage(const std::string&, const std::string& error)
+void RummyRaceController::ShowErrorMessage(const std::string& command, const std::string& error)
 {
-    if (error.find("'Plan Does Not Exist'") == std::string::npos)
+    if (features::SaysThatNoPlanRuns(error))
+        TollgroveRaceEvolutionController::ShowErrorMessage(command, error);
+    else
         CardGamesPopupManager::Instance()->ShowGenericPopup(
             PopupManager::AddMode::ShowAndKeepVisible, "Something went wrong",
             "The server did not answer. Please try again.", {}, "", {}, "Close", {}, "", {});

@@ -31,7 +31,6 @@ void TopicalsInGameView::OnCreated()
 {
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &TopicalsInGameView::CloseIfOpen);
-    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     if (Topicals())
         Topicals()->OnTopicalProgressUpdated.Add(this, &TopicalsInGameView::ShowUnclaimedCounter);
 }
@@ -186,7 +185,7 @@ void TopicalsInGameView::EventExit()
 
 void TopicalsInGameView::OnClick()
 {
-    if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
+    if (m_areResultsShown && m_unclaimedCounterContainer->IsActive())
         return Topicals()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndKeep);
     if (m_isTooltipOpen)
         return CloseIfOpen();

@@ -54,7 +54,6 @@ private:
     Routine m_tooltip;
     bool m_isTooltipOpen = false;
     bool m_areResultsShown = false;
-    bool m_isRematchPending = false;
 
     Ref<ui::Image> m_chestImage;
     Ref<ui::Image> m_progressBarFill;

@@ -443,7 +443,7 @@ TEST_F(PopupsTest, TheBackKeyClosesAQuestionOverPopupsFirst)
                                                coins, 32110);
     PressBack();
     m_world.Run(1);
-    EXPECT_EQ(log, "stay");
+    EXPECT_EQ(log, "leave");
     EXPECT_FALSE(m_manager->IsQuestionPopupOn());
     EXPECT_TRUE(IsOpen());
     PressBack();

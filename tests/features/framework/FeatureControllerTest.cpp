@@ -31,12 +31,21 @@ public:
     using FeatureController::Send;
 
     std::function<bool()> prepare = [] { return true; };
+    bool hasPlan = true;
     std::function<void()> fill = [] {};
     int filled = 0;
     int closed = 0;
 
 protected:
     Task<> Refresh() override { co_return; }
+    bool HasPlan() const override { return hasPlan; }
+    Task<> OnPlanEnded() override
+    {
+        hasPlan = false;
+        CloseAtPlanEnd();
+        co_return;
+    }
+    std::string ClosedMessage() const override { return "It has ended."; }
     Task<bool> PrepareScreen() override
     {
         co_await engine::Seconds(1);
@@ -182,6 +191,7 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         {R"({"draw":{"sts":"S","ball":5}})", 5, ""},
         {R"({"draw":{"sts":"F","eNr":3}})", {}, "returned 'Insufficient Entry Fee' error"},
         {R"({"draw":{"sts":"F","eNr":99}})", {}, "returned error status 99"},
+        {R"({"draw":{"sts":"F","eNr":1}})", {}, "'Plan Does Not Exist'"},
         {R"({"draw":{"sts":"S"}})", {}, "ball"},
         {"", {}, "Server response is null"},
     };
@@ -202,6 +212,7 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         EXPECT_TRUE(isDone);
         EXPECT_EQ(received, ball);
         EXPECT_NE(m_host->errors.back().find(error), std::string::npos) << m_host->errors.back();
+        EXPECT_EQ(std::exchange(sender.hasPlan, true), error != std::string_view("'Plan Does Not Exist'"));
     }
 }
 

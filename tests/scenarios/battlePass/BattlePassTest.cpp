@@ -348,10 +348,10 @@ TEST_F(BattlePass, TheRoadStaysClosedWhenARematchWasAskedFor)
     Join(620);
     EndMatch();
     WaitForControl();
+    EXPECT_TRUE(m_game.CanClick("Strip/BattlePass"));
     m_game.Click("Controls/Rematch");
-    m_game.Click("Strip/BattlePass");
     m_game.Run(0.5);
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EXPECT_FALSE(m_game.CanClick("Strip/BattlePass"));
 }
 
 TEST_F(BattlePass, AMissionBringsCrownsAndThenShowsTheNewStep)

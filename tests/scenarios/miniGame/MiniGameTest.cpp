@@ -349,9 +349,15 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     OpenBox(coins);
     m_game.Key(Key::Back); // in the middle of an opening
     m_game.Wait("Message/Stay");
-    m_game.Key(Key::Back);
+    m_game.Key(Key::Enter);
     m_game.WaitGone("Message/Stay");
     WaitForBoxes();
+    m_game.Key(Key::Back);
+    m_game.Wait("Message/Stay");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    Open();
+    WaitForBoxes(); // The climb goes on.
     m_game.Key(Key::Back);
     m_game.Click("Message/Collect");
     m_game.Wait("Narrator/Start");

@@ -231,9 +231,7 @@ TEST_F(Quests, StayClosedBetweenAnAcceptedRematchAndItsDeal)
     WaitForControl();
     m_game.Click("Controls/Rematch");
     m_game.Wait("Rival/Bubble", "OK!");
-    m_game.Click("QuestPanel");
-    m_game.Run(0.5);
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EXPECT_FALSE(m_game.CanClick("QuestPanel"));
     m_game.WaitGone("Results");
     m_player.WaitForTurn();
     m_game.Click("QuestPanel");

@@ -60,6 +60,26 @@ TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
     }
 }
 
+// The operator switches all of them off while the lobby is open.
+TEST_F(Openings, AFeatureThatTheServerClosesIsCalledClosedAndLeavesTheLobby)
+{
+    Start({"all"});
+    for (const char* button : {"Buttons/Race", "BattlePassButton", "Buttons/Monopoly", "Buttons/Picker",
+                               "Buttons/MiniGame", "Buttons/Bingo"}) {
+        SCOPED_TRACE(button);
+        m_server.RunFeatures({"all"});
+        m_game.Restart();
+        m_patient.ReachLobby();
+        m_server.RunFeatures({"none"});
+        m_game.Click(button);
+        m_game.Wait("MessagePopup");
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup/Message[*did not answer*]"));
+        m_patient.ReachLobby();
+        m_game.WaitGone(button, 30);
+    }
+    m_game.WaitGone("Buttons/Missions", 30); // The server no longer lists them either.
+}
+
 // The server refuses it, and the prize comes as a leftover.
 TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
 {

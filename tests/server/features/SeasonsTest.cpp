@@ -96,18 +96,26 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
     }
 }
 
-// Whatever the data's hours become, no number goes back and nothing is forgotten.
+// Whatever the data's hours become, a season that runs keeps its start, no number goes back, and nothing is
+// forgotten.
 TEST(SeasonsTest, GoOnWhenTheirLengthChanges)
 {
     const Seasons::Rules rules{.collect = [](Json& left) { return Json::Array({left["points"]}); }};
     const auto ofLength = [](int hours) { return Seasons(Json::Object({{"hours", hours}})); };
-    const int64_t now = monday + 11 * day;
-    for (const int hours : {24, 100, 336, 2000}) {
+    const int64_t start = monday + 7 * day;
+    const int64_t now = start + 4 * day;
+    for (const int hours : {24, 100, 192, 336, 2000}) {
         SCOPED_TRACE(hours);
         Json record;
         const int before = ofLength(168).Enter(record, now, rules).season.id;
         record.Set("points", 7);
         const Seasons changed = ofLength(hours);
+        if (const int64_t end = start + hours * hour; now < end) {
+            const Season present = changed.Enter(record, now, rules).season;
+            EXPECT_EQ(std::pair(present.start, present.end), std::pair(start, end));
+            EXPECT_EQ(changed.Enter(record, end - 1, rules).season.id, before);
+            EXPECT_EQ(record["points"].Int(), 7);
+        }
         std::vector<Json> owed;
         int last = before;
         for (int64_t time = now; time < now + 100 * day; time += day) {

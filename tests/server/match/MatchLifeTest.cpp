@@ -429,6 +429,15 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
     }
 }
 
+// A server with other tables has taken over an open game.
+TEST_F(MatchLifeTest, NobodySitsDownAtATableThatTheLobbyShowsOtherwise)
+{
+    m_server.Change(m_player.Id(), [](Player& account) { account.records["game"] = "an earlier lobby"; });
+    EXPECT_EQ(m_player.Join(tables::toFiftyPoints), "C1{1}");
+    m_player.SignIn();
+    EXPECT_EQ(m_player.Join(tables::toFiftyPoints), "C1{0}");
+}
+
 TEST(MatchScoreTest, EndsByPointsOrRoundsAndPlaysOffATie)
 {
     const struct {

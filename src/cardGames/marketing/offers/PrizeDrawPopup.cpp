@@ -102,9 +102,7 @@ void PrizeDrawPopup::ChangeCloseAlpha(float alpha)
 
 void PrizeDrawPopup::OnBack()
 {
-    if (m_quitIsShown)
-        HideQuestion();
-    else if (!m_isBuying && IsInFront())
+    if (!m_isBuying && IsInFront())
         IMSPopup::OnBack();
 }
 

@@ -244,13 +244,13 @@ void FeatureController::ExitFeature()
     m_popup->Close();
 }
 
-void FeatureController::CloseAtSeasonEnd(const std::string& message)
+void FeatureController::CloseAtPlanEnd()
 {
     if (!m_isOpen)
         return;
     m_isPlayerTold = true;
     ExitFeature();
-    Host().popup->ShowMessagePopup(message);
+    Host().popup->ShowMessagePopup(ClosedMessage());
 }
 
 void FeatureController::LeadToTables()
@@ -305,6 +305,10 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
     m_isPlayerTold |= response.isReported;
     if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
         return;
+    if (response.end == RequestEnd::Refused && HasPlan()) {
+        m_isPlayerTold |= m_isOpen; // when the screen closes
+        OnPlanEnded();
+    }
     OnErrorReceived(request.command, error);
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;
@@ -336,9 +340,9 @@ void FeatureController::OnErrorReceived(const std::string& command, const std::s
         ShowErrorMessage(command, error);
 }
 
-void FeatureController::ShowErrorMessage(const std::string&, const std::string&)
+void FeatureController::ShowErrorMessage(const std::string&, const std::string& error)
 {
-    Host().popup->ShowMessagePopup(errorText);
+    Host().popup->ShowMessagePopup(SaysThatNoPlanRuns(error) ? ClosedMessage() : errorText);
 }
 
 std::string FeatureController::ErrorOf(const Response& response) const

@@ -27,6 +27,8 @@ private:
 //   has answered.
 // - An opening ends when one of its requests fails, and when the player cancels it.
 // - If the answer to an action takes long, the player is told, and can leave the screen. The action goes on.
+// - When the server says that there is no plan, the feature has closed. The player reads so, and the feature
+//   closes in the lobby too.
 //
 //     Task<> BingoController::DrawBalls()
 //     {
@@ -74,8 +76,14 @@ public:
     Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
 
 protected:
+    // --- The plan, without which the feature is closed.
     // Asks the server for the plan and the player's progress.
     virtual Task<> Refresh() = 0;
+    virtual bool HasPlan() const = 0;
+    // It has come to its end, or the server has none any more. Forgets it, closes the screen, and asks for
+    // the next one.
+    virtual Task<> OnPlanEnded() = 0;
+    virtual std::string ClosedMessage() const = 0; // for the player who is there then, or who comes later
 
     // --- The steps of an opening, in this order. An Error or a failed request in one of them ends it.
     // Asks the server for what the screen shows. False ends the opening.
@@ -126,9 +134,9 @@ protected:
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
 
-    // Closes an open screen because the season has ended, and says so. An action that the end has overtaken
+    // Closes an open screen because the plan has ended, and says so. An action that the end has overtaken
     // then fails without a message of its own.
-    void CloseAtSeasonEnd(const std::string& message);
+    void CloseAtPlanEnd();
 
     // Informs the host and the views. The player reads the first error of what keeps him waiting, which is
     // while the feature is locked.

@@ -139,11 +139,11 @@ void MiniGameMessage::OnModelSet()
     m_model->OnRefreshModel.Add(this, close);
 }
 
-// The back key asks the question, and takes it back.
+// The back key asks the question, and then leaves the screen. The server keeps the climb.
 void MiniGameMessage::ShowView()
 {
     if (m_container->IsActive())
-        return Close();
+        return m_controller->ExitFeature();
     m_container->SetActive(true);
     FillRow(m_goods, m_model->tierGoods);
     PlayAudioClip(m_clipAttention);

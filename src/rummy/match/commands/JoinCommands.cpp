@@ -27,7 +27,8 @@ void RummyConnectToTableCommand::HandleGameNotFound()
 {
     LogWarning("the server does not offer table " + Models().lastTableID);
     Search().LeaveGameServer(); // the search is over
-    Popups().ShowMessagePopup("This table is closed.\nPlease choose another one.", AddMode::ShowAndRemove);
+    Popups().ShowMessagePopup("The tables have changed.\nPlease choose one again.", AddMode::ShowAndRemove);
+    MatchLobby::Instance()->SignInWhenIdle(); // Only a login brings the present ones.
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInGame()

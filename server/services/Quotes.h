@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/services/Service.h"
+
+namespace server {
+
+// What each player has last been told of the packages for sale. A purchase brings that, and an exchange costs
+// it, even if the data have changed since, or no longer have the package. The store's record holds the
+// "quotes" by the packages' products and ids.
+class Quotes {
+public:
+    using Package = Service::Package;
+
+    static void Keep(Player& player, const Package& package);
+    // Returns the package as the player knows it.
+    static Package AsTold(const Player& player, const Package& package);
+    // Returns every package with this product that the player has been told of, except draws, whose prizes
+    // are in the data.
+    static std::vector<Package> Of(const Player& player, const std::string& product);
+};
+
+}
