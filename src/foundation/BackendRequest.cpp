@@ -45,12 +45,6 @@ HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& req
     return http;
 }
 
-void TakeDate(const HttpResponse& response)
-{
-    if (const auto date = response.Date())
-        Clock::FollowServer(*date);
-}
-
 std::string ReplyText(const HttpResponse& response)
 {
     const bool isPacked =

@@ -21,8 +21,6 @@ struct Credentials {
 engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& request,
                                       const Credentials& credentials, bool isRetry);
 
-// Sets the game's clock right if the device has a wrong date. Called before anything reads the answer.
-void TakeDate(const engine::net::HttpResponse& response);
 // Returns the body, unpacked if necessary. Throws an Error if it is damaged.
 std::string ReplyText(const engine::net::HttpResponse& response);
 // Returns whether the server has answered that it doesn't know the command.

@@ -39,6 +39,8 @@ RequestEnd EndOf(const RequestSignature& request, const HttpResponse& response)
 // then tell the player that a paid prize is lost. Whatever moves nothing can be sent as often as necessary.
 Transmission::Answer Transmission::Judge(const RequestSignature& request, const HttpResponse& response) const
 {
+    if (const auto date = response.Date())
+        engine::Clock::FollowServer(*date, m_sentAt);
     if (!m_signIn.IsOfPresentPlayer())
         return Answer::IsLate;
     if (request.OnlyReads() && !request.MayMoveGoods() && m_goods.HaveMoved())

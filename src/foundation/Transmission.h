@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/SignIn.h"
 
@@ -21,7 +22,8 @@ public:
         IsOutdated, // The request is sent again.
         IsLate      // The request ends quietly (RequestEnd::Overtaken).
     };
-    // Reports an unknown outcome if the server may have carried out a late request of this player.
+    // Reports an unknown outcome if the server may have carried out a late request of this player. Also sets
+    // the game's clock right if the device has a wrong date.
     Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
 
     // The server may have carried out this request, as only the next login tells. If it refuses the same one
@@ -31,6 +33,7 @@ public:
 private:
     SignIn m_signIn;
     GoodsWatch m_goods;
+    int64_t m_sentAt = engine::Clock::UnixSeconds();
 };
 
 }

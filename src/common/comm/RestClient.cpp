@@ -75,7 +75,6 @@ void RestClient::Send(const RequestPointer& request)
     request->loginToken = m_loginToken;
     try {
         const auto answered = [this, request, sent = Transmission()](const HttpResponse& response) {
-            foundation::TakeDate(response);
             const auto answer = sent.Judge(*request, response);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);

@@ -34,11 +34,7 @@ int64_t SystemMilliseconds()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-bool IsFarFrom(int64_t unixMilliseconds)
-{
-    constexpr int64_t tolerance = 60'000; // An answer may have taken half a minute.
-    return std::abs(unixMilliseconds - Clock::UnixMilliseconds()) > tolerance;
-}
+constexpr int64_t tolerance = 60; // between the dates of two computers, in seconds
 
 int64_t SystemOffset()
 {
@@ -116,7 +112,7 @@ void Clock::SetLocalOffset(int64_t seconds)
 
 void Clock::FollowSystem()
 {
-    if (!IsFarFrom(SystemMilliseconds())) // It has been put right.
+    if (std::abs(SystemMilliseconds() / 1000 - UnixSeconds()) <= tolerance) // It has been put right.
         aheadOfSystem = 0;
     SetWall(SystemMilliseconds() + aheadOfSystem * 1000);
     state.localOffset = SystemOffset();
@@ -125,16 +121,17 @@ void Clock::FollowSystem()
 // The beginning and the end of summer time count, too.
 bool Clock::IsSystemSetAnew()
 {
-    constexpr int64_t tolerance = 2000; // in milliseconds
-    return std::abs(SystemMilliseconds() + aheadOfSystem * 1000 - UnixMilliseconds()) > tolerance ||
+    constexpr int64_t inaccuracy = 2000; // in milliseconds
+    return std::abs(SystemMilliseconds() + aheadOfSystem * 1000 - UnixMilliseconds()) > inaccuracy ||
            SystemOffset() != state.localOffset;
 }
 
-void Clock::FollowServer(int64_t unixSeconds)
+void Clock::FollowServer(int64_t unixSeconds, int64_t askedAt)
 {
-    if (!IsFarFrom(unixSeconds * 1000))
+    const int64_t now = UnixSeconds();
+    if (unixSeconds >= askedAt - tolerance && unixSeconds <= now + tolerance)
         return;
-    aheadOfSystem += unixSeconds - UnixSeconds();
+    aheadOfSystem += unixSeconds - now;
     SetWall(unixSeconds * 1000);
 }
 

@@ -34,8 +34,9 @@ public:
     static void FollowSystem(); // takes wall time and time zone from the system
     // Returns whether the system's date has been set since then.
     static bool IsSystemSetAnew();
-    // Takes the date of a server, in whose time everything opens and ends. A small difference is ignored.
-    static void FollowServer(int64_t unixSeconds);
+    // Takes the date of a server's answer, because everything opens and ends in the server's time. It may be
+    // of any moment since the question, and a small difference is ignored.
+    static void FollowServer(int64_t unixSeconds, int64_t askedAt);
     // What the servers' date adds to the system's, in seconds. Any thread may ask for it.
     static int64_t AheadOfSystem();
 };

@@ -89,18 +89,19 @@ TEST(DateTime, AServersDateReplacesAWrongOne)
     SetDataFolder(folder.path);
     Clock::FollowSystem();
     const int64_t wrong = Clock::UnixSeconds();
-    Clock::FollowServer(wrong + 20); // as by a slow answer
+    Clock::FollowServer(wrong + 20, wrong);
+    Clock::FollowServer(wrong - 3500, wrong - 3600); // The computer slept before it read the answer.
     EXPECT_EQ(Clock::UnixSeconds(), wrong);
 
     const int64_t right = wrong + 800 * 24 * 3600;
-    Clock::FollowServer(right);
+    Clock::FollowServer(right, wrong);
     EXPECT_EQ(Clock::UnixSeconds(), right);
     EXPECT_FALSE(Clock::IsSystemSetAnew());
     WriteFile("new", "");
     EXPECT_LT((DateTime::UtcNow() - *WrittenAt("new")).TotalMinutes(), 1) << "although the system dates it";
 
     // The player corrects the device's date.
-    Clock::FollowServer(wrong);
+    Clock::FollowServer(wrong, right);
     Clock::FollowSystem();
     EXPECT_EQ(Clock::AheadOfSystem(), 0);
     Clock::Reset();

@@ -349,6 +349,7 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     OpenBox(coins);
     m_game.Key(Key::Back); // in the middle of an opening
     m_game.Wait("Message/Stay");
+    m_game.Run(0.5); // The key presses nothing that the player has not seen.
     m_game.Key(Key::Enter);
     m_game.WaitGone("Message/Stay");
     WaitForBoxes();

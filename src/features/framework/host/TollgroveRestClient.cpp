@@ -82,7 +82,6 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
         const Transmission sent;
         const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
         const HttpResponse answer = co_await exchange;
-        foundation::TakeDate(answer);
         const auto worth = sent.Judge(request, answer);
         if (worth == Transmission::Answer::IsOutdated)
             continue;
