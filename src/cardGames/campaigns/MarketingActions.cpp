@@ -295,7 +295,7 @@ void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommand
         // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
         // login tells, which needs the lobby.
         const AddMode mode = m_isExchangeInDoubt ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
-        popups->ShowMessagePopup("The exchange did not go through. Please try again later.", mode);
+        popups->ShowFailure(exchange, "The exchange did not go through. Please try again later.", mode);
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;
