@@ -15,6 +15,7 @@ public:
     // The other goods of the prize are in the game's own type. The hold only brings them to the flight.
     explicit BalanceHold(int64_t coins, int64_t gems = 0, std::any otherGoods = {});
 
+    explicit operator bool() const { return bool(m_amounts); }
     int64_t Coins() const;
     int64_t Gems() const;
     std::any OtherGoods() const;

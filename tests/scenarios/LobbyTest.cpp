@@ -244,6 +244,17 @@ TEST_F(Lobby, TheBackKeyClosesAnOpenMenuBeforeItOffersToLeave)
     m_game.Wait("QuestionPopup");
 }
 
+TEST_F(Lobby, NewsWaitsUntilTheMenuIsClosed)
+{
+    StartInLobby();
+    m_game.Click("OpenMenu");
+    common::PopupManager::Instance()->ShowMessagePopup("News", common::PopupManager::AddMode::News);
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    m_game.Click("CloseMenu");
+    m_game.Wait("MessagePopup");
+}
+
 TEST_F(Lobby, ADoubleClickOpensTheNextPopupOnce)
 {
     StartInLobby();

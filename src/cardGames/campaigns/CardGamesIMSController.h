@@ -3,6 +3,10 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MarketingCommands.h"
 
+namespace common {
+class PlaceOfClick;
+}
+
 namespace cardGames {
 
 enum class SocialTab;
@@ -93,12 +97,12 @@ private:
     Routine DelayedFBConnect();
 
     void Exchange(const ZonePointer& iZone, int index);
-    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange);
+    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
+                              const PlaceOfClick& place);
     void OnInsufficientGems();
     void OpenGemStore();
 
     Waiting m_exchange;               // for the answer
-    bool m_isExchangeInDoubt = false; // the server may have carried out the last one without an answer
 };
 
 }

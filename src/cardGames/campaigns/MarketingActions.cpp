@@ -25,6 +25,7 @@
 #include "cardGames/store/CashierController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "engine/net/Address.h"
@@ -276,26 +277,31 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
-    m_isExchangeInDoubt = false;
-    ExecuteExchangeAction(iZone, index,
-                          {.onComplete = {this, &CardGamesIMSController::OnExchangeActionDone},
-                           .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
-                           .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
+    const PlaceOfClick place(PopupManager::Instance()->PlaceOfPlayer());
+    ExecuteExchangeAction(
+        iZone, index,
+        {.onComplete = {this, [=, this](const auto& exchange) { OnExchangeActionDone(exchange, place); }},
+         .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
+         .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
 }
 
-void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange)
+void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
+                                                  const PlaceOfClick& place)
 {
     m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    if (popups->IsPopupOfTypeShown<IMSPopup>())
+    if (!place.IsLeft() && popups->IsPopupOfTypeShown<IMSPopup>())
         popups->HidePopup();
     if (exchange.isReported)
         return;
     if (!exchange) {
         // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
         // login tells, which needs the lobby.
-        const AddMode mode = m_isExchangeInDoubt ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
-        popups->ShowFailure(exchange, "The exchange did not go through. Please try again later.", mode);
+        const AddMode mode = exchange.mayBeDone ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
+        place.Answer({this, [=] {
+                          popups->ShowFailure(
+                              exchange, "The exchange did not go through. Please try again later.", mode);
+                      }});
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");
         return;
@@ -305,12 +311,13 @@ void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommand
     Log("Updating Gems - Setting Gems from Exchange");
     Balances::Set({.gems = exchange->chargedGoods->AllGems()});
 
-    // Its popup comes before those that a new deck or a feature opens, and before what waited for the offer.
-    const GoodsPointer receivedGoods = exchange->receivedGoods;
-    if (!receivedGoods->IsEmpty())
-        GoodsReceivedPopup::Open(AddMode::ShowAndKeep, Balances::HoldBack(*receivedGoods), receivedGoods);
-    Balances::Credit(*receivedGoods);
-    OnExchangeActionCompleted.Raise(receivedGoods);
+    const GoodsPointer received = exchange->receivedGoods;
+    const BalanceHold credited = Balances::Credit(*received);
+    // The receipt comes before what has waited for the offer.
+    if (!received->IsEmpty())
+        place.Answer({this, [=] { GoodsReceivedPopup::Open(AddMode::ShowAndKeep, credited, received); }},
+                     credited);
+    OnExchangeActionCompleted.Raise(received);
 }
 
 void CardGamesIMSController::OnInsufficientGems()

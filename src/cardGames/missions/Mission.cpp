@@ -31,12 +31,6 @@ Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, in
 {
 }
 
-Challenge::Challenge(const Challenge& other)
-    : Challenge(other.status, other.thresholds, other.order, other.prize, other.swapLeft, other.bet,
-                other.betOperator, other.goodsList, other.progress, other.super)
-{
-}
-
 void Challenge::CopyStaticData(const Challenge& orgChallenge)
 {
     thresholds = orgChallenge.thresholds;

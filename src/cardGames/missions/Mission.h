@@ -22,8 +22,6 @@ public:
     Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
               int32_t numSwapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
               int32_t progress, bool super);
-    // The copy counts as not having shown its stamp animation.
-    Challenge(const Challenge& other);
     virtual ~Challenge() = default;
 
     int32_t TotalProgress() const { return thresholds.empty() ? 0 : thresholds.front(); }
@@ -39,7 +37,6 @@ public:
     int32_t swapLeft = 0;
     int32_t progress = 0;
     GoodsPointer goodsList;
-    bool isStampAnimationShown = false; // the stamp that marks it as completed
     bool super = false;
 };
 

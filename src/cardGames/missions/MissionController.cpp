@@ -295,7 +295,6 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
     const auto challenge = MissionModelParser::Instance().CreateChallenge(
         next, update.challengeProgress, place->prize, update.challengeStatus, update.goodsList);
     challenge->CopyStaticData(*place);
-    challenge->isStampAnimationShown = mission.missionType == MissionTypes::PurchaseOnly;
     std::ranges::replace(model.dailyMissionChallenges, place, challenge);
     place = challenge;
     if (!Mission::IsAdHocMission(mission.missionType))

@@ -34,13 +34,13 @@ void CardGamesPopupManager::OnFirstFrame()
 
 // --- where the player is
 
-static const std::string lobby = "lobby";
-
 bool CardGamesPopupManager::IsLobbyFree() const
 {
-    // Introductions lie among the overlays, without being any.
+    // Whatever else lies in front of the lobby takes the back key: an open menu, a question, an explanation
+    // or a wait. Introductions lie among the overlays, without being any.
+    const auto backKey = AndroidBackButtonListener::Instance();
     const auto overlays = OverlaysManager::Instance();
-    return PlaceOfPlayer() == lobby && !IsPopupShown() && !IsQuestionPopupOn() && !IsWaitingIndicationOn() &&
+    return PlaceOfPlayer() == lobby && !IsPopupShown() && (!backKey || !backKey->IsCaptured()) &&
            (!overlays || overlays->Object()->ChildCount() == 0);
 }
 

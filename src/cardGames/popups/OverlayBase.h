@@ -17,6 +17,8 @@ class OverlayBase : public Component {
 public:
     virtual void Show(OverlaysManager* manager, OverlayClosedDelegate closeDelegate);
     virtual void OnBack() {}
+    // Whether it closes with the table, the match or the session that it belongs to.
+    virtual bool ClosesWithAll() const { return true; }
     // Calls back and destroys the object.
     virtual void Close();
     void OverrideCloseDelegate(OverlayClosedDelegate newCloseDelegate);

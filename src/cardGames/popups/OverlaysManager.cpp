@@ -71,9 +71,13 @@ void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAs
 
 void OverlaysManager::HideAllOverlays()
 {
-    for (const auto& overlay : std::exchange(m_overlays, {}))
+    for (const auto& overlay : std::vector(m_overlays)) {
+        if (overlay && !overlay->ClosesWithAll())
+            continue;
+        std::erase(m_overlays, overlay);
         if (overlay)
             overlay->Close();
+    }
     // A callback may have shown another overlay.
     if (m_overlays.empty())
         LastHasGone();

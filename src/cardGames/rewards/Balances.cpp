@@ -43,7 +43,7 @@ BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 
 }
 
-BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
+BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances, const BalanceHold& held)
 {
     if (IsTold())
         return {};
@@ -58,18 +58,18 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    const BalanceHold held = Holding(goods, credited.Coins(), credited.Gems());
+    const BalanceHold result = held ? held : Holding(goods, credited.Coins(), credited.Gems());
     if (foundation::PresentAnswer::IsUnseen())
-        engine::Post([held] {
-            if (held.IsLastCopy())
-                GoodsReceivedPopup::Tell(held);
+        engine::Post([result] {
+            if (result.IsLastCopy())
+                GoodsReceivedPopup::Tell(result);
         });
-    return held;
+    return result;
 }
 
-BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
+BalanceHold Balances::AddGoods(const IMSGoodsList& goods, const BalanceHold& held)
 {
-    return Credit(goods, {.coins = ModelManager::Instance()->user->GetCoins()});
+    return Credit(goods, {.coins = ModelManager::Instance()->user->GetCoins()}, held);
 }
 
 BalanceHold Balances::Set(ServerBalances balances)

@@ -30,13 +30,15 @@ struct ServerBalances {
 class Balances {
 public:
     // Credits the goods of a reply, and tells the features. A balance that the reply brings is the new one.
-    // Without it, all coins or gems of the list are added.
-    static BalanceHold Credit(const IMSGoodsList& goods, ServerBalances balances = {});
-    // The same without coins, for goods whose coins an earlier message has brought.
-    static BalanceHold AddGoods(const IMSGoodsList& goods);
+    // Without it, all coins or gems of the list are added. A balance may also contain other prizes: `held`
+    // then comes from HoldBack, and is returned.
+    static BalanceHold Credit(const IMSGoodsList& goods, ServerBalances balances = {},
+                              const BalanceHold& held = {});
+    // The same without coins, for goods whose coins another message brings.
+    static BalanceHold AddGoods(const IMSGoodsList& goods, const BalanceHold& held = {});
     // For a reply without goods.
     static BalanceHold Set(ServerBalances balances);
-    // Holds back what has been credited before, such as exchanged goods that a feature's screen shows itself.
+    // Holds back what other code credits, such as exchanged goods that a feature's screen shows itself.
     static BalanceHold HoldBack(const IMSGoodsList& goods);
 };
 

@@ -32,19 +32,9 @@ void GoodsReceivedPopup::Tell(BalanceHold credited)
     const auto popups = PopupManager::Instance();
     const std::any held = credited.TakeAll().OtherGoods(); // The header doesn't wait for the news.
     const auto* goods = std::any_cast<GoodsPointer>(&held);
-    if (goods && !(*goods)->IsEmpty() && !IsShowing(**goods))
+    if (goods && !(*goods)->IsEmpty())
         popups->Show<GoodsReceivedPopup>(PopupManager::AddMode::Prize, {}, BalanceHold(), Goods(*goods),
                                          false, Title("This has arrived"));
-}
-
-// An exchange shows its goods by itself, with a hold of its own.
-bool GoodsReceivedPopup::IsShowing(const IMSGoodsList& goods)
-{
-    const auto popup = PopupManager::Instance()->GetOpenPopup().As<GoodsReceivedPopup>();
-    const auto amounts = [](const IMSGoodsList& list) {
-        return std::tuple(list.AllCoins(), list.AllGems(), list.CountOfGoods());
-    };
-    return popup && amounts(*popup->m_shown) == amounts(goods);
 }
 
 // Only a purchase of coins raises the marketing event that opens the offer.
@@ -60,7 +50,6 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
 {
     mustBeRead = true;
     m_credited = credited;
-    m_shown = goods;
     // The results go on when the popups that they have queued are closed.
     if (IsGameSceneActive() && !OverlaysManager::Instance()->IsOverlayShown())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();

@@ -39,10 +39,7 @@ public:
 private:
     void ShowOkButton() { m_okButton->SetActive(true); }
 
-    static bool IsShowing(const IMSGoodsList& goods);
-
     Ref<GoodsListPanelsView> m_goods;
-    Goods m_shown;
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_okButton;
     BalanceHold m_credited; // until they fly

@@ -70,7 +70,8 @@ void CashierController::BuyPackage(const std::string& packageId,
         return PurchaseCanceled(packageId);
     }
 
-    m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode};
+    m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
+              PlaceOfClick(PopupManager::Instance()->PlaceOfPlayer())};
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
     m_waiting = Waiting::Begin(longestCover);
@@ -151,14 +152,13 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     PurchaseController::Instance()->lastGoodsList.push_back(result.goods);
     models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
-    // The receipt comes before the popups that a new deck or a feature opens.
-    if (request.showPurchasePopup)
-        ShowGoods(result, request.addMode);
+    // The balance also contains the prizes of missions that the purchase has completed.
     const ServerBalances balances{.coins = result.newCoinsBalance};
+    BalanceHold credited;
     if (result.isAlreadyOwned)
         Balances::Set(balances);
     else
-        Balances::Credit(*result.goods, balances);
+        credited = Balances::Credit(*result.goods, balances, Balances::HoldBack(*result.goods));
 
     CommonUser& user = *models->user;
     if (user.userType == CommonUser::UserType::NonPaying) {
@@ -166,21 +166,25 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
     }
 
-    if (result.goods->CoinsValue() > 0)
-        IMSController::Instance()->TriggerEvent(IMSController::SuccessDeposit, true);
+    const auto tell = [=, this] {
+        if (request.showPurchasePopup)
+            ShowGoods(result, request.addMode, credited);
+        if (result.goods->CoinsValue() > 0)
+            IMSController::Instance()->TriggerEvent(IMSController::SuccessDeposit, true);
+    };
+    request.place.Answer({this, tell}, credited);
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
     PurchaseCompleted(result.packageId, result.goods);
 }
 
-void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
+void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)
 {
     const auto popups = CardGamesPopupManager::Instance();
     if (result.goods->IsEmpty()) // a season's pass, for example
         return popups->ShowMessagePopup("Your purchase is here.\nYou'll find it where you bought it.", mode,
                                         true, {this, &CashierController::PurchaseAnswerPopupClosed});
-    const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
                              {this, &CashierController::PurchaseAnswerPopupClosed});
     if (GoodsReceivedPopup::IsShownByMiniGame(*result.goods))
@@ -205,8 +209,10 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
 {
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
-    if (result.latePayment)
-        return ShowLateNotice("Your purchase is on its way. The coins come as soon as it is paid.", closed);
+    if (result.latePayment) {
+        const std::string message = "Your purchase is on its way. The coins come as soon as it is paid.";
+        return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed); }});
+    }
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
     m_lastFailReason = result.failReason;
@@ -222,10 +228,13 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
         };
         popups->ShowMessagePopup("An earlier purchase did not arrive. Please give support this number:\n" +
                                      result.packageId,
-                                 AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "Support");
+                                 AddMode::Prize, true, Unowned(askSupport), "Support");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
-        popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, result.failReason, isFinal);
+        request.place.Answer({this, [=, reason = result.failReason] {
+                                  popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason,
+                                                                    isFinal);
+                              }});
     }
 }
 

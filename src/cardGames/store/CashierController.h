@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
 #include "common/store/PurchaseTrackingData.h"
 
@@ -50,6 +51,7 @@ private:
         PurchaseTrackingData trackingData{};
         bool showPurchasePopup = true;
         AddMode addMode = AddMode::ShowAndKeep;
+        PlaceOfClick place{PopupManager::lobby}; // where the player is told how it ended
     };
 
     void OnPaid();
@@ -58,7 +60,7 @@ private:
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);
-    void ShowGoods(const PurchaseResult& result, AddMode mode);
+    void ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited);
     void CloseNotices();
     Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited);
     Routine UnlockSoon();

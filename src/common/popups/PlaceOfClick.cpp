@@ -14,10 +14,12 @@ bool PlaceOfClick::IsLeft() const
     const auto popups = PopupManager::Instance();
     if (m_place.empty() || popups->PlaceOfPlayer() != m_place)
         return true;
+    if (!m_popup)
+        return false;
     const auto open = popups->GetOpenPopup();
     if (!open || open->IsClosing())
         return popups->ActivePopupCount() > 1;
-    return open != m_popup && (!m_popup || popups->GetBasePopup() != m_popup);
+    return open != *m_popup && (!*m_popup || popups->GetBasePopup() != *m_popup);
 }
 
 void PlaceOfClick::Answer(const Callback<>& show, BalanceHold credited) const

@@ -3,6 +3,9 @@
 #include "common/popups/PopupBase.h"
 #include "foundation/BalanceHold.h"
 
+#include <optional>
+#include <string>
+
 namespace common {
 
 // Where the player was when they clicked. An answer that comes late belongs there. If the player has gone on
@@ -14,6 +17,9 @@ namespace common {
 class PlaceOfClick {
 public:
     PlaceOfClick();
+    // For what comes in front of other popups, such as something that the player has paid for: only another
+    // PlaceOfPlayer() counts as left.
+    explicit PlaceOfClick(std::string place) : m_place(std::move(place)) {}
 
     bool IsLeft() const;
     // Runs `show` now or when its turn among the news comes. The header then shows at once what was credited.
@@ -21,7 +27,7 @@ public:
 
 private:
     std::string m_place;
-    Ref<PopupBase> m_popup; // that was in front
+    std::optional<Ref<PopupBase>> m_popup; // that was in front, if it counts
 };
 
 }

@@ -158,8 +158,9 @@ public:
 
     // Whether the player is in the lobby, with nothing in front of it and no match about to begin.
     virtual bool IsLobbyFree() const { return !IsPopupShown(); }
-    // Differs between the lobby and each match. It is empty on the way from one to the other.
+    // The lobby, or one of the matches. It is empty on the way from one to the other.
     virtual std::string PlaceOfPlayer() const { return {}; }
+    static constexpr const char* lobby = "lobby";
 
     // The managers of the higher layers implement these.
     virtual void ShowQuestionPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,

@@ -45,6 +45,11 @@ void AndroidBackButtonListener::Release(const Owner* owner)
                   [owner](const auto& captor) { return !captor.first || captor.first.Get() == owner; });
 }
 
+bool AndroidBackButtonListener::IsCaptured() const
+{
+    return std::ranges::any_of(m_captors, [](const auto& captor) { return bool(captor.first); });
+}
+
 void AndroidBackButtonListener::BackPressed()
 {
     Log("Back button click detected");

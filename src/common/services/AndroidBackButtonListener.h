@@ -21,6 +21,7 @@ public:
     // several handlers the latest one takes it.
     void Capture(const Owner* owner, std::function<void()> handler);
     void Release(const Owner* owner);
+    bool IsCaptured() const;
 
 protected:
     void OnEnabled() override;

@@ -18,7 +18,8 @@ REGISTER_COMPONENT(PlayerMoves)
 void PlayerMoves::SendMove(const MMessage& move)
 {
     // A gesture may outlast the connection, or the match. The snapshot or the results take it back.
-    if (GameServer().IsResuming() || (Ending().Result() && !GameServer().connected))
+    if (GameServer().IsResuming() || GameServer().blockIncomingPlayCommands ||
+        (Ending().Result() && !GameServer().connected))
         return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);

@@ -174,7 +174,6 @@ void Reconnection::SetInFocus(bool unfocusTimeOut)
 
 void Reconnection::ReconnectIfSocketConnected()
 {
-    m_isInReconnect = true;
     m_waiting = Waiting::Begin(8);
     HandleReconnect();
 }
@@ -201,6 +200,7 @@ void Reconnection::HandleReconnect()
 void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
 {
     Log("sending reconnect to game " + gameID);
+    m_isInReconnect = true;
     GameServer().blockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
     m_silenceCheck = WatchForMissingSnapshot();

@@ -1,6 +1,5 @@
 #include "rummy/missions/AdHocMissionCollector.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/missions/MissionStoredValues.h"
@@ -30,15 +29,14 @@ void AdHocMissionCollector::OnCreated()
     const auto missions = MissionController::Instance();
     missions->MatchCounted.Add(this, &AdHocMissionCollector::Credit);
     // The purchase's answer brings the new balance right after this.
-    missions->PurchaseCounted.Add(this, [this](const MissionEndGameExtraData& extra) {
+    missions->PurchaseCounted.Add(this, [=, this](const MissionEndGameExtraData& extra) {
         Credit(extra);
-        Collect();
+        collectInLobby();
+        if (std::ranges::count(extra.challengeEndGameDataList, MissionTypes::PurchaseOnly,
+                               &ChallengeEndGameData::missionType) > 0)
+            PopupManager::Instance()->Tell(PopupManager::AddMode::Offer,
+                                           {this, &AdHocMissionCollector::OfferNextPurchase});
     });
-}
-
-void AdHocMissionCollector::OnFirstFrame()
-{
-    PopupManager::Instance()->OnLastPopupClosed.Add(this, &AdHocMissionCollector::ShowCashierIfNeeded);
 }
 
 std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameExtraData& extra)
@@ -88,24 +86,16 @@ void AdHocMissionCollector::AddUntoldPrizes()
 void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 {
     for (MissionPrize& prize : PrizesIn(extra)) {
-        prize.credited = Balances::HoldBack(*prize.goods);
-        Balances::AddGoods(*prize.goods);
+        prize.credited = Balances::AddGoods(*prize.goods, Balances::HoldBack(*prize.goods));
         m_prizes.push_back(std::move(prize));
     }
 }
 
-// A purchase that has counted leads back to the store while the mission asks for more, but not at a table,
-// where the store would cover the game.
-void AdHocMissionCollector::ShowCashierIfNeeded()
+// A purchase that has counted leads back to the store while the mission asks for more.
+void AdHocMissionCollector::OfferNextPurchase()
 {
     const auto mission = MissionController::Instance()->model.GetMission(MissionTypes::PurchaseOnly);
-    if (!mission)
-        return;
-    bool hasCounted = false;
-    for (const auto& challenge : mission->challenges)
-        hasCounted |= std::exchange(challenge->isStampAnimationShown, false);
-    if (hasCounted && !IsGameSceneActive() && !mission->IsExpired() &&
-        !MissionController::IsMissionFinished(mission->Status()))
+    if (mission && !mission->IsExpired() && !MissionController::IsMissionFinished(mission->Status()))
         IMSCashierPopup::Open(PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -16,14 +16,13 @@ class AdHocMissionCollector final : public Component {
 
 protected:
     void OnCreated() override;
-    void OnFirstFrame() override;
 
 private:
     // Returns the prizes of the awarded challenges in their order.
     static std::vector<MissionPrize> PrizesIn(const MissionEndGameExtraData& extra);
     void AddUntoldPrizes();
     void Credit(const MissionEndGameExtraData& extra);
-    void ShowCashierIfNeeded();
+    void OfferNextPurchase();
     void JoinResults(EndOfMatch::Plan& plan);
     void Collect(const Callback<>& done = {});
     Routine ShowPopups();

@@ -170,7 +170,7 @@ bool TableJoiner::StartReconnectFlow()
         LoadGraphics(match, Purpose::Reconnect);
         return true;
     }
-    const auto answered = [this](const std::optional<MatchPointer>& match) {
+    const auto answered = [this, waiting = Waiting::ForServer()](const std::optional<MatchPointer>& match) {
         if (!match || !*match)
             return ReturnToLobby("Your match could not be found any more.");
         RummyModelManager::Instance()->cachedSingleMatches[(*match)->id] = *match;

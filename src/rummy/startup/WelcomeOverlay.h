@@ -15,6 +15,7 @@ class WelcomeOverlay final : public OverlayBase {
     COMPONENT(WelcomeOverlay)
 
 public:
+    bool ClosesWithAll() const override { return false; } // The sign-in ends it.
     void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
 
     // The bar never moves backwards. `onLoaderDone` runs when it is full, and replaces an earlier action.

@@ -61,20 +61,15 @@ TEST_F(MissionTest, KnowsWhereItComesFrom)
     }
 }
 
-TEST_F(MissionTest, CopiesChallengesWithoutTheirStamp)
+TEST_F(MissionTest, CopiesWhatAChallengeAsksForWithoutItsProgress)
 {
     Challenge challenge(ChallengeStatus::InProgress, {5, 9}, 1, 100, 2, 500, BetOperator::Min, nullptr, 3,
                         true);
-    challenge.isStampAnimationShown = true;
-    const Challenge copy(challenge);
-    EXPECT_FALSE(copy.isStampAnimationShown);
-    EXPECT_EQ(copy.progress, 3);
-    EXPECT_EQ(copy.TotalProgress(), 5);
-
     Challenge other(7, 8, 9, ChallengeStatus::Locked, nullptr);
     EXPECT_TRUE(Logged("SpadesChallenge Update received: Progress: 8 order: 7 status: Locked"));
     other.CopyStaticData(challenge);
     EXPECT_EQ(other.bet, 500);
+    EXPECT_EQ(other.TotalProgress(), 5);
     EXPECT_EQ(other.progress, 8);
     EXPECT_EQ(other.status, ChallengeStatus::Locked);
 }

@@ -47,6 +47,23 @@ protected:
         m_patient.ReachLobby();
         m_patient.CheckLobby();
     }
+    // The answer comes during a match, and its receipt once, in the lobby.
+    void PlayInsteadOfWaiting(const char* request, const std::vector<const char*>& clicks)
+    {
+        m_server.Inject({.where = request, .delay = 20s});
+        for (const char* path : clicks)
+            m_game.Click(path);
+        m_player.Join(pointsTable, {.firstMover = North});
+        m_game.Run(25);
+        EXPECT_FALSE(Popups().IsPopupShown());
+        Quit();
+        m_game.Click("Controls/Lobby", 40);
+        m_game.Click("GoodsReceivedPopup/OK", 10);
+        m_game.WaitGone("GoodsReceivedPopup");
+        m_game.Run(2);
+        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+        ExpectSoundLobby();
+    }
 
     PatientPlayer m_patient{m_game};
 };
@@ -585,6 +602,51 @@ TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
     m_game.Key(Key::Back);
     m_game.Click("GoodsReceivedPopup/OK");
     m_patient.ReachLobby();
+}
+
+TEST_F(Mishaps, AnExchangeIsToldAfterAMatchThatHasBegunSince)
+{
+    StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
+    PlayInsteadOfWaiting("/api/imsExchange", {"ViewExchange/Item_1/Button", "WaitingNotice/Leave"});
+}
+
+TEST_F(Mishaps, APurchaseIsToldAfterAMatchThatHasBegunSince)
+{
+    StartInLobby();
+    PlayInsteadOfWaiting("/api/purchase", {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy",
+                                           "WaitingNotice/Leave", "MessagePopup/OK"});
+}
+
+// The results close with their table, when the new sign-in has begun.
+TEST_F(Mishaps, ANewSignInOnTheWayFromTheResultsKeepsItsScreen)
+{
+    StartInLobby({.isTester = true});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+    m_game.Click("Controls/Lobby", 40);
+    LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("WelcomeOverlay"));
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AMoveIsNotSentWhileTheTableIsBeingFetched)
+{
+    StartInLobby();
+    m_player.Join(7, {.firstMover = North});
+    int moves = 0;
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        moves += where == "C4";
+        return where == "C8" ? std::optional(server::Fault{.travel = 1s}) : std::nullopt;
+    });
+    Reconnecting().ReconnectForRefresh(false);
+    Moves().SendPassTurn(); // as a card does that lands now
+    m_game.Run(3);
+    EXPECT_EQ(moves, 0);
+    m_player.Pass();
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, ARaffleThatIsClosedDuringItsDrawTellsThePrize)

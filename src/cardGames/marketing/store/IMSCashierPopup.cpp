@@ -104,7 +104,7 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
     // The offer that follows the store would open over the new login, which makes it invalid.
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
-    m_openedAt = PopupManager::Instance()->PlaceOfPlayer();
+    m_place.emplace(PopupManager::Instance()->PlaceOfPlayer());
     m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     if (!m_cashier)
         OnAssetBundleLoaded(nullptr, "no cashier loaded");
@@ -207,11 +207,11 @@ void IMSCashierPopup::OnDestroyed()
     IMSGoodsViewPopup::OnDestroyed();
     const auto marketing = IMSController::Instance();
     if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded)
-        engine::Post(WhileAlive(marketing.Get(), [marketing, openedAt = m_openedAt] {
-            if (PopupManager::Instance()->PlaceOfPlayer() == openedAt)
-                marketing->TriggerEvent(IMSController::CloseCashier, false);
-            else
+        engine::Post(WhileAlive(marketing.Get(), [marketing, place = *m_place] {
+            if (place.IsLeft())
                 marketing->TriggerWhenFree(IMSController::CloseCashier, false);
+            else
+                marketing->TriggerEvent(IMSController::CloseCashier, false);
         }));
 }
 

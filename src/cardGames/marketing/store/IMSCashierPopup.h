@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/store/Cashier.h"
 
 namespace cardGames {
@@ -56,7 +57,7 @@ private:
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
     bool m_hasSessionEnded = false;
-    std::string m_openedAt; // PlaceOfPlayer()
+    std::optional<PlaceOfClick> m_place;
     bool m_mayClose = true;
     Routine m_closeLock;
 };
