@@ -7,17 +7,22 @@
 
 namespace foundation {
 
-// How a query ended: with its result, refused by the server, or unanswered. It is read like an optional.
-template <class Result>
-struct Outcome : std::optional<Result> {
+// Why a query has no result. The popup manager words it for the player.
+struct Failure {
     int reason = 0;          // the error number with which the server has refused
     bool isReported = false; // the client has shown the player a popup about this failure
+    // The server may have carried the request out, because an attempt has ended without a readable answer.
+    bool mayBeDone = false;
 
     bool IsRefused() const { return reason != 0; }
-    // No readable answer has arrived. The server may have carried out the request nevertheless.
-    bool IsUnanswered() const { return !this->has_value() && !IsRefused(); }
     // The server has nothing for the player, such as no plan at present.
     bool HasNothing() const { return reason == serverError::noPlanConfigured; }
+};
+
+// How a query ended: with its result, refused by the server, or unanswered. It is read like an optional.
+template <class Result>
+struct Outcome : std::optional<Result>, Failure {
+    bool IsUnanswered() const { return !this->has_value() && !IsRefused(); }
 };
 
 template <class Result>
@@ -67,6 +72,7 @@ private:
             if (response.Succeeded())
                 engine::Guarded(nullptr, "reply to " + query.command,
                                 [&] { outcome.emplace(query.ReadReply(response.reply)); });
+            outcome.mayBeDone = response.mayBeDone || (response.Succeeded() && !outcome && !query.OnlyReads());
             completed(outcome);
         };
         return request;

@@ -35,6 +35,7 @@ struct Response {
     RequestEnd end = RequestEnd::Unreachable;
     Json reply{};            // the member named after the command; missing if none arrived
     bool isReported = false; // the client has shown the player a popup about this failure
+    bool mayBeDone = false;  // see Failure
 
     bool Succeeded() const { return end == RequestEnd::Succeeded; }
     // The error number with which the server has refused, or else 0.
@@ -74,8 +75,6 @@ struct RequestSignature {
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};
-    // The action of the network-error popup's button. Without one the button only closes the popup.
-    std::function<void()> tryAgain{};
 
     // Raised with the command when a request that may move goods ends without a readable answer, although the
     // server may have carried it out. Only a login tells then what the player owns.

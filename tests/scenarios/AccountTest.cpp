@@ -266,6 +266,21 @@ TEST_F(Account, AfterADeletionWithoutAnAnswerAStartIsANewPlayers)
     m_game.Wait("SignIn/Guest");
 }
 
+TEST_F(Account, ADeletionIsDoneOnlyIfTheServerHasDoneIt)
+{
+    m_game.IgnoreErrors("Cannot parse response");
+    StartInLobby({.level = 14});
+    m_server.Inject({.where = "/api/revokeUser", .times = 3, .status = 503});
+    DeleteAccount();
+    m_game.Click("MessagePopup[Your account is still there*]/OK", 20);
+    m_game.Restart();
+    WaitForLobby();
+
+    m_server.Inject({.where = "/api/revokeUser", .change = [](const std::string&) { return "{"; }});
+    DeleteAccount();
+    m_game.Wait("MessagePopup", "Your account is deleted*", 20);
+}
+
 TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
 {
     StartInLobby({.coins = 777, .testAccounts = true});

@@ -374,6 +374,13 @@ TEST_F(Avatars, TheServerEndsWithTheNewestName)
     m_game.Click("MessagePopup/[Try again]");
     m_game.Run(1);
     EXPECT_EQ(Account().avatar["n"].Text(), "Maren");
+
+    m_server.Inject(
+        {.where = "/api/updateUserInfo", .reply = R"({"updateUserInfo": {"sts": "F", "eNr": 1}})"});
+    rename("Tilda");
+    m_game.Click("MessagePopup[*did not take this name*]/OK");
+    m_game.Wait("Player/Name", "Maren*");
+    m_game.Wait("LobbyHeaderView/Level/Name", "Maren");
 }
 
 TEST_F(Avatars, AHalfTypedNameIsForgottenWhenTheGameSignsInAgain)
@@ -714,6 +721,13 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Click("MessagePopup/[Try again]");
     m_game.Run(1);
     EXPECT_EQ(Preferred(), "1");
+
+    m_server.Inject(
+        {.where = "/api/setPreferredDeck", .reply = R"({"setPreferredDeck": {"sts": "F", "eNr": 1}})"});
+    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("2")->cardDeckModel);
+    m_game.Wait("MessagePopup", "*did not take this deck*", 10);
+    m_game.Run(1);
+    EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "1");
 }
 
 TEST_F(Avatars, ADeckThatIsChosenWhenTheGameClosesIsPreferred)

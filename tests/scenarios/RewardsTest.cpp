@@ -882,9 +882,9 @@ TEST_F(Rewards, ACodeWithoutAnAnswerIsNotCalledWrong)
     Start();
     OpenCodePopup();
     m_game.Type("marrowfell");
-    m_server.Inject({.where = "/api/claimBonus", .times = 5, .reply = "{}"});
+    m_game.IgnoreErrors("Response 'claimBonus' is empty");
+    m_server.Inject({.where = "/api/claimBonus", .times = 15, .reply = "{}"});
     for (int i = 0; i < 5; ++i) {
-        m_game.ExpectError("Response 'claimBonus' is empty");
         m_game.Click("RedeemCodePopup/Redeem");
         m_game.Wait("RedeemCodePopup/Status", "The server did not answer*");
     }

@@ -160,8 +160,8 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
         query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
     Outcome<Result> outcome = co_await answered;
     const bool hasEnded = wasRunning && album->IsAlbumEnded(); // which the player reads already
-    if (!outcome && !outcome.isReported && !hasEnded && !message.empty())
-        PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
+    if (!outcome && !hasEnded && !message.empty())
+        PopupManager::Instance()->ShowFailure(outcome, message, AddMode::ShowAndKeepVisible);
     co_return outcome;
 }
 
@@ -218,11 +218,18 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
         LogWarning("get live albums after login failed");
         co_return;
     }
+    const auto before = GetCurrentAlbum();
     m_model = {
         .albums = list->active, .reactivationAlbums = list->reactivation, .lobbyConfigFilter = list->tables};
     m_shouldRefreshAlbumData = true;
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
+    const auto album = GetCurrentAlbum();
+    const bool hasFewerPacks = before && album && album->id == before->id &&
+                               album->NumberOfPacks() < before->NumberOfPacks();
+    if (std::exchange(m_isPackInDoubt, false) && hasFewerPacks)
+        PopupManager::Instance()->ShowMessagePopup(
+            "The server has opened your last pack.\nIts cards are in your album.", AddMode::Prize);
 }
 
 Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
@@ -442,6 +449,7 @@ CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPa
 {
     const int32_t stars = album->disposedStars;
     const auto result = co_await Ask(std::move(query), std::move(message));
+    m_isPackInDoubt |= result.mayBeDone;
     if (!result)
         co_return nullptr;
     album->TakePack(pack.id, pack.isJoker);
@@ -476,7 +484,7 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
         co_return answer(nullptr);
     const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                           : AlbumCommands::GetClaimAlbumGoods(album->id),
-                                    "The prize did not arrive. It is still yours: please try again.");
+                                    "The prize can't be collected now. Please try again later.");
     m_isClaimingPrize = false;
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.

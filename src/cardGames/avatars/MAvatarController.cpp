@@ -1,8 +1,10 @@
 #include "cardGames/avatars/MAvatarController.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "common/popups/PopupManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
 #include "engine/data/Text.h"
@@ -86,6 +88,7 @@ void MAvatarController::OnCreated()
 {
     if (!m_mappingAvatars.empty())
         m_avatarMap = Json::TryParse(engine::content::ReadAsset(m_mappingAvatars).value_or(""));
+    LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_storedAvatar.OnLogin(); });
 }
 
 // --- avatar data
@@ -256,6 +259,16 @@ void MAvatarController::UpdateAvatarInfo()
             return CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
                                                        avatar->mode == Mode::Facebook);
         });
+}
+
+StoredChoice::Return MAvatarController::WayBackToPresentAvatar()
+{
+    return [stored = *PlayerAvatar()](const Failure& why) {
+        CopyMavatarModel(stored, *PlayerAvatar());
+        PlayerAvatar()->FireOnModelChangedEvent(false);
+        PopupManager::Instance()->ShowFailure(
+            why, "The server did not take this name or portrait.\nYou have the one before.");
+    };
 }
 
 void MAvatarController::CommitPlayerAvatar()

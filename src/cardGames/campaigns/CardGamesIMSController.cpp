@@ -82,8 +82,6 @@ void CardGamesIMSController::OnFirstFrame()
     LobbyLife::SignedIn.Add(this, [this] { IMSEventDataChanged.Raise(); });
     // Otherwise the replies to what the player does bring the present offers.
     FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
-    RequestSignature::OutcomeUnknown.Add(
-        this, [this](const std::string& command) { m_isExchangeInDoubt |= command == "imsExchange"; });
 }
 
 void CardGamesIMSController::FetchOffers()

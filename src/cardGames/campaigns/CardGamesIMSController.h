@@ -103,7 +103,6 @@ private:
     void OpenGemStore();
 
     Waiting m_exchange;               // for the answer
-    bool m_isExchangeInDoubt = false; // the server may have carried out the last one without an answer
 };
 
 }

@@ -273,7 +273,6 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
-    m_isExchangeInDoubt = false;
     const PlaceOfClick place(PopupManager::Instance()->PlaceOfPlayer());
     ExecuteExchangeAction(
         iZone, index,
@@ -294,10 +293,10 @@ void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommand
     if (!exchange) {
         // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
         // login tells, which needs the lobby.
-        const AddMode mode = m_isExchangeInDoubt ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
+        const AddMode mode = exchange.mayBeDone ? AddMode::ShowAndRemove : AddMode::ShowAndKeepVisible;
         place.Answer({this, [=] {
-                          popups->ShowMessagePopup("The exchange did not go through. Please try again later.",
-                                                   mode);
+                          popups->ShowFailure(
+                              exchange, "The exchange did not go through. Please try again later.", mode);
                       }});
         LogError("Failed to perform exchange goods action.");
         LoggerController::Instance()->SendLogDataToServer("FailedExchange", "FailedExchange");

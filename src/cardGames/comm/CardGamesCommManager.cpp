@@ -29,7 +29,8 @@ void CardGamesCommManager::DeleteUserAccount()
 {
     const auto send = [this](const RequestSignature& request) {
         StateController::Instance()->SetDeletionSent(true);
-        SendRequest(request.ThenUnlessReported(this, &CardGamesCommManager::OnDeleteUserResponse));
+        const Query<bool> deletion{request, [](const Json&) { return true; }};
+        SendRequest(deletion.Then(this, &CardGamesCommManager::OnDeletionAnswered));
     };
     const auto apple = AppleController::Instance();
     if (!apple->AppleData() ||
@@ -40,21 +41,26 @@ void CardGamesCommManager::DeleteUserAccount()
         if (data->signedIn)
             send(CardGamesCommands::DeleteUserAccount(data->authorizationCode, data->identityToken));
         else
-            OnDeleteUserResponse(false, {});
+            OnDeletionAnswered({});
     });
 }
 
-void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
+void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
 {
     const auto popups = PopupManager::Instance();
     const auto tell = [&](const char* message) {
         popups->RemoveAllPopups();
         popups->ShowMessagePopup(message, AddMode::ShowAndRemove);
     };
-    if (!success) {
+    if (!deletion) {
         Log("Failed to delete user");
-        StateController::Instance()->SetDeletionSent(false);
-        return tell("Your account is still there, because the server did not answer. Please try again.");
+        StateController::Instance()->SetDeletionSent(deletion.mayBeDone);
+        if (deletion.isReported)
+            return;
+        return tell(deletion.mayBeDone
+                        ? "The server did not answer.\nWhen you next start the game and sign in, you will see "
+                          "whether your account is deleted."
+                        : "Your account is still there, because the server did not delete it. Please try again.");
     }
     Log("successfully deleted user");
     tell("Your account is deleted. Thank you for playing.");

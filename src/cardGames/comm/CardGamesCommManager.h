@@ -2,6 +2,11 @@
 
 #include "common/comm/CommManager.h"
 
+namespace foundation {
+template <class Result>
+struct Outcome;
+}
+
 namespace cardGames {
 
 // The main backend with account deletion and log uploads.
@@ -16,7 +21,7 @@ protected:
     void OnCreated() override;
 
 private:
-    void OnDeleteUserResponse(bool success, const Json& reply);
+    void OnDeletionAnswered(const Outcome<bool>& deletion);
     void SendLoggingData(const std::string& logType, const std::string& log);
 };
 

@@ -30,11 +30,13 @@ public:
     {
         return Plain("addInvitedFriend", {{"frd", friendId}}).ThatMovesNothing().ThatFailsQuietly();
     }
-    static Request DeleteUserAccount() { return Signed("revokeUser").ThatMovesNothing(); }
+    static Request DeleteUserAccount() { return Signed("revokeUser").ThatMovesNothing().ThatFailsQuietly(); }
     // The Apple tokens let the server revoke that sign-in too.
     static Request DeleteUserAccount(const Text& authorizationCode, const Text& identityToken)
     {
-        return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}}).ThatMovesNothing();
+        return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}})
+            .ThatMovesNothing()
+            .ThatFailsQuietly();
     }
 
     // --- claims; the caller shows and credits the goods

@@ -82,10 +82,8 @@ void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
     if (credited)
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     HideWhenInFront();
-    if (!credited.isReported)
-        m_manager->ShowMessagePopup(credited.IsUnanswered() ? "The server did not answer. Please try again."
-                                                            : "This prize can no longer be collected.",
-                                    PopupManager::AddMode::ShowAndRemove);
+    m_manager->ShowFailure(credited, "This prize can no longer be collected.",
+                           PopupManager::AddMode::ShowAndRemove);
 }
 
 void ContestWinPopup::TrailCompleted()

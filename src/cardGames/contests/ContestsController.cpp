@@ -339,8 +339,7 @@ void ContestsController::ClaimContest(const Callback<Outcome<BalanceHold>>& done
     const int id = m_toClaim.front().contestId;
     const auto answered = [this, id, done](const Outcome<CardGamesCommands::Claim>& claim) {
         Outcome<BalanceHold> credited;
-        credited.reason = claim.reason;
-        credited.isReported = claim.isReported;
+        static_cast<Failure&>(credited) = claim;
         std::vector<ClaimContestData> waiting = m_toClaim;
         if (claim) {
             credited.emplace(

@@ -4,6 +4,7 @@
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
@@ -27,6 +28,7 @@ constexpr double patience = 8; // in seconds without any progress
 
 void DeckController::OnFirstFrame()
 {
+    LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_storedDeck.OnLogin(); });
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimeout);
 }
@@ -124,6 +126,15 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
                                                    AddMode::ShowAndRemove);
     else
         m_storedDeck.Send([deckId] { return CardGamesCommands::SetPreferredDeck(deckId); });
+}
+
+StoredChoice::Return DeckController::WayBackToPresentDeck()
+{
+    return [this, deck = ModelManager::Instance()->activeDeck](const Failure& why) {
+        LoadDeck(deck);
+        PopupManager::Instance()->ShowFailure(
+            why, "The server did not take this deck.\nYou play with the one before.");
+    };
 }
 
 void DeckController::LoadDefaultDeckFromLocal()

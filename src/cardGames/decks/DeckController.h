@@ -72,6 +72,7 @@ private:
     Routine GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress, DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
+    StoredChoice::Return WayBackToPresentDeck();
     Task<> LoadOwnedDecks(std::vector<Deck> decks);
     Completion<SpritePointer> FetchImage(const std::string& address, const std::string& failure);
 
@@ -79,7 +80,7 @@ private:
     SpritePointer m_basicDeckInventory;
     SpritePointer m_basicDeckTitle; // without it, views show the deck's name
 
-    StoredChoice m_storedDeck;
+    StoredChoice m_storedDeck{[this] { return WayBackToPresentDeck(); }};
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
     Waiting m_waiting; // for the images of a deck

@@ -88,10 +88,9 @@ void LeftoversController::Claim(const std::vector<Leftover>& shown,
         if (claim)
             return done(Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
         done(std::nullopt);
-        if (!claim.isReported)
-            PopupManager::Instance()->ShowMessagePopup(
-                "Your prizes can't be collected now.\nThey will wait for your next visit.",
-                PopupManager::AddMode::ShowAndKeepVisible);
+        PopupManager::Instance()->ShowFailure(
+            claim, "Your prizes can't be collected now.\nThey will wait for your next visit.",
+            PopupManager::AddMode::ShowAndKeepVisible);
     };
     CommManager::Instance()->SendRequest(LeftoversCommands::ClaimLeftovers(shown).Then(this, answered));
 }

@@ -133,9 +133,7 @@ RequestSignature PiggyController::AskForPiggy()
         m_isAsking = false;
         SetUserPiggy(piggy);
     };
-    RequestSignature request = PiggyCommands::GetPiggy().Then(this, answered);
-    request.tryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
-    return request;
+    return PiggyCommands::GetPiggy().Then(this, answered);
 }
 
 void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy)
@@ -207,13 +205,12 @@ void PiggyController::OpenPiggy()
 // Its campaign may have begun after the sign-in, which has then not asked for it.
 Routine PiggyController::OpenOnceKnown()
 {
-    constexpr double longestWait = 15;
     const auto popups = PopupManager::Instance();
     if (!m_bank) {
         const auto waiting = Waiting::ForServer();
         RefreshPiggy();
         const auto isAnswered = [this] { return !m_isAsking; };
-        co_await Until(isAnswered, longestWait);
+        co_await Until(isAnswered);
         if (waiting.IsLeft())
             co_return;
     }

@@ -87,9 +87,9 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             if (!prizes.isReported)
                 LogError("Failed to claim prize");
             const bool hasEnded = quest->endDate <= Clock::UnixSeconds(); // which the player reads already
-            if (!prizes.isReported && !hasEnded)
-                PopupManager::Instance()->ShowMessagePopup(
-                    "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
+            if (!hasEnded)
+                PopupManager::Instance()->ShowFailure(
+                    prizes, "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
             claimed(std::nullopt);
             return CheckIfNeedToGetQuests(); // The server may know better what is due.
         }

@@ -80,7 +80,7 @@ void BonusController::SendOnce(const Query<CardGamesCommands::Claim>& query,
 void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed)
 {
     const auto answered = [this, type = claim.type, claimed](const BonusOutcome& outcome) {
-        if (!outcome && !outcome.isReported)
+        if (!outcome)
             ShowFailure(outcome, type == BonusTypes::RewardedVideoBonus);
         claimed(outcome.value_or(nullptr));
     };
@@ -123,14 +123,13 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     const auto value = size_t(actionParamIndex) < values.size() ? values[size_t(actionParamIndex)] : nullptr;
     const auto answered = [this, claimed, isVideo = zone.location == videoButtonLocation,
                            isBanner = zone.isBanner](const BonusOutcome& outcome) {
-        if (!outcome && !outcome.isReported) {
-            if (outcome.IsUnanswered() && !isBanner) // A popup's gift can't be claimed again before that.
-                PopupManager::Instance()->ShowMessagePopup(
-                    "The server did not answer.\nYour gift will wait for your next visit.",
-                    PopupManager::AddMode::ShowAndRemove);
-            else
-                ShowFailure(outcome, isVideo);
-        }
+        const bool isSurelyUnpaid = outcome.IsUnanswered() && !outcome.mayBeDone && !outcome.isReported;
+        if (isSurelyUnpaid && !isBanner) // A popup's gift can't be claimed again before that.
+            PopupManager::Instance()->ShowMessagePopup(
+                "The server did not answer.\nYour gift will wait for your next visit.",
+                PopupManager::AddMode::ShowAndRemove);
+        else if (!outcome)
+            ShowFailure(outcome, isVideo);
         claimed(outcome.value_or(nullptr));
     };
     const auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
@@ -154,7 +153,7 @@ void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, P
                                  BonusClaimedDelegate claimed, int64_t end)
 {
     SendOnce(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
-        if (!outcome && !outcome.isReported && Clock::UnixSeconds() < end)
+        if (!outcome && Clock::UnixSeconds() < end)
             ShowFailure(outcome, false, failure);
         claimed(outcome.value_or(nullptr));
     });
@@ -162,13 +161,11 @@ void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, P
 
 void BonusController::ShowFailure(const BonusOutcome& outcome, bool isVideoLimit, PopupManager::AddMode mode)
 {
-    if (outcome.IsUnanswered())
-        return PopupManager::Instance()->ShowMessagePopup("The server did not answer. Please try again.",
-                                                          mode);
-    PopupManager::Instance()->ShowMessagePopup(isVideoLimit ? "You have seen all videos for today."
-                                                            : "This bonus can no longer be collected.",
-                                               mode);
-    if (isVideoLimit)
+    PopupManager::Instance()->ShowFailure(outcome,
+                                          isVideoLimit ? "You have seen all videos for today."
+                                                       : "This bonus can no longer be collected.",
+                                          mode);
+    if (isVideoLimit && outcome.IsRefused() && !outcome.isReported)
         RemoveVideoBonus.Raise();
 }
 

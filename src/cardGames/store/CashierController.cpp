@@ -119,11 +119,20 @@ void CashierController::ShowLateNotice(const std::string& message, const PopupCl
 
 // --- the answer
 
+// The last notice about a purchase is out of date, and would come back after the receipt.
+void CashierController::CloseNotices()
+{
+    const auto popups = PopupManager::Instance();
+    popups->Withdraw(m_lateNotice);
+    popups->Withdraw(popups->Object()->GetBelow<PurchaseFailedPopup>());
+}
+
 void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 {
     Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
                result.success ? "true" : "false"),
         Module::IAP);
+    CloseNotices();
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {
         m_isAwaitingAnswer = false;
@@ -173,9 +182,6 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    // It would come back after the receipt.
-    if (m_lateNotice && m_lateNotice == popups->GetOpenPopup())
-        popups->HidePopup();
     if (result.goods->IsEmpty()) // a season's pass, for example
         return popups->ShowMessagePopup("Your purchase is here.\nYou'll find it where you bought it.", mode,
                                         true, {this, &CashierController::PurchaseAnswerPopupClosed});

@@ -10,7 +10,6 @@
 #include "foundation/BackendRequest.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/PresentAnswer.h"
-#include "foundation/Transmission.h"
 
 namespace common {
 
@@ -23,6 +22,8 @@ namespace {
 
 constexpr int timeout = 30;
 constexpr int shortTimeout = 5;
+// A server recognises a repetition for about that long. Later it could charge the player a second time.
+constexpr double longestRepetition = 90;
 
 constexpr int unauthorised = 401;
 
@@ -44,7 +45,8 @@ void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 {
     const std::string text =
         LocalDataController::Instance()->GetSetting("error_window_text", networkErrorText);
-    ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "Try again");
+    const char* button = tryAgain ? "Try again" : "OK";
+    ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, button);
 }
 
 void RestClient::SetLoginToken(std::string token)
@@ -56,32 +58,31 @@ void RestClient::SetLoginToken(std::string token)
 void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
-    Response unsent;
-    if (!foundation::Addition::Allows(request.command))
-        unsent = {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
-    else if (m_isTakenOver && !sessionFreeCommands.contains(request.command))
-        // The player has been told of this, so those who ask regularly end quietly.
-        unsent = {.end = RequestEnd::TakenOver, .isReported = true};
-    else
-        return Send(std::make_shared<Request>(Request{std::move(request), waiting}));
-    if (request.onResponse)
-        engine::Post(WhileAlive(this, [respond = std::move(request.onResponse), unsent = std::move(unsent)] {
-            respond(unsent);
-        }));
+    const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
+    if (foundation::Addition::Allows(pending->command))
+        return Send(pending);
+    engine::Post(WhileAlive(this, [pending] {
+        End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
+    }));
 }
 
 void RestClient::Send(const RequestPointer& request)
 {
+    // The player has been told of this, so those who ask regularly end quietly.
+    if (m_isTakenOver && !sessionFreeCommands.contains(request->command))
+        return engine::Post(WhileAlive(
+            this, [request] { End(*request, {.end = RequestEnd::TakenOver, .isReported = true}); }));
     request->loginToken = m_loginToken;
+    request->sent = {};
     try {
-        const auto answered = [this, request, sent = Transmission()](const HttpResponse& response) {
-            const auto answer = sent.Judge(*request, response);
+        const auto answered = [this, request](const HttpResponse& response) {
+            const auto answer = request->sent.Judge(*request, response);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
             if (answer == Transmission::Answer::IsLate)
                 return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
             const foundation::PresentAnswer present(answer == Transmission::Answer::IsTold,
-                                                    request->waiting.IsLeft());
+                                                    request->waiting.IsLeft() || request->isTriedAgain);
             TakeResponse(request, response);
         };
         HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));
@@ -96,7 +97,8 @@ void RestClient::Send(const RequestPointer& request)
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
     HttpRequest http = foundation::BuildRequest(
-        APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey}, request.attempts > 0);
+        APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
+        request.attempts > 0 || request.isTriedAgain);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
@@ -112,8 +114,12 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
     End(*request, *result);
 }
 
-void RestClient::End(const Request& request, const Response& response)
+void RestClient::End(const Request& request, Response response)
 {
+    response.mayBeDone = request.mayHaveArrived && !request.OnlyReads() && !response.Succeeded() &&
+                         response.end != RequestEnd::Overtaken;
+    if (response.mayBeDone)
+        request.ReportUnknownOutcome();
     if (request.onResponse)
         engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
 }
@@ -134,10 +140,9 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         const Response result =
             isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(*request, reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
-        if (isUnreadable && request->OnlyReads() && Repeat(request))
+        request->mayHaveArrived |= isUnreadable;
+        if (isUnreadable && Repeat(request))
             return {};
-        if (isUnreadable || (request->mayHaveArrived && !result.Succeeded()))
-            request->ReportUnknownOutcome();
         return result;
     }
 
@@ -149,13 +154,33 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return {};
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
-    if (request->mayHaveArrived)
-        request->ReportUnknownOutcome();
     if (request->failsQuietly)
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
-    ShowNetworkError(request->tryAgain);
+    if (!request->isTriedAgain && !request->MayBeForgotten()) {
+        ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
+        return {};
+    }
+    ShowNetworkError({});
     return Response{.end = RequestEnd::Unreachable, .isReported = true};
+}
+
+// The player has read that the server can't be reached, perhaps long ago.
+void RestClient::TryAgain(const RequestPointer& request)
+{
+    request->isTriedAgain = true;
+    request->attempts = 0;
+    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
+        End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+    else if (request->MayBeForgotten())
+        End(*request, {.end = RequestEnd::Unreachable, .isReported = true});
+    else
+        Send(request);
+}
+
+bool RestClient::Request::MayBeForgotten() const
+{
+    return mayHaveArrived && MayMoveGoods() && Clock::RealNow() - begin > longestRepetition;
 }
 
 // Returns false when all attempts are used up.
@@ -164,7 +189,7 @@ bool RestClient::Repeat(const RequestPointer& request)
     const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
     if (request->attempts < most)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
-    if (++request->attempts >= most)
+    if (++request->attempts >= most || request->MayBeForgotten())
         return false;
     Send(request);
     return true;

@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 #include "foundation/RequestSignature.h"
+#include "foundation/Transmission.h"
 #include "foundation/Waiting.h"
 
 #include <memory>
@@ -23,7 +24,7 @@ public:
     // Shows the player the popup for an error number that concerns the whole game. Returns false for others.
     static bool HandleErrorResponse(int errorNumber);
 
-    // Shows the network-error popup. Its button runs the action.
+    // Shows the network-error popup. Its button runs the action, if there is one.
     static void ShowNetworkError(std::function<void()> tryAgain);
 
     // Empty before the first login.
@@ -41,9 +42,15 @@ public:
 private:
     struct Request : RequestSignature {
         Waiting waiting{};                       // of the popup that has caused it
+        foundation::Transmission sent{};         // the last attempt
         std::optional<std::string> loginToken{}; // of the last attempt
-        int attempts = 0;
+        double begin = Clock::RealNow();
+        int attempts = 0;            // since the player has last asked for it
+        bool isTriedAgain = false;   // by the player, after a network error
         bool mayHaveArrived = false; // an attempt has ended without a readable answer
+
+        // The server may have carried it out so long ago that it would do so once more.
+        bool MayBeForgotten() const;
     };
     using RequestPointer = std::shared_ptr<Request>;
 
@@ -51,9 +58,10 @@ private:
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
-    static void End(const Request& request, const Response& response);
+    static void End(const Request& request, Response response);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
+    void TryAgain(const RequestPointer& request);
     Response HandleSuccessfulRequest(const Request& request, const Json& reply);
     Response EndSession(const Request& request, const Json& reply);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;

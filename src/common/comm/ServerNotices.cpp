@@ -1,6 +1,7 @@
 #include "common/comm/ServerNotices.h"
 
 #include "common/base/Log.h"
+#include "engine/core/Jobs.h"
 
 namespace common {
 
@@ -20,9 +21,12 @@ class LoggedNotices final : public ServerNotices {
     {
         Warn(Format("{0} coins are missing for the table", missingCoins));
     }
-    void ShowNetworkError(std::function<void()>, const std::string& text, const std::string&) override
+    void ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
+                          const std::string&) override
     {
         Warn(text);
+        if (buttonAction)
+            engine::Post(std::move(buttonAction));
     }
 };
 

@@ -21,7 +21,7 @@ public:
     virtual void ShowCannotSave() = 0;
     virtual void ShowGameServerError(const std::string& code) = 0;
     virtual void ShowInsufficientFunds(int64_t missingCoins) = 0;
-    // While one network error is shown, further ones are dropped together with their actions.
+    // While one network error is shown, its button also runs the actions of further ones.
     virtual void ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
                                   const std::string& button) = 0;
 };

@@ -11,14 +11,19 @@ void StoredChoice::Send(Request request)
     m_hasChanged = m_isSending;
     if (std::exchange(m_isSending, true))
         return;
-    const auto answered = [this](bool, const Json&) {
+    const auto answered = [this, toThis = m_remember()](const Outcome<bool>& stored) {
         m_isSending = false;
-        if (m_hasChanged && m_chosenIn.IsOfPresentPlayer())
+        if (!m_chosenIn.IsOfPresentPlayer())
+            return;
+        if (stored)
+            m_return = toThis;
+        if (m_hasChanged)
             Send(m_newest);
+        else if (!stored && m_return)
+            m_return(stored);
     };
-    RequestSignature sent = m_newest().Then(this, answered);
-    sent.tryAgain = WhileAlive(this, [this] { Send(m_newest); });
-    CommManager::Instance()->SendRequest(std::move(sent));
+    const Query<bool> query{m_newest(), [](const Json&) { return true; }};
+    CommManager::Instance()->SendRequest(query.Then(this, answered));
 }
 
 }

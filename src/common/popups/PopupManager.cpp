@@ -13,6 +13,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ReleaseUnused.h"
+#include "foundation/Query.h"
 
 namespace common {
 
@@ -278,6 +279,17 @@ void PopupManager::HidePopup()
     m_openPopup->Close();
 }
 
+void PopupManager::Withdraw(const Ref<PopupBase>& popup)
+{
+    if (!popup)
+        return;
+    popup->mustBeRead = false;
+    if (popup == m_openPopup)
+        return HidePopup();
+    std::erase(m_unreadPopups, popup);
+    Discard(popup);
+}
+
 void PopupManager::PutCurrentPopupInBackground()
 {
     if (!m_openPopup)
@@ -451,6 +463,20 @@ void PopupManager::ShowMessagePopup(const std::string& message, std::optional<Ad
         if (header)
             popup.SetHeader(*header);
     });
+}
+
+void PopupManager::ShowFailure(const foundation::Failure& failure, const std::string& refusal,
+                               std::optional<AddMode> mode)
+{
+    if (failure.isReported)
+        return;
+    const std::string unanswered = "The server did not answer. Please try again.";
+    const std::string inDoubt =
+        "The server's answer was lost, so it may have worked.\nPlease look before you try again.";
+    ShowMessagePopup(failure.mayBeDone     ? inDoubt
+                     : failure.IsRefused() ? refusal
+                                           : unanswered,
+                     mode.value_or(IsPopupShown() ? AddMode::ShowAndKeepVisible : AddMode::News));
 }
 
 void PopupManager::ShowAutoMessage(std::string_view name, const std::string& message, double seconds,

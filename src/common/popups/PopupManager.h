@@ -23,6 +23,10 @@ class CanvasGroup;
 class Image;
 }
 
+namespace foundation {
+struct Failure;
+}
+
 namespace common {
 
 // The queue of popups. It shows one at a time over a darkened screen. Others wait in the queue, and one
@@ -93,6 +97,8 @@ public:
     TemplatePointer PopupPrefab(std::string_view view) const;
 
     void HidePopup();
+    // Closes a popup that has become pointless, also from behind others, and even if it must be read.
+    void Withdraw(const Ref<PopupBase>& popup);
     // Ends the open popup without its animation and its callback.
     void PutCurrentPopupInBackground();
     void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
@@ -139,6 +145,10 @@ public:
                           PopupClosedDelegate closed = {},
                           const std::optional<std::string>& buttonCaption = {}, int onTop = 0,
                           const std::optional<std::string>& header = {});
+    // Tells why a request has failed, unless the client has done so. The caller words a refusal. Without a
+    // mode, the message opens in front of the popup that has asked, or as news.
+    void ShowFailure(const foundation::Failure& failure, const std::string& refusal,
+                     std::optional<AddMode> mode = {});
     // These close by themselves.
     void ShowAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,
                               Action closed = {}, int depth = 32001);

@@ -15,6 +15,13 @@ namespace common {
 
 REGISTER_COMPONENT(ViewManager, ReadAndSetScalerInfo)
 
+void ViewManager::OnFirstFrame()
+{
+    // The message may have been removed before it was shown.
+    if (const auto popups = PopupManager::Instance())
+        popups->OnLastPopupClosed.Add(this, &ViewManager::OnNetworkErrorRead);
+}
+
 void ViewManager::ReadAndSetScalerInfo()
 {
     const auto roots = engine::AllRoots();
@@ -46,14 +53,15 @@ void ViewManager::ShowNetworkError(Action buttonAction, const std::string& messa
     if (m_isNetworkErrorShown && popups->IsPopupShown())
         return;
     m_isNetworkErrorShown = true;
-    popups->RemoveAllPopups();
-    const auto closed = [this] {
-        m_isNetworkErrorShown = false;
-        for (const Action& action : std::exchange(m_afterNetworkError, {}))
-            engine::Guarded(&typeid(*this), "network error's button", action);
-    };
-    popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, {this, closed},
-                             buttonCaption);
+    popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndKeepVisible, true,
+                             {this, &ViewManager::OnNetworkErrorRead}, buttonCaption);
+}
+
+void ViewManager::OnNetworkErrorRead()
+{
+    m_isNetworkErrorShown = false;
+    for (const Action& action : std::exchange(m_afterNetworkError, {}))
+        engine::Guarded(&typeid(*this), "network error's button", action);
 }
 
 void ViewManager::ShowMaintenancePopup()

@@ -32,18 +32,20 @@ public:
     float actualWidth = 1920;
     float actualHeight = 1080;
 
-    // Shows one network error at a time, and replaces all other popups. Its button runs the actions of all
-    // failures that have come until then.
+    // Shows one network error at a time, in front of the popup that waits for the answer. Its button runs the
+    // actions of all failures that have come until then.
     void ShowNetworkError(Action buttonAction, const std::string& message, const std::string& buttonCaption);
     void ShowMaintenancePopup();
     // The delay is in real time.
     Routine DelayAction(double delay, Action action);
 
 protected:
+    void OnFirstFrame() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    void OnNetworkErrorRead();
     static void HandleLog(const std::string& error);
 
     bool m_isNetworkErrorShown = false;

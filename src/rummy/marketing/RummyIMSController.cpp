@@ -94,7 +94,9 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
 {
     const auto fail = [&](const std::string& reason) {
         LogError("ExecuteExchangeAction: " + reason);
-        callbacks.onComplete({});
+        Outcome<MarketingCommands::Exchange> refused;
+        refused.reason = serverError::noPlanConfigured;
+        callbacks.onComplete(refused);
     };
     const auto index = size_t(actionParamIndex);
     if (index >= iZone->action.values.size() || index >= iZone->dynamicContent.content.size())

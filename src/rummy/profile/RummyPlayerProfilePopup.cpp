@@ -81,6 +81,7 @@ void RummyPlayerProfilePopup::Fill()
 
     if (const auto& avatar = m_user->GetMAvatar(); avatar && m_isEditable) {
         avatar->OnModelChanged.Add(this, &RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification);
+        avatar->OnModelChanged.Add(this, [this](auto&...) { ShowName(m_user->Nickname()); });
         UpdateNewAvatarItemsNotification();
     }
     if (const auto stats = std::dynamic_pointer_cast<RummyUserStats>(m_user->stats))
@@ -212,7 +213,6 @@ void RummyPlayerProfilePopup::OnNicknameChanged(const std::string& newName, bool
     m_user->GetMAvatar()->nickName = newName;
     m_user->GetMAvatar()->FireOnModelChangedEvent(false);
     MAvatarController::Instance()->UpdateAvatarInfo();
-    ShowName(newName);
 }
 
 void RummyPlayerProfilePopup::GetNickNameFromFB()

@@ -357,9 +357,8 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
             return;
         LogError("Failed to claim prize");
         if (IsActive()) // or else the player reads that the harvest is over
-            PopupManager::Instance()->ShowMessagePopup("The chest did not open. Please try again.",
-                                                       AddMode::ShowAndKeep, true, {}, {}, 0,
-                                                       "Something went wrong");
+            PopupManager::Instance()->ShowFailure(chest, "The chest did not open. Please try again.",
+                                                  AddMode::ShowAndKeep);
     };
     CommManagerJava::Instance()->SendRequest(
         TopicalCommands::ClaimTopicalRewards(orderId).Then(this, answered));

@@ -52,8 +52,10 @@ TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
         const auto login = JavaCommands::SendLoginRequest("g1").Then(&m_owner, [&](const auto&) { ++ended; });
         EXPECT_TRUE(m_java->SendAdminRequest(login));
         EXPECT_FALSE(m_java->SendAdminRequest(login));
-        m_server.AnswerHttp(Http(reply));
-        WaitUntil([&] { return ended == 2; });
+        while (ended < 2) {
+            m_server.AnswerHttp(Http(reply));
+            WaitUntil([&] { return ended == 2 || m_server.HasCaller(0); });
+        }
     }
     EXPECT_FALSE(m_server.HasCaller(50));
 }

@@ -89,7 +89,8 @@ TEST_F(CommManagerTest, ALoginAlwaysCompletes)
     for (const auto& [reply, expected] : cases) {
         m_answers.clear();
         Login();
-        Answer(Http(reply));
+        while (m_answers.empty())
+            Answer(Http(reply));
         EXPECT_EQ(m_answers, expected) << reply;
     }
 

@@ -196,8 +196,8 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         m_client.SetLoginToken("t1"); // ends the state of a session that was taken over
         foundation::SignIn::Begin(1); // and the doubt about the earlier answers
         m_client.SendRequest(Request("go"));
-        m_server.AnswerHttp(each.response);
-        WaitForEnd();
+        while (m_ends.empty())
+            AnswerFailure(each.response); // What can't be read is asked for again.
         EXPECT_EQ(m_ends.front(), each.end) << each.response;
         if (*each.answer)
             EXPECT_EQ(m_answers, each.answer) << each.response;
@@ -207,19 +207,45 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
     }
 }
 
-TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
+TEST_F(RestClientTest, ThePlayerSendsAFailedRequestAgainOrTheCallerHearsOfIt)
 {
-    RequestSignature request = Request("getPiggy");
-    request.tryAgain = [this] { m_told += "again "; };
-    m_client.SendRequest(request);
-    for (int attempt = 0; attempt < 3; attempt++)
-        AnswerFailure();
-    WaitForEnd();
-    EXPECT_EQ(m_ends.front(), Unreachable);
-    EXPECT_EQ(std::exchange(m_answers, ""), "no  ");
-    EXPECT_EQ(m_told, "Try again ");
+    const auto fail = [this] {
+        std::string seen;
+        for (int attempt = 0; attempt < 3; attempt++) {
+            seen = m_server.AnswerHttp(Http("", "503 Busy"));
+            WaitUntil([&] { return attempt == 2 ? !m_told.empty() : m_server.HasCaller(0); });
+        }
+        EXPECT_TRUE(Has(seen, "Retry: 1"));
+    };
+    for (const bool isAnswered : {true, false}) {
+        m_client.SendRequest(Request("claim"));
+        fail();
+        EXPECT_TRUE(m_ends.empty());
+        EXPECT_EQ(std::exchange(m_told, ""), "Try again ");
+        m_notices.buttonAction();
+        if (isAnswered)
+            EXPECT_TRUE(Has(m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})")), "Retry: 1"));
+        else
+            fail();
+        WaitForEnd();
+        EXPECT_EQ(m_ends.front(), isAnswered ? Succeeded : Unreachable);
+        EXPECT_EQ(std::exchange(m_told, ""), isAnswered ? "" : "OK ");
+        EXPECT_EQ(std::exchange(m_answers, ""), isAnswered ? "yes {\"sts\":\"S\"} " : "no  ");
+        m_ends.clear();
+    }
+
+    // The answers are lost, and the player comes back when the server no longer knows the first attempt.
+    m_client.SendRequest(Request("claim"));
+    for (int attempt = 0; attempt < 3; attempt++) {
+        m_server.AnswerHttp("");
+        WaitUntil([&] { return !m_told.empty() || m_server.HasCaller(0); });
+    }
+    engine::Clock::PassReal(100);
     m_notices.buttonAction();
-    EXPECT_EQ(std::exchange(m_told, ""), "Try again again ");
+    WaitForEnd();
+    EXPECT_FALSE(m_server.HasCaller(50));
+    m_told.clear();
+    m_answers.clear();
 
     m_ends.clear();
     m_client.SendRequest(Request("getAll").ThatFailsQuietly());
@@ -243,8 +269,9 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         {"claim", {lost, busy, busy}, true},
         {"claim", {Http("", "502 Bad gateway"), busy, busy}, true},
         {"claim", {Http("", "504 Gateway time-out"), Http(R"({"claim":{"sts":"F","eNr":4}})")}, true},
-        {"claim", {Http("<html>")}, true},
-        {"claim", {Http(R"({"claim":{"sts":"?","coins":5}})")}, true},
+        {"claim", {Http("<html>"), Http("<html>"), Http("<html>")}, true},
+        {"claim", {Http(R"({"claim":{"sts":"?","coins":5}})"), busy, busy}, true},
+        {"claim", {Http("<html>"), paid}, false},
         {"claim", {Http(R"({"claim":{"sts":"S","coins":"many"}})")}, true},
         {"claim", {busy, busy, busy}, false},
         {"claim", {Http(R"({"claim":{"sts":"F","eNr":4}})")}, false},
@@ -262,7 +289,11 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         bool hasEnded = false;
         const Query<int> query{{.command = each.command},
                                [](const Json& reply) { return reply.Need<int>("coins"); }};
-        m_client.SendRequest(query.Then(&m_owner, [&](const std::optional<int>&) { hasEnded = true; }));
+        const auto answered = [&](const Outcome<int>& outcome) {
+            hasEnded = true;
+            EXPECT_EQ(outcome.mayBeDone, each.isUnknown) << each.answers.front();
+        };
+        m_client.SendRequest(query.Then(&m_owner, answered).ThatFailsQuietly());
         for (const std::string& answer : each.answers) {
             m_server.AnswerHttp(answer);
             WaitUntil([&] { return hasEnded || m_server.HasCaller(0); });
@@ -383,7 +414,7 @@ TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
     m_notices.fails = false;
     m_ends.clear();
     m_client.SetLoginToken("a\r\nb"); // no header may hold it
-    m_client.SendRequest(Request("go"));
+    m_client.SendRequest(Request("go").ThatFailsQuietly());
     EXPECT_TRUE(m_ends.empty());
     WaitForEnd();
     EXPECT_EQ(m_ends.front(), Unreachable);
@@ -396,8 +427,8 @@ TEST_F(RestClientTest, LogsNoSecrets)
                               R"({"login":{"sts":"S","plr":{"dId":"secret2","lTn":"secr)"}) {
         m_ends.clear();
         m_client.SendRequest(Request("login"));
-        m_server.AnswerHttp(Http(reply));
-        WaitForEnd();
+        while (m_ends.empty())
+            AnswerFailure(Http(reply));
     }
     EXPECT_TRUE(Logged(R"("plr":{"lTn":"***"})"));
     EXPECT_TRUE(Logged("Cannot parse response"));

@@ -47,10 +47,9 @@ TEST_F(ViewManagerTest, KnowsTheShapeOfTheScreen)
 TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
 {
     int retries = 0;
-    m_manager->ShowMessagePopup("Welcome", {});
-    m_manager->ShowMessagePopup("Later", AddMode::DontShowIfPopupShown);
-    m_manager->ShowMessagePopup("Kept", AddMode::ShowAndKeep);
+    m_manager->ShowMessagePopup("Asks the server", {});
     m_world.Run(1);
+    const Ref<PopupBase> asking = m_manager->GetOpenPopup();
     const auto waiting = foundation::Waiting::Begin();
     for (int i = 0; i < 2; ++i)
         m_views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
@@ -58,13 +57,17 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     ASSERT_TRUE(Open<MessagePopup>());
     EXPECT_FALSE(m_manager->IsWaitingIndicationOn()) << "it would cover the popup";
     EXPECT_EQ(m_manager->GetOpenPopup()->Object()->GetBelow<ui::LabelBase>()->Text(), "No network");
-    EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     PressBack();
     m_world.Run(1);
     EXPECT_EQ(retries, 2) << "each failure has an action of its own";
+    EXPECT_EQ(m_manager->GetOpenPopup(), asking) << "it shows the answer";
+
+    m_manager->HidePopup();
+    m_views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
+    m_manager->RemoveAllPopups(); // The message still waits for the popup before it.
+    m_world.Run(2);
     EXPECT_FALSE(m_manager->IsPopupShown());
-    m_views->ShowNetworkError({}, "No network", "Try again");
-    EXPECT_TRUE(m_manager->IsPopupShown());
+    EXPECT_EQ(retries, 3) << "each request ends";
 }
 
 TEST_F(ViewManagerTest, ReportsErrorsButNotThoseOfTheNetwork)

@@ -147,8 +147,9 @@ TEST_F(SessionTest, ALoginThatBringsNobodyInChangesNothing)
     m_server.SetMaintenance(false);
     for (const char* reply :
          {R"({"login":{"sts":"S","lby":{}}})", R"({"login":{"sts":"F","eNr":1}})", "rubbish"}) {
-        m_server.Inject({.where = "/api/login", .reply = reply});
+        m_server.Inject({.where = "/api/login", .times = 3, .reply = reply});
         EXPECT_EQ(SignIn(), "failed") << reply;
+        m_server.ClearFaults();
     }
     EXPECT_FALSE(m_models->user);
     EXPECT_EQ(SignIn(), "in");

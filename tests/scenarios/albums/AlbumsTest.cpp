@@ -786,7 +786,7 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     Open();
     fail("claimSetGoods");
     m_game.Click("Award/Collect");
-    expectMessage("The prize did not arrive. It is still yours: please try again.*");
+    expectMessage("The prize can't be collected now*");
     m_game.Click("Award/CloseButton");
     m_game.WaitGone("Award");
     Close();
@@ -806,6 +806,22 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     expectMessage("The gift did not open*");
     m_game.Click("Panel/Gift1");
     m_game.Wait("Gift/Panel/Collect");
+}
+
+TEST_F(Albums, APackThatHasOpenedWithoutAnAnswerIsToldLater)
+{
+    m_game.IgnoreErrors("Cannot parse response");
+    StartWithCards([](Json&) {});
+    Open();
+    m_game.Click("PacksButton");
+    const std::string openPack = "/services/collectibles/openPack";
+    m_server.Inject({.where = openPack, .times = 3, .change = [](const std::string&) { return "{"; }});
+    m_game.Click("Piles/Pack1");
+    m_game.Click("MessagePopup[*it may have worked*]/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Click("Packs/Close");
+    Close();
+    m_game.Wait("MessagePopup", "The server has opened your last pack*", 30);
 }
 
 TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)

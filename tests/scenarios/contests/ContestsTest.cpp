@@ -440,7 +440,7 @@ TEST_F(ContestPrizes, TheirPopupClosesAlsoAfterAMessageInFrontOfIt)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
-TEST_F(ContestPrizes, AClaimWithoutAnAnswerCanBeRepeated)
+TEST_F(ContestPrizes, AClaimWithoutAnAnswerIsRepeatedByTheButtonOfTheMessage)
 {
     WinWhileAway();
     const int64_t before = Account().coins;
@@ -448,10 +448,9 @@ TEST_F(ContestPrizes, AClaimWithoutAnAnswerCanBeRepeated)
     m_game.Click("ContestWinPopup/Claim");
     m_game.Wait("MessagePopup/Message", "The server does not answer*");
     m_game.Click("MessagePopup/OK");
-    m_game.WaitGone("MessagePopup");
-    m_game.Click("Buttons/Contest");
-    m_game.Click("ContestWinPopup/Claim");
-    m_game.WaitUntil([&] { return Account().coins > before; }, "the prize");
+    m_game.Wait("CometOverlay");
+    EXPECT_GT(Account().coins, before);
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
 }
 
 TEST_F(Contests, HavePrizesAlsoIfTheirTableCannotBeKept)

@@ -24,10 +24,23 @@ namespace {
 
 constexpr int playerId = app::Driver::playerId;
 
-enum class Hit { None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter };
-ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter)
-constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,   Hit::Delay,
-                        Hit::AllAnswersLost, Hit::KillBefore, Hit::KillAfter};
+enum class Hit {
+    None,
+    CutBefore,
+    CutAfter,
+    Delay,
+    AllAnswersLost,
+    KillBefore,
+    KillAfter,
+    Unreadable,
+    Unavailable, // until the player tries again
+    Refused
+};
+ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter, Unreadable,
+           Unavailable, Refused)
+constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,    Hit::Delay,
+                        Hit::AllAnswersLost, Hit::KillBefore,  Hit::KillAfter,
+                        Hit::Unreadable,     Hit::Unavailable, Hit::Refused};
 
 // What happens while the request is under way, or right after its answer.
 enum class Meanwhile {
@@ -215,6 +228,23 @@ const CoinPath coinPaths[] = {
 };
 const std::vector<RegisteredCoinPath> registered(std::begin(coinPaths), std::end(coinPaths));
 
+server::Fault FaultOf(Hit hit, const std::string& step)
+{
+    switch (hit) {
+    case Hit::Delay:
+        return {.delay = 35s};
+    case Hit::Unreadable:
+        return {.change = [](const std::string& answer) { return answer.substr(0, answer.size() / 2); }};
+    case Hit::Unavailable:
+        return {.status = 503};
+    case Hit::Refused:
+        return {.reply = Json::Object({{step.substr(step.rfind('/') + 1), server::Refusal()}}).Write()};
+    default:
+        return {.cut = hit == Hit::CutBefore || hit == Hit::KillBefore,
+                .cutAfter = hit != Hit::CutBefore && hit != Hit::KillBefore};
+    }
+}
+
 // --- what the player owns, as the amount of each kind
 
 using Possessions = std::map<std::string, int64_t>;
@@ -346,6 +376,7 @@ struct RunResult {
     Possessions atEnd;
     double timeToStep = 0; // in seconds since the start
     bool isTold = false;   // The player has seen the goods fly, or a receipt.
+    bool mayTryAgain = false;
 };
 
 RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {},
@@ -358,8 +389,9 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             : Format("{0}-{1}{2}", path.name, meanwhile, interruption.isAnswered ? "-after-answer" : "");
     SCOPED_TRACE(name);
     const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
-    const bool arrives = hit != Hit::CutBefore && hit != Hit::KillBefore;
-    const int times = hit == Hit::None ? 0 : kills || hit == Hit::AllAnswersLost ? 3 : 1;
+    const bool isAnswerLost = hit == Hit::CutAfter || hit == Hit::AllAnswersLost || hit == Hit::Unreadable;
+    const bool failsThrice = kills || hit == Hit::AllAnswersLost || hit == Hit::Unavailable;
+    const int times = hit == Hit::None ? 0 : failsThrice ? 3 : 1;
 
     RunResult outcome;
     int seen = -path.stepsBefore;
@@ -367,8 +399,9 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     TestDriver game("Faults/" + name);
     server::LocalServer& server = game.Server();
     IgnoreReportsOfInjectedFaults(game);
-    if (hit == Hit::AllAnswersLost || meanwhile == Meanwhile::SeasonEnd)
-        for (const char* report : {"Failed to perform exchange", "Failed to claim prize"})
+    if (hit != Hit::None || meanwhile == Meanwhile::SeasonEnd)
+        for (const char* report : {"Failed to perform exchange", "Failed to claim prize",
+                                   "Cannot parse response", "Error response for"})
             game.IgnoreErrors(report);
     game.Skip(path.hoursLater * 3600);
     const int64_t moment = MomentOf(meanwhile, path, Now(server));
@@ -396,9 +429,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             return server::Fault{.delay = delay()};
         if (seen > times)
             return std::nullopt;
-        if (hit == Hit::Delay)
-            return server::Fault{.delay = 35s};
-        return server::Fault{.cut = !arrives, .cutAfter = arrives};
+        return FaultOf(hit, path.step);
     });
 
     PatientPlayer player(game);
@@ -406,9 +437,10 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     player.betweenLooks = [&] {
         for (const char* sign : {"CometOverlay", "FeastOverlay", "GoodsReceivedPopup"})
             outcome.isTold |= seen > 0 && game.IsVisible(sign);
-        for (const char* loss :
-             {"[*can't be collected*]", "[*no longer be collected*]", "[*did not arrive*]"})
-            EXPECT_FALSE(meanwhile != Meanwhile::Nothing && game.IsVisible(loss)) << loss;
+        outcome.mayTryAgain |= seen > 0 && game.IsVisible("MessagePopup/[Try again]");
+        for (const char* loss : {"[*can't be collected*]", "[*no longer be collected*]", "[*did not arrive*]",
+                                 "[*did not open*]", "[*did not go through*]"})
+            EXPECT_FALSE((isAnswerLost || meanwhile != Meanwhile::Nothing) && game.IsVisible(loss)) << loss;
         if (seen > 0 && std::exchange(mustDie, false)) {
             game.Stop(app::Driver::Exit::Kill);
             seen = times;
@@ -519,11 +551,15 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
     EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>'));
     for (size_t i = 0; i < count; ++i) {
         const Hit hit = hits[(FirstOf(std::size(hits), path.name) + i) % std::size(hits)];
+        if (hit >= Hit::Unreadable && !path.step.starts_with('/'))
+            continue; // It is no request.
         const RunResult outcome = Play(path, hit);
         // The features send a claim only once. After a failure the player has the choice again. What a match
         // has won is paid at the next start at the latest.
         const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
         if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
+            continue;
+        if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
         // A claim that dies with the program is not made. What has been paid for is never lost, and the
         // prizes of contests, missions and ended seasons are offered again. So are gifts, which the patient

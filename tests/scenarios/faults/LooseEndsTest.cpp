@@ -75,6 +75,19 @@ TEST_F(LooseEnds, WhatARequestWithoutAnAnswerHasBroughtIsTold)
     }
 }
 
+TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
+{
+    StartInLobby();
+    m_server.Inject({.where = "/api/purchase", .times = 3, .cutAfter = true});
+    for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Wait("PurchaseFailedPopup");
+    m_game.Click("GoodsReceivedPopup/OK", 40);
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
+}
+
 TEST_F(LooseEnds, APurchaseThatAnotherAccountHasReceivedIsConfirmedWithoutAWord)
 {
     StartInLobby();

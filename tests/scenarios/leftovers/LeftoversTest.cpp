@@ -194,6 +194,8 @@ TEST_F(Leftovers, StayThePlayersWhenTheyCannotBeCollected)
     m_game.IgnoreErrors("HTTP status 500");
     m_server.Inject({.where = "/api/claimLeftovers", .times = 9, .status = 500});
     m_game.Click("LeftoversPopup/Collect");
+    for (const char* button : {"MessagePopup/[Try again]", "MessagePopup/[OK]"})
+        m_game.Click(button);
     m_game.WaitGone("LeftoversPopup");
     m_server.ClearFaults();
     ComeBackAfter(0);

@@ -239,9 +239,6 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     m_game.Click(pig);
     m_game.Wait("MessagePopup/OK", "Try again");
     m_game.Click("MessagePopup/OK");
-    m_game.WaitGone("MessagePopup");
-    m_game.Run(1);
-    m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer");
 }
 
