@@ -346,7 +346,7 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
 {
     const QuestPointer quest = FirstCompletedQuest();
     const auto popups = CardGamesPopupManager::Instance();
-    if (!quest || popups->IsPopupOfTypeGoingToBeShown<QuestRewardPopup>())
+    if (!quest || popups->IsActive("QuestRewardPopup"))
         return;
     const auto showPrize = [this, quest, popups](AddMode itsMode) {
         const auto closed = [this, quest] {

@@ -138,6 +138,7 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
 void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
 {
     if (mode == AddMode::DontShowIfPopupShown) {
+        request.place.emplace(PlaceOfPlayer());
         m_popupsQueue.push_back(std::move(request));
         return CloseLoading(true);
     }
@@ -198,6 +199,12 @@ void PopupManager::ShowNextPopup()
     while (!m_popupsQueue.empty()) {
         const PopupData request = std::move(m_popupsQueue.front());
         m_popupsQueue.pop_front();
+        // The player has gone on while it waited.
+        if (request.place && request.place->IsLeft()) {
+            AddPopupToQueue(request.popupPrefab, AddMode::Offer, request.closeDelegate,
+                            request.unloadAssetsOnClose, request.init);
+            continue;
+        }
         Log("PopupManager - show next popup  " + request.popupPrefab->Name());
         if (ShowPopup(request))
             return;
@@ -256,16 +263,27 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
 void PopupManager::BringWaitingPopupBack()
 {
     m_lastAddMode.reset();
-    if (!m_unreadPopups.empty()) {
-        const Ref<PopupBase> unread = m_unreadPopups.back();
-        m_unreadPopups.pop_back();
-        return VisuallyShowPopup(unread);
-    }
+    if (IsUnreadDue())
+        return BringUnreadPopupBack();
     const Ref<PopupBase> popup = std::exchange(m_waitingPopup, nullptr);
     if (!m_waitingPopupIsShownVisibly)
         return VisuallyShowPopup(popup);
     ComeToFront(popup);
     OnPopupShown.Raise(true);
+}
+
+bool PopupManager::IsUnreadDue() const
+{
+    return !m_unreadPopups.empty() && !m_unreadPopups.back().place.IsLeft();
+}
+
+void PopupManager::BringUnreadPopupBack()
+{
+    if (m_unreadPopups.empty())
+        return;
+    const Ref<PopupBase> popup = m_unreadPopups.back().popup;
+    m_unreadPopups.pop_back();
+    VisuallyShowPopup(popup);
 }
 
 // --- closing
@@ -333,10 +351,11 @@ void PopupManager::EndOpenPopup()
     for (const auto& popup : unread) {
         SetTouchable(*popup->Object(), false);
         popup->Park();
-        m_unreadPopups.push_back(popup);
+        m_unreadPopups.push_back({popup, PlaceOfClick(PlaceOfPlayer())});
+        Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
     }
     leaving.erase(unread.begin(), unread.end());
-    const Ref<PopupBase> waiting = mode || !m_unreadPopups.empty() ? m_waitingPopup : nullptr;
+    const Ref<PopupBase> waiting = mode || IsUnreadDue() ? m_waitingPopup : nullptr;
     if (waiting) {
         SetTouchable(*waiting->Object(), false);
         if (!m_waitingPopupIsShownVisibly)
@@ -374,8 +393,8 @@ void PopupManager::UnloadAssets(int counter)
 void PopupManager::RemoveAllPopups()
 {
     m_popupsQueue.clear();
-    for (const auto& popup : std::exchange(m_unreadPopups, {}))
-        Discard(popup);
+    for (const Unread& unread : std::exchange(m_unreadPopups, {}))
+        Discard(unread.popup);
     if (m_openPopup)
         m_openPopup->Close();
 }
@@ -398,10 +417,13 @@ void PopupManager::RemovePopups(const std::vector<std::string_view>& kept)
 
 void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool listed)
 {
-    std::erase_if(m_popupsQueue, [&](const PopupData& request) {
-        return listed ==
-               std::ranges::any_of(types, [&](auto* type) { return request.popupPrefab->Carries(*type); });
-    });
+    const auto isListed = [&](const TemplatePointer& popup) {
+        return std::ranges::any_of(types, [&](auto* type) { return popup->Carries(*type); });
+    };
+    std::erase_if(m_popupsQueue,
+                  [&](const PopupData& request) { return listed == isListed(request.popupPrefab); });
+    if (listed)
+        std::erase_if(m_news, [&](const News& news) { return news.view && isListed(news.view); });
     if (m_openPopup &&
         listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*m_openPopup) == *type; }))
         HidePopup();
@@ -435,7 +457,8 @@ bool PopupManager::IsActive(std::string_view view) const
         const std::string path = requested ? requested->Name() : "";
         return path.substr(path.rfind('/') + 1) == view;
     };
-    return isOf(m_openPopup) || isOf(m_waitingPopup) || std::ranges::any_of(m_unreadPopups, isOf) ||
+    return isOf(m_openPopup) || isOf(m_waitingPopup) ||
+           std::ranges::any_of(m_unreadPopups, isOf, &Unread::popup) ||
            std::ranges::any_of(m_popupsQueue, isRequestFor, &PopupData::popupPrefab) ||
            std::ranges::any_of(m_news, isRequestFor, &News::view);
 }

@@ -2,6 +2,7 @@
 
 #include "common/goods/IMSGoodsList.h"
 #include "common/popups/FindView.h"
+#include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupBase.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
@@ -159,7 +160,7 @@ public:
     // Whether the player is in the lobby, with nothing in front of it and no match about to begin.
     virtual bool IsLobbyFree() const { return !IsPopupShown(); }
     // The lobby, or one of the matches. It is empty on the way from one to the other.
-    virtual std::string PlaceOfPlayer() const { return {}; }
+    virtual std::string PlaceOfPlayer() const { return lobby; }
     static constexpr const char* lobby = "lobby";
 
     // The managers of the higher layers implement these.
@@ -192,6 +193,13 @@ private:
         PopupClosedDelegate closeDelegate;
         bool unloadAssetsOnClose;
         Fill init;
+        std::optional<PlaceOfClick> place = {}; // of a request that waits behind all others
+    };
+
+    // A popup that has given way before the player has read it.
+    struct Unread {
+        Ref<PopupBase> popup;
+        PlaceOfClick place;
     };
 
     struct News {
@@ -211,8 +219,10 @@ private:
     void ShowNextPopup();
     bool ShowPopup(const PopupData& request);
     void VisuallyShowPopup(const Ref<PopupBase>& popup);
-    bool IsAnyWaiting() const { return m_waitingPopup || !m_unreadPopups.empty(); }
+    bool IsUnreadDue() const;
+    bool IsAnyWaiting() const { return m_waitingPopup || IsUnreadDue(); }
     void BringWaitingPopupBack();
+    void BringUnreadPopupBack();
     void ComeToFront(const Ref<PopupBase>& popup);
     void EndOpenPopup();
     void ShadeScreen();
@@ -231,9 +241,9 @@ private:
     Routine m_newsTeller;
     Ref<PopupBase> m_waitingPopup;
     bool m_waitingPopupIsShownVisibly = false;
-    std::vector<Ref<PopupBase>> m_unreadPopups; // come back before the waiting one
-    std::optional<AddMode> m_lastAddMode;       // of the request that makes the open popup give way
-    bool m_closedBefore = false;                // the open popup was on its way out when that request came
+    std::vector<Unread> m_unreadPopups;   // come back before the waiting one
+    std::optional<AddMode> m_lastAddMode; // of the request that makes the open popup give way
+    bool m_closedBefore = false;          // the open popup was on its way out when that request came
     bool m_isFilling = false;
     bool m_isInUse = false; // from the first popup to the last; the open one may vanish on its own
     bool m_unloadOnClose = false;

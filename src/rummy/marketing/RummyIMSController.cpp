@@ -16,7 +16,6 @@
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/menu/RummyAppsPopup.h"
-#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -132,9 +131,6 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 {
     if (Clock::RealNow() < m_tableClicksBlockedUntil)
         return;
-    // An offer that waited behind the search must not take the player from a match that is paid for.
-    if (IsGameSceneActive() && !GameController::Instance()->GameEnded())
-        return Log("An offered table is not opened during a match");
     m_tableClicksBlockedUntil = Clock::RealNow() + secondsBetweenTableClicks;
     PopupManager::Instance()->RemoveAllFuturePopups();
 

@@ -110,8 +110,7 @@ void AdHocMissionCollector::Collect(const Callback<>& done)
     if (done)
         m_done = done;
     // Popups that were cancelled, as by a lost session, are shown again.
-    if (m_collecting.IsRunning() &&
-        PopupManager::Instance()->IsPopupOfTypeGoingToBeShown<AdHocMissionClaimPopup>())
+    if (m_collecting.IsRunning() && PopupManager::Instance()->IsActive("AdHocMissionClaimPopup"))
         return;
     m_collecting = ShowPopups();
 }

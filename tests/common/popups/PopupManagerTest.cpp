@@ -67,6 +67,8 @@ protected:
             m_manager->GetOpenPopup()->Object()->Destroy(), m_world.Step();
         else if (verb == "clear")
             m_manager->RemoveAllPopups();
+        else if (verb == "search" || verb == "lobby")
+            common::GameServerManager::Instance()->connected = verb == "search";
         else
             Ask(verb, mode, rest);
     }
@@ -337,6 +339,19 @@ const std::vector<Sequence> sequences{
       {"close", "N"},
       {"wait", "O"}},
      "APBQN"},
+    {"WhatWaitsIsNewsWhenThePlayerHasGoneOn",
+     {{"M", "M"},
+      {"A later", "M"},
+      {"B remove", "M"},
+      {"wait", "B(M)"},
+      {"search", "B(M)"},
+      {"close", "B(M)"},
+      {"wait", "(M)"},
+      {"lobby", "(M)"},
+      {"wait", "M"},
+      {"back", "M"},
+      {"wait", "A"}},
+     "MBM"},
     {"TakenAwayWhileOneMakesRoom", {{"A", "A"}, {"B keep", "A"}, {"clear", "A"}, {"wait", ""}}, "A"},
 };
 INSTANTIATE_TEST_SUITE_P(PopupQueue, Sequences, testing::ValuesIn(sequences),

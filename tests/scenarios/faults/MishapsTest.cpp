@@ -47,10 +47,11 @@ protected:
         m_patient.ReachLobby();
         m_patient.CheckLobby();
     }
-    // The answer comes during a match, and its receipt once, in the lobby.
-    void PlayInsteadOfWaiting(const char* request, const std::vector<const char*>& clicks)
+    // The answer comes during the search or the match, and its receipt once, in the lobby.
+    void PlayInsteadOfWaiting(const char* request, const std::vector<const char*>& clicks,
+                              std::chrono::seconds delay = 20s)
     {
-        m_server.Inject({.where = request, .delay = 20s});
+        m_server.Inject({.where = request, .delay = delay});
         for (const char* path : clicks)
             m_game.Click(path);
         m_player.Join(pointsTable, {.firstMover = North});
@@ -62,7 +63,6 @@ protected:
         m_game.WaitGone("GoodsReceivedPopup");
         m_game.Run(2);
         EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
-        ExpectSoundLobby();
     }
 
     PatientPlayer m_patient{m_game};
@@ -505,15 +505,19 @@ TEST_F(Mishaps, AReceiptThatReplacesTheRoundsResultDoesNotBringItBack)
     EXPECT_FALSE(m_game.IsVisible("OverlayEndRound"));
 }
 
-TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
+TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchComesAfterTheMatch)
 {
     StartInLobby({.campaigns = {"invitation"}});
-    Search("7");
+    Search("222");
     m_game.Wait("SearchingForPlayerPopup");
     IMSController::Instance()->TriggerEvent(IMSController::BackToLobby, false);
-    m_game.Click("Invitation/Button_2");
-    m_game.Run(2);
-    EXPECT_TRUE(IsAtTable());
+    m_game.Wait("Table/Player");
+    m_game.Run(8);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    Quit();
+    m_game.Click("Controls/Lobby", 40);
+    m_game.Wait("Invitation", 10);
+    ExpectSoundLobby();
 }
 
 TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)
@@ -609,13 +613,36 @@ TEST_F(Mishaps, AnExchangeIsToldAfterAMatchThatHasBegunSince)
     StartInLobby({.gems = 100, .campaigns = {"gem-swap"}});
     IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
     PlayInsteadOfWaiting("/api/imsExchange", {"ViewExchange/Item_1/Button", "WaitingNotice/Leave"});
+    ExpectSoundLobby();
 }
 
+// The offer that follows the store has waited, too.
 TEST_F(Mishaps, APurchaseIsToldAfterAMatchThatHasBegunSince)
 {
+    StartInLobby({.level = 20, .campaigns = {"gem-swap"}});
+    for (const auto delay : {5s, 20s}) {
+        PlayInsteadOfWaiting("/api/purchase",
+                             {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy", "WaitingNotice/Leave",
+                              "MessagePopup/OK"},
+                             delay);
+        EXPECT_TRUE(m_game.IsVisible("ViewExchange"));
+        ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, AReceiptThatTheSearchHasReplacedComesBackInTheLobby)
+{
     StartInLobby();
-    PlayInsteadOfWaiting("/api/purchase", {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy",
-                                           "WaitingNotice/Leave", "MessagePopup/OK"});
+    for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})
+        m_game.Click(path);
+    m_game.Wait("GoodsReceivedPopup");
+    m_player.Join(pointsTable, {.firstMover = North}); // The click was made before, during a slow download.
+    m_game.Run(10);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    Quit();
+    m_game.Click("Controls/Lobby", 40);
+    m_game.Click("GoodsReceivedPopup/OK", 10);
+    ExpectSoundLobby();
 }
 
 // The results close with their table, when the new sign-in has begun.
