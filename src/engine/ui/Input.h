@@ -16,6 +16,8 @@ class World;
 
 namespace engine::ui {
 
+class Canvas;
+
 // A point on the screen, or the centre of an object.
 struct Spot {
     Spot(Vector2 screen) : screen(screen) {}
@@ -84,6 +86,7 @@ private:
     void Point(render::WindowEvent::Kind kind, int finger, Vector2 position);
     void Run();
     void FollowWindow() const;
+    void FollowScreen();
     bool HandleNotice(const render::WindowEvent& event);
     void Handle(const render::WindowEvent& event);
     void HandleKey(const render::WindowEvent& event);
@@ -105,6 +108,10 @@ private:
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
     double m_blockedUntil = 0;
+    uint64_t m_seenListChanges = 0;
+    Ref<Canvas> m_front;        // of all that fills the screen
+    double m_frontSince = -1e9; // when it came there by itself
+    double m_lastDown = -1e9;   // when a key or a touch went down
     bool m_isHasty = false;
     double m_lastEnter = -1e9; // in real time
     double m_enterPause = 0;
