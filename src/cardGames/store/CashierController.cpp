@@ -199,6 +199,8 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
 {
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
+    if (result.isReported)
+        return;
     if (result.latePayment)
         return ShowLateNotice("Your purchase is on its way. The coins come as soon as it is paid.", closed);
 

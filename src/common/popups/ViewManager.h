@@ -45,6 +45,7 @@ protected:
 
 private:
     static void HandleLog(const std::string& error);
+    Routine RunAfterLostSession(Action action);
 
     bool m_isNetworkErrorShown = false;
     std::vector<Action> m_afterNetworkError;
