@@ -509,19 +509,26 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
 
 TEST_F(Bingo, ACardCountsOnceAlsoIfTheProgressIsAskedForMeanwhile)
 {
+    constexpr std::chrono::milliseconds late(300);
     Start();
-    ChangeRecord([](Json& record) { record.Set("collected", 3); });
-    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
     SkipExplanations();
-    Open();
-    m_server.Inject(
-        {.where = "/services/bingo/getUserPlanProgress", .delay = std::chrono::milliseconds(300)});
-    m_server.Inject({.where = "/services/bingo/collectTierJackpot", .travel = std::chrono::seconds(2)});
-    Controller().RefreshProgress();
-    m_game.Click("Cards/Card[0]/Collect/Button");
-    m_game.Run(8);
-    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel/Collect")) << "The grand prize takes five cards.";
-    ExpectTheServersState();
+    for (const bool countsIt : {false, true}) { // the progress that arrives before the prize
+        SCOPED_TRACE(countsIt);
+        ComeBackAfter(0, [this] {
+            ChangeRecord([](Json& record) { record.Set("collected", 3); });
+            ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
+        });
+        Open();
+        m_server.Inject({.where = "/services/bingo/getUserPlanProgress",
+                         .delay = countsIt ? late : late * 0,
+                         .travel = countsIt ? late * 0 : late});
+        m_server.Inject({.where = "/services/bingo/collectTierJackpot", .travel = std::chrono::seconds(2)});
+        Controller().RefreshProgress();
+        m_game.Click("Cards/Card[0]/Collect/Button");
+        m_game.Run(8);
+        EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel/Collect")) << "The grand prize takes five cards.";
+        ExpectTheServersState();
+    }
 }
 
 TEST_F(Bingo, SellsWhatThePlayerLacks)
