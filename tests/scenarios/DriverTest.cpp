@@ -110,6 +110,7 @@ protected:
 TEST_F(Driver, ClicksWhatAPlayerCanReachAndNamesWhatIsInTheWay)
 {
     ShowScreen();
+    m_game.Run(0.3); // until a player has seen it
     const struct {
         const char* path;
         const char* clicked;

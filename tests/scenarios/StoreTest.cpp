@@ -304,6 +304,22 @@ TEST_F(Store, WhoeverHasPaidReadsWhatHappensToThePurchase)
     EXPECT_EQ(m_events, "p3 completed ");
 }
 
+TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwards)
+{
+    Start();
+    Choose(2);
+    m_server.EndSessions();
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("DisconnectPopup/Message", "*another device*");
+    m_game.Run(3);
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Click("GoodsReceivedPopup/OK", 20);
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    EXPECT_EQ(Coins(), startingCoins + secondPackage);
+    EXPECT_EQ(m_events, "p2 completed ");
+}
+
 TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)
 {
     Start();

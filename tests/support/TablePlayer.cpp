@@ -2,6 +2,7 @@
 
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
@@ -120,6 +121,8 @@ void TablePlayer::WaitForAnswer()
 
 void TablePlayer::Tap(Vector2 point)
 {
+    const auto isSeen = [&] { return engine::ui::Input::Instance()->WouldMean(point); };
+    m_game.WaitUntil(isSeen, "a look at the table");
     m_game.Press(point);
     m_game.Release();
 }

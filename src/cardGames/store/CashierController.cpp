@@ -209,6 +209,8 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
 {
     const auto popups = CardGamesPopupManager::Instance();
     const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
+    if (result.isReported)
+        return;
     if (result.latePayment) {
         const std::string message = "Your purchase is on its way. The coins come as soon as it is paid.";
         return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed); }});

@@ -311,9 +311,9 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
 
 void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
 {
-    const auto onAnswer = [this, product, recovery](std::optional<PurchaseResult> result) {
+    const auto onAnswer = [this, product, recovery](Outcome<PurchaseResult> result) {
         if (!result || IsOfAnotherPlayer(product))
-            return OnNotCredited(product, recovery);
+            return OnNotCredited(product, recovery, result.isReported);
         Confirm(product);
         UpdatePurchaser(result->cashier);
         result->packageId = product.definition.id;
@@ -354,18 +354,20 @@ void PurchaseController::Confirm(const Product& product)
 
 // The purchase stays pending and is tried again at growing intervals. The player hears of it only once, and
 // another one who has signed in meanwhile only if a view still waits.
-void PurchaseController::OnNotCredited(const Product& product, bool recovery)
+void PurchaseController::OnNotCredited(const Product& product, bool recovery, bool isReported)
 {
     Uncredited& record = m_uncredited.at(product.transactionId);
     record.nextAttempt = Clock::RealNow() + record.pause.Next();
     m_purchaser->LeavePending();
     const bool isOfAnother = IsOfAnotherPlayer(product);
-    if (std::exchange(record.hasFailed, true) || (recovery && isOfAnother))
+    if (record.hasFailed || (recovery && (isOfAnother || isReported)))
         return;
+    record.hasFailed = !isReported;
     OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
                                  .failReason = PurchaseFailReason::SignatureInvalid,
                                  .latePayment = isOfAnother,
-                                 .recovery = recovery});
+                                 .recovery = recovery,
+                                 .isReported = isReported});
 }
 
 // --- refreshing the store

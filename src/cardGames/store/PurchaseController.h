@@ -16,6 +16,7 @@ struct PurchaseResult {
     std::optional<PurchaseFailReason> failReason{};
     bool latePayment = false;    // the platform has not answered; the purchase may still complete
     bool recovery = false;       // no view waits for it, as for a purchase of an earlier run
+    bool isReported = false;     // the player has read why it failed, such as a lost session
     bool isAlreadyOwned = false; // the goods were credited before this login, which brought them along
     int64_t newCoinsBalance = -1;
     std::shared_ptr<IMSGoodsList> goods{};
@@ -84,7 +85,7 @@ private:
     void OnPlatformCompleted(const Product& product);
     void Credit(const Product& product, const Started& purchase, bool recovery);
     void Confirm(const Product& product);
-    void OnNotCredited(const Product& product, bool recovery);
+    void OnNotCredited(const Product& product, bool recovery, bool isReported);
 
     void CheckTimeToUpdate();
     Routine CountDownToUpdate();

@@ -2,6 +2,7 @@
 
 #include "common/base/Log.h"
 #include "common/popups/AutoMessagePopup.h"
+#include "common/popups/DisconnectPopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/MessagePopup.h"
 #include "common/services/BackgroundController.h"
@@ -129,7 +130,8 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
         if (!ShowPopup(request))
             ShowNextPopup();
     } else if (mode) {
-        AddPopupDataToQueue(std::move(request), *mode);
+        const bool mustWait = IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>();
+        AddPopupDataToQueue(std::move(request), mustWait ? AddMode::DontShowIfPopupShown : *mode);
     } else {
         engine::Post(std::move(request.closeDelegate));
     }
@@ -461,6 +463,15 @@ bool PopupManager::IsActive(std::string_view view) const
            std::ranges::any_of(m_unreadPopups, isOf, &Unread::popup) ||
            std::ranges::any_of(m_popupsQueue, isRequestFor, &PopupData::popupPrefab) ||
            std::ranges::any_of(m_news, isRequestFor, &News::view);
+}
+
+bool PopupManager::IsSessionLost() const
+{
+    const auto isNotice = [](const PopupData& request) {
+        return request.popupPrefab->Carries<DisconnectPopup>();
+    };
+    return (IsPopupOfTypeShown<DisconnectPopup>() && !m_openPopup->IsClosing()) ||
+           std::ranges::any_of(m_popupsQueue, isNotice);
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const

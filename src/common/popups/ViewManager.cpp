@@ -48,6 +48,10 @@ void ViewManager::ShowNetworkError(Action buttonAction, const std::string& messa
                                    const std::string& buttonCaption)
 {
     const auto popups = PopupManager::Instance();
+    if (popups->IsSessionLost()) {
+        RunAfterLostSession(std::move(buttonAction));
+        return;
+    }
     if (buttonAction)
         m_afterNetworkError.push_back(std::move(buttonAction));
     if (m_isNetworkErrorShown && popups->IsPopupShown())
@@ -62,6 +66,15 @@ void ViewManager::OnNetworkErrorRead()
     m_isNetworkErrorShown = false;
     for (const Action& action : std::exchange(m_afterNetworkError, {}))
         engine::Guarded(&typeid(*this), "network error's button", action);
+}
+
+// Only a new login leads on, so nothing takes the place of that notice.
+Routine ViewManager::RunAfterLostSession(Action action)
+{
+    const auto isAnswered = [] { return !PopupManager::Instance()->IsSessionLost(); };
+    co_await Until(isAnswered);
+    if (action)
+        action();
 }
 
 void ViewManager::ShowMaintenancePopup()

@@ -47,6 +47,7 @@ protected:
 private:
     void OnNetworkErrorRead();
     static void HandleLog(const std::string& error);
+    Routine RunAfterLostSession(Action action);
 
     bool m_isNetworkErrorShown = false;
     std::vector<Action> m_afterNetworkError;

@@ -32,15 +32,20 @@ Hand::Thing::Thing(Ref<SceneObject> object)
     }
 }
 
-bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const
+bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, double screenSince) const
 {
+    if (!receiver)
+        return true;
+    if (time - screenSince < reaction)
+        return false;
     const Thing thing(receiver);
     const bool isHere = (place - m_place).Length() < spread;
-    if (receiver && receiver->Get<SpendsAtOnce>() && isHere && !HasPaused(time))
+    if (receiver->Get<SpendsAtOnce>() && isHere && !HasPaused(time))
         return false;
-    if (!receiver || (isHere && thing == m_clicked))
+    if (isHere && thing == m_clicked)
         return true;
-    if (thing == m_under && time - m_underSince < reaction)
+    const double canvasSince = thing.canvas ? thing.canvas->Get<Canvas>()->InReachSince() : always;
+    if (time - std::max(canvasSince, thing == m_under ? m_underSince : always) < reaction)
         return false;
     if (thing == m_under && time - m_foundAt >= patience)
         return true;
@@ -54,9 +59,9 @@ bool Hand::HasPaused(double time) const
     return time - m_time >= std::clamp(pauseInRhythm * m_rhythm, pause, longestPause);
 }
 
-bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time)
+bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time, double screenSince)
 {
-    const bool isMeant = Means(receiver, place, time);
+    const bool isMeant = Means(receiver, place, time, screenSince);
     if (isMeant) {
         const Thing thing(receiver);
         const double sinceLast = time - m_time;

@@ -14,17 +14,21 @@ namespace engine::ui {
 //
 // Nobody reacts at once, and a hand that clicks in one place goes on for a while. So what is new there takes
 // a press only when that hand has paused or moved, or has been clicking there in vain for a while. What the
-// hand was clicking takes every press, and so does a copy that has replaced it. Each pointer has a hand of
-// its own, and the keys have one.
+// hand was clicking takes every press, and so does a copy that has replaced it. A hand that was on its way to
+// something can't stop either, so what is new on the screen takes no press at all for a moment. Each pointer
+// has a hand of its own, and the keys have one.
 class Hand {
 public:
-    // Returns whether a press is meant for the object that would receive it, and remembers the press.
-    bool Press(const Ref<SceneObject>& receiver, Vector2 place, double time);
-    bool Means(const Ref<SceneObject>& receiver, Vector2 place, double time) const;
+    static constexpr double always = -std::numeric_limits<double>::infinity();
+
+    // Returns whether a press is meant for the object that would receive it, and remembers the press. All
+    // that lies on the screen has been in sight since `screenSince` at most.
+    bool Press(const Ref<SceneObject>& receiver, Vector2 place, double time, double screenSince = always);
+    bool Means(const Ref<SceneObject>& receiver, Vector2 place, double time,
+               double screenSince = always) const;
     double PressTime() const { return m_time; } // of the last press, meant or not
 
     // The pointer is over this object, which came there by itself at that time, or has always been there.
-    static constexpr double always = -std::numeric_limits<double>::infinity();
     void Find(const Ref<SceneObject>& receiver, double since);
     // What is under the pointer means something new from now on.
     void Renew(double time);

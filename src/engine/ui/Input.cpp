@@ -4,6 +4,7 @@
 #include "engine/scene/Closing.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Receivers.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr float dragDistance = 10;
 constexpr float dragDistanceFromButton = 20; // A hand that clicks may slide.
+constexpr double consequence = 1;            // In this time the player expects what they have caused.
 
 Ref<Input> instance;
 
@@ -178,8 +180,8 @@ bool Input::PressByKey(const Ref<SceneObject>& button, double inReachSince)
 bool Input::WouldMean(const Spot& spot) const
 {
     const auto mouse = m_pointers.find(0);
-    return mouse == m_pointers.end() ||
-           mouse->second->hand.Means(PressReceiverOf(TopmostAt(spot.screen)), spot.screen, Clock::RealNow());
+    const Hand hand = mouse == m_pointers.end() ? Hand() : mouse->second->hand;
+    return hand.Means(PressReceiverOf(TopmostAt(spot.screen)), spot.screen, Clock::RealNow(), m_frontSince);
 }
 
 int Input::TouchCount() const
@@ -222,7 +224,9 @@ void Input::StopTyping()
 
 void Input::Run()
 {
-    m_wentDown = false;
+    if (std::exchange(m_wentDown, false))
+        m_lastDown = Clock::RealNow();
+    FollowScreen();
     for (const auto& [number, pointer] : m_pointers)
         if (!IsBlocked())
             Follow(*pointer);
@@ -240,6 +244,19 @@ void Input::FollowWindow() const
 {
     if (m_window)
         Screen::SetWindow(m_window->Width(), m_window->Height());
+}
+
+// Only what fills the screen reaches its corner, such as the dim layer behind a popup. If that comes or goes
+// by itself, everything else is new to the player, wherever the hand is going.
+void Input::FollowScreen()
+{
+    if (std::exchange(m_seenListChanges, m_world.ListChanges()) == m_world.ListChanges())
+        return;
+    const auto corner = TopmostAt({1, 1});
+    const auto front = corner ? corner->GetAbove<Canvas>() : nullptr;
+    const double now = Clock::RealNow();
+    if (std::exchange(m_front, front) != front && now - m_lastDown > consequence)
+        m_frontSince = now;
 }
 
 bool Input::HandleNotice(const WindowEvent& event)
@@ -353,7 +370,8 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     FindHit(pointer);
 
     const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
-    pointer.isHeldBack = !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime);
+    pointer.isHeldBack =
+        !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime, m_frontSince);
     if (!isQuick || pointer.isHeldBack)
         pointer.lastTapped = {};
     if (!pointer.isHeldBack)

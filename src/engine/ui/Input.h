@@ -17,6 +17,8 @@ class World;
 
 namespace engine::ui {
 
+class Canvas;
+
 // A point on the screen, or the centre of an object.
 struct Spot {
     Spot(Vector2 screen) : screen(screen) {}
@@ -82,6 +84,7 @@ private:
     void Point(render::WindowEvent::Kind kind, int finger, Vector2 position);
     void Run();
     void FollowWindow() const;
+    void FollowScreen();
     bool HandleNotice(const render::WindowEvent& event);
     void Handle(const render::WindowEvent& event);
     void HandleKey(const render::WindowEvent& event);
@@ -105,6 +108,10 @@ private:
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
     Hand m_keys;
     double m_blockedUntil = 0;
+    uint64_t m_seenListChanges = 0;
+    Ref<Canvas> m_front;        // of all that fills the screen
+    double m_frontSince = -1e9; // when it came there by itself
+    double m_lastDown = -1e9;   // when a key or a touch went down
     double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;

@@ -18,10 +18,11 @@ public:
     ~BaseBingoController() override;
 
     // --- events
-    Event<> OnPlanChanged;   // the season or the player's progress has been replaced, or the season is over
-    Event<> OnPlanTimerEnd;  // the season is over
-    Event<> OnPlanCompleted; // the last required card was collected
-    Event<> OnTierCollected; // any other card
+    Event<> OnPlanChanged;    // the season or the player's progress has been replaced, or the season is over
+    Event<> OnPlanTimerEnd;   // the season is over
+    Event<> OnPrizeCollected; // The server has paid it; its sequence follows if the screen is still open.
+    Event<> OnPlanCompleted;  // the last required card was collected
+    Event<> OnTierCollected;  // any other card
     Event<> OnGemBalanceChange;
     Event<> OnBingoItemCountChanged;
     Event<> OnBoosterInventoryChanged;
@@ -130,7 +131,6 @@ private:
     Task<> ShowCompletedTier();
     Task<> ShowCollectedTier(BingoCollectionModel collection);
     Task<> ShowCollectedPlan(TollgroveGoodsList goods);
-    void CreditAfterClosing(const TollgroveGoodsList& goods);
     // Sends what the player does. Without an answer the server may have carried it out all the same, so the
     // progress is requested again.
     template <class Result>

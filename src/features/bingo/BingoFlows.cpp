@@ -149,12 +149,18 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
     const auto collection = co_await SendAction(BingoCommands::CollectTier(tierIndex));
     if (!collection)
         co_return;
-    m_progress.tiers[size_t(tierIndex)].state = collected;
-    ++m_progress.currentNumberOfTiers;
-    if (m_lounge)
+    // The progress may have been replaced meanwhile, and may count the card already.
+    if (HasTier(tierIndex) && m_progress.tiers[size_t(tierIndex)].state == completed) {
+        m_progress.tiers[size_t(tierIndex)].state = collected;
+        ++m_progress.currentNumberOfTiers;
+    }
+    if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState == inPlay)
+        m_progress.planState = completed;
+    OnPrizeCollected.Raise();
+    if (IsOpen())
         Play(ShowCollectedTier({tierIndex, collection->goods}));
     else
-        CreditAfterClosing(collection->goods);
+        BaseFeature()->DeliverGoods({}, collection->goods);
 }
 
 Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
@@ -166,8 +172,7 @@ Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
     co_await ShowCompletedTier();
     if (m_isWaitingToCollect)
         co_return;
-    if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState != playingOn) {
-        m_progress.planState = completed;
+    if (m_progress.planState == completed) {
         OnPlanCompleted.Raise();
         co_return;
     }
@@ -184,22 +189,17 @@ Task<> BaseBingoController::CollectPlan()
     if (!collection)
         co_return;
     m_progress.planState = playingOn;
-    if (m_lounge)
+    OnPrizeCollected.Raise();
+    if (IsOpen())
         Play(ShowCollectedPlan(collection->goods));
     else
-        CreditAfterClosing(collection->goods);
+        BaseFeature()->DeliverGoods({}, collection->goods);
 }
 
 Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
 {
     co_await m_lounge->planCollection->CollectionRoutine(goods);
     co_await LoadNewProgress();
-}
-
-void BaseBingoController::CreditAfterClosing(const TollgroveGoodsList& goods)
-{
-    Host().goods->OnGoodsClaimed(goods, nullptr, false);
-    OnPlanChanged.Raise();
 }
 
 // If the server still doesn't answer, the player goes on, and the next failure asks it again. Only a prize

@@ -46,7 +46,7 @@ void BingoService::Open()
         m_controller = std::make_unique<RummyBingoController>(
             CommManagerJava::Instance()->GetRestClient().APIServerUrl());
         m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
-        m_controller->OnClosePrompt.Add(this, [this] { OnData.Raise(); }); // a prize may still be flying
+        m_controller->OnPrizeCollected.Add(this, [this] { OnData.Raise(); });
         m_controller->OnBingoItemCountChanged.Add(this, [this] { OnData.Raise(); });
         m_controller->OnBoosterInventoryChanged.Add(this, [this] { OnData.Raise(); }); // a joker was used
     }

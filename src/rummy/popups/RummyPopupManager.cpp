@@ -79,8 +79,7 @@ constexpr Notice notices[] = {
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
     // Every request that fails for the same reason reports it.
-    const auto open = GetOpenPopup().As<DisconnectPopup>();
-    if (open && !open->IsClosing() && m_lostSession == reason)
+    if (IsSessionLost() && m_lostSession == reason)
         return;
     if (const auto reconnection = SessionKeeper::Instance(); reconnection && reason == SGDFullMaintenance)
         reconnection->loggedIn = false;
@@ -100,6 +99,7 @@ void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
 void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 {
     m_lostSession = reason;
+    RemovePopupsOfTypes<DisconnectPopup>();
     const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
     if (notice == std::end(notices))
         --notice;

@@ -261,6 +261,47 @@ TEST_F(PointerTest, NobodyClicksOnWhatAppearsInThatMoment)
     EXPECT_EQ(Heard(), Lines{"offer click"});
 }
 
+TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
+{
+    struct Case {
+        const char* what;
+        double untilClick; // from the moment when the popup comes or goes
+        bool isMeant;
+        bool comes = false;
+        bool isClosedByPlayer = false;
+    };
+    for (const auto& [what, untilClick, isMeant, comes, isClosedByPlayer] :
+         {Case{"a popup closes by itself", 0.15, false}, Case{"it has closed before", 0.35, true},
+          Case{"the player closes it", 0.15, true, false, true}, Case{"a popup opens", 0.15, false, true},
+          Case{"it has opened before", 0.35, true, true}})
+        for (const int finger : {0, 1}) {
+            SCOPED_TRACE(std::string(what) + ", pointer " + std::to_string(finger));
+            const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
+            lobby->Add<Canvas>();
+            Listen<ClickEvents>(Box("tile", lobby.Get(), {300, 0}));
+            const auto layer = Box("layer", nullptr, {}, {1920, 1080});
+            const auto canvas = layer->Add<Canvas>();
+            canvas->SetOrder(5);
+            Listen<ClickEvents>(Box("offer", layer.Get(), {300, 0}));
+            layer->SetActive(!comes);
+            if (finger == 0)
+                m_input.MoveTo(middle);
+            m_world.Run(3);
+            if (isClosedByPlayer) {
+                m_input.Press(middle, finger);
+                m_input.Release(finger);
+                m_world.Run(0.3);
+            }
+            layer->SetActive(comes);
+            m_world.Run(untilClick);
+            m_input.Press(middle + Vector2{300, 0}, finger);
+            m_input.Release(finger);
+            EXPECT_EQ(Heard(), isMeant ? Lines{comes ? "offer click" : "tile click"} : Lines());
+            layer->Destroy();
+            lobby->Destroy();
+        }
+}
+
 TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
 {
     Ref<SceneObject> button;

@@ -4,6 +4,7 @@
 #include "common/popups/PopupTest.h"
 
 #include "common/popups/DisconnectPopup.h"
+#include "common/popups/ViewManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
 #include "foundation/Waiting.h"
@@ -71,6 +72,28 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         Button()->OnClick.Raise();
         EXPECT_EQ(m_asked, wayBack) << NameOf(reason);
     }
+}
+
+TEST_F(RummyPopupsTest, ALostSessionIsToldOnceAndBeforeAllElse)
+{
+    m_manager->ShowMessagePopup("offer", AddMode::ShowAndRemove);
+    m_world.Run(1);
+    // Two servers tell it twice in one frame, while the offer closes, and again later.
+    for (const double pause : {0.0, 0.0, 1.0}) {
+        m_world.Run(pause);
+        m_popups->ShowConnectedOnAnotherDevicePopup();
+        m_popups->ShowForceDisconnectedPopup(Reason::ConnectedFromAnotherDevice);
+        m_manager->ShowMessagePopup("prize", AddMode::ShowAndKeep);
+    }
+    SceneObject::Make("Views")->Add<common::ViewManager>()->ShowNetworkError([this] { m_asked += "again "; },
+                                                                             "no answer", "Try again");
+    m_world.Run(1);
+    ASSERT_TRUE(Open<DisconnectPopup>());
+    EXPECT_EQ(m_asked, "");
+    m_manager->HidePopup();
+    m_world.Run(1);
+    EXPECT_EQ(Text("Message"), "prize");
+    EXPECT_EQ(m_asked, "again ");
 }
 
 TEST_F(RummyPopupsTest, TheEndOfARoundDoesNotHideALostConnection)

@@ -209,6 +209,34 @@ TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
     }
 }
 
+TEST_F(Bingo, APrizeThatIsPaidWhileTheScreenClosesLeavesNoMark)
+{
+    Start();
+    SkipExplanations();
+    std::vector<int> tiles(25);
+    std::iota(tiles.begin(), tiles.end(), 0);
+    for (const bool isGrandPrize : {false, true}) {
+        SCOPED_TRACE(isGrandPrize);
+        ComeBackAfter(0, [&] {
+            if (isGrandPrize)
+                ChangeRecord([](Json& record) { record.Set("state", "C"); });
+            else
+                ChangeCard(0, [&](Json& card) { card.Set("dTs", tiles); });
+        });
+        m_game.Wait("Buttons/Bingo/Prize");
+        Open();
+        m_server.Inject({.where = isGrandPrize ? "/services/bingo/collectPlanJackpot"
+                                               : "/services/bingo/collectTierJackpot",
+                         .delay = std::chrono::milliseconds(300)});
+        m_game.PointOn(isGrandPrize ? "PlanCollection/Panel/Collect" : "Cards/Card[0]/Collect/Button");
+        m_game.Key(Key::Back); // collects
+        m_game.Run(0.2);
+        m_game.Key(Key::Back); // leaves
+        m_game.Click("GoodsReceivedPopup/OK");
+        m_game.WaitGone("Buttons/Bingo/Prize", 2);
+    }
+}
+
 TEST_F(Bingo, ACardThatIsCompleteMarksTheButtonWhenThePlayerHasLeftDuringTheDraw)
 {
     Start();
@@ -481,19 +509,26 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
 
 TEST_F(Bingo, ACardCountsOnceAlsoIfTheProgressIsAskedForMeanwhile)
 {
+    constexpr std::chrono::milliseconds late(300);
     Start();
-    ChangeRecord([](Json& record) { record.Set("collected", 3); });
-    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
     SkipExplanations();
-    Open();
-    m_server.Inject(
-        {.where = "/services/bingo/getUserPlanProgress", .travel = std::chrono::milliseconds(300)});
-    m_server.Inject({.where = "/services/bingo/collectTierJackpot", .travel = std::chrono::seconds(2)});
-    Controller().RefreshProgress();
-    m_game.Click("Cards/Card[0]/Collect/Button");
-    m_game.Run(8);
-    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel/Collect")) << "The grand prize takes five cards.";
-    ExpectTheServersState();
+    for (const bool countsIt : {false, true}) { // the progress that arrives before the prize
+        SCOPED_TRACE(countsIt);
+        ComeBackAfter(0, [this] {
+            ChangeRecord([](Json& record) { record.Set("collected", 3); });
+            ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
+        });
+        Open();
+        m_server.Inject({.where = "/services/bingo/getUserPlanProgress",
+                         .delay = countsIt ? late : late * 0,
+                         .travel = countsIt ? late * 0 : late});
+        m_server.Inject({.where = "/services/bingo/collectTierJackpot", .travel = std::chrono::seconds(2)});
+        Controller().RefreshProgress();
+        m_game.Click("Cards/Card[0]/Collect/Button");
+        m_game.Run(8);
+        EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel/Collect")) << "The grand prize takes five cards.";
+        ExpectTheServersState();
+    }
 }
 
 TEST_F(Bingo, SellsWhatThePlayerLacks)

@@ -377,8 +377,7 @@ TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
     EndMatch();
     BackToLobby();
     m_game.Wait("Buttons/Contest/Badge", 120);
-    m_game.Click("Buttons/Contest");
-    m_game.Wait("ContestWinPopup/Words/Place", "First place");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place"); // opens by itself
 }
 
 TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
