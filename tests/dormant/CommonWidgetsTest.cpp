@@ -141,6 +141,7 @@ TEST_F(CommonWidgets, HandlersRelayPressReleaseAndDrag)
     down->OnPress.Add(nullptr, Note("down"));
     up->OnUp.Add(nullptr, Note("up"));
     up->OnDragEvent.Add(nullptr, Note("drag"));
+    m_world.Run(0.3); // until the player has seen it
     m_input.Click(banner);
     m_world.Step();
     EXPECT_EQ(m_told, "down up ");

@@ -334,7 +334,8 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     const Vector2 middle = (m_player.StockPoint() + m_player.PilePoint()) * 0.5F;
     const auto clickFor = [&](int clicks) {
         for (int click = 0; click < clicks; ++click) {
-            m_player.Tap(middle);
+            m_game.Press(middle);
+            m_game.Release();
             m_game.Run(0.4);
         }
     };

@@ -306,7 +306,7 @@ void PopupManager::Withdraw(const Ref<PopupBase>& popup)
     popup->mustBeRead = false;
     if (popup == m_openPopup)
         return HidePopup();
-    std::erase(m_unreadPopups, popup);
+    std::erase_if(m_unreadPopups, [&](const Unread& unread) { return unread.popup == popup; });
     Discard(popup);
 }
 

@@ -16,6 +16,7 @@
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/menu/RummyAppsPopup.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -131,6 +132,9 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 {
     if (Clock::RealNow() < m_tableClicksBlockedUntil)
         return;
+    // Nothing but the player's own question takes them from a match that is paid for.
+    if (IsGameSceneActive() && !GameController::Instance()->GameEnded())
+        return Log("An offered table is not opened during a match");
     m_tableClicksBlockedUntil = Clock::RealNow() + secondsBetweenTableClicks;
     PopupManager::Instance()->RemoveAllFuturePopups();
 

@@ -350,11 +350,15 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
     m_world.Run(1);
     EXPECT_TRUE(IsOpen());
 
-    server->connected = true;
+    const auto reconnect = [&] {
+        server->connected = true;
+        server->SocketReconnectedEvent.Raise();
+        server->connected = false; // as in the lobby
+        m_world.Run(1);
+    };
     show(true);
     m_manager->ShowMessagePopup("The store", AddMode::ShowAndKeepVisible);
-    server->SocketReconnectedEvent.Raise();
-    m_world.Run(1);
+    reconnect();
     EXPECT_TRUE(Open<MessagePopup>());
     m_manager->HidePopup();
     m_world.Run(1);
@@ -363,8 +367,7 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
     show(true);
     m_manager->GetOpenPopup()->Object()->Destroy();
     m_manager->ShowMessagePopup("The store", {});
-    server->SocketReconnectedEvent.Raise();
-    m_world.Run(1);
+    reconnect();
     EXPECT_TRUE(Open<MessagePopup>());
 }
 
