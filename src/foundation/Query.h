@@ -72,7 +72,8 @@ private:
             if (response.Succeeded())
                 engine::Guarded(nullptr, "reply to " + query.command,
                                 [&] { outcome.emplace(query.ReadReply(response.reply)); });
-            outcome.mayBeDone = response.mayBeDone || (response.Succeeded() && !outcome && !query.OnlyReads());
+            outcome.mayBeDone =
+                response.mayBeDone || (response.Succeeded() && !outcome && !query.OnlyReads());
             completed(outcome);
         };
         return request;

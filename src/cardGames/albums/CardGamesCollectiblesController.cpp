@@ -225,8 +225,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
-    const bool hasFewerPacks = before && album && album->id == before->id &&
-                               album->NumberOfPacks() < before->NumberOfPacks();
+    const bool hasFewerPacks =
+        before && album && album->id == before->id && album->NumberOfPacks() < before->NumberOfPacks();
     if (std::exchange(m_isPackInDoubt, false) && hasFewerPacks)
         PopupManager::Instance()->ShowMessagePopup(
             "The server has opened your last pack.\nIts cards are in your album.", AddMode::Prize);

@@ -119,7 +119,7 @@ private:
     bool m_shouldRefreshAlbumData = true;
     bool m_isClaimingPrize = false;
     bool m_isPackInDoubt = false; // the server may have opened one without an answer
-    AlbumPointer m_ended; // until the next one may have begun
+    AlbumPointer m_ended;         // until the next one may have begun
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
     Routine m_end;

@@ -102,7 +102,7 @@ private:
     void OnInsufficientGems();
     void OpenGemStore();
 
-    Waiting m_exchange;               // for the answer
+    Waiting m_exchange; // for the answer
 };
 
 }

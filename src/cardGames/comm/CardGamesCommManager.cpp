@@ -57,10 +57,11 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
         StateController::Instance()->SetDeletionSent(deletion.mayBeDone);
         if (deletion.isReported)
             return;
-        return tell(deletion.mayBeDone
-                        ? "The server did not answer.\nWhen you next start the game and sign in, you will see "
-                          "whether your account is deleted."
-                        : "Your account is still there, because the server did not delete it. Please try again.");
+        return tell(
+            deletion.mayBeDone
+                ? "The server did not answer.\nWhen you next start the game and sign in, you will see "
+                  "whether your account is deleted."
+                : "Your account is still there, because the server did not delete it. Please try again.");
     }
     Log("successfully deleted user");
     tell("Your account is deleted. Thank you for playing.");

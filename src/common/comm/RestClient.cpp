@@ -96,9 +96,9 @@ void RestClient::Send(const RequestPointer& request)
 
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
-    HttpRequest http = foundation::BuildRequest(
-        APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
-        request.attempts > 0 || request.isTriedAgain);
+    HttpRequest http =
+        foundation::BuildRequest(APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
+                                 request.attempts > 0 || request.isTriedAgain);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
