@@ -523,7 +523,7 @@ private:
         const Json& albums = Enter(player)["albums"];
         Json offers = Json::Array();
         for (size_t i = 0; i < m_data["reactivation"].Count(); ++i) {
-            Album offer = Reactivated(i);
+            Album offer = Reactivated(player, i);
             offer.id = albums[0]["id"].Int() + firstOfferId + int(i);
             for (const Json& album : albums)
                 if (album["offer"].Int() == int(i))
@@ -533,10 +533,10 @@ private:
         return offers;
     }
 
-    Album Reactivated(size_t offer) const
+    Album Reactivated(Player& player, size_t offer) const
     {
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
-        const Season season = m_seasons.At(Now());
+        const Season season = m_seasons.For(Record(player), Now());
         const Json past = m_seasons.After(season, -1).plan;
         return {.asset = past["asset"].Int(),
                 .name = past["name"].Text(),
@@ -558,7 +558,7 @@ private:
             std::ranges::any_of(albums, [&](const Json& each) { return each["offer"].Int() == int(offer); });
         if (offer >= m_data["reactivation"].Count() || isTaken || Current(player).state == InProgress)
             return Refusal();
-        Album album = Reactivated(offer);
+        Album album = Reactivated(player, offer);
         album.id = firstId + int(albums.Count()); // The client plays the one with the highest.
         Record(player).Set("albums", albums.Add(album.ToJson()));
         return Success();

@@ -35,12 +35,16 @@ RequestEnd EndOf(const RequestSignature& request, const HttpResponse& response)
 
 }
 
+void Transmission::TakeDate(const HttpResponse& response) const
+{
+    if (const auto date = response.Date())
+        engine::Clock::FollowServer(*date, m_sentAt);
+}
+
 // After a login the server refuses to repeat a claim that it has carried out before, and a repetition would
 // then tell the player that a paid prize is lost. Whatever moves nothing can be sent as often as necessary.
 Transmission::Answer Transmission::Judge(const RequestSignature& request, const HttpResponse& response) const
 {
-    if (const auto date = response.Date())
-        engine::Clock::FollowServer(*date, m_sentAt);
     if (!m_signIn.IsOfPresentPlayer())
         return Answer::IsLate;
     if (request.OnlyReads() && !request.MayMoveGoods() && m_goods.HaveMoved())

@@ -22,9 +22,11 @@ public:
         IsOutdated, // The request is sent again.
         IsLate      // The request ends quietly (RequestEnd::Overtaken).
     };
-    // Reports an unknown outcome if the server may have carried out a late request of this player. Also sets
-    // the game's clock right if the device has a wrong date.
+    // Reports an unknown outcome if the server may have carried out a late request of this player.
     Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
+
+    // Sets the game's clock right if the device has a wrong date.
+    void TakeDate(const engine::net::HttpResponse& response) const;
 
     // The server may have carried out this request, as only the next login tells. If it refuses the same one
     // until then, the player hasn't lost anything, and that request ends quietly.

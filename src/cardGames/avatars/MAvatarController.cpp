@@ -263,6 +263,8 @@ void MAvatarController::UpdateAvatarInfo()
 
 StoredChoice::Return MAvatarController::WayBackToPresentAvatar()
 {
+    if (PlayerAvatar()->nickName.empty()) // The server has none yet.
+        return {};
     return [stored = *PlayerAvatar()](const Failure& why) {
         CopyMavatarModel(stored, *PlayerAvatar());
         PlayerAvatar()->FireOnModelChangedEvent(false);

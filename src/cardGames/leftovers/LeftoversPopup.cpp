@@ -88,7 +88,7 @@ void LeftoversPopup::OnClaimed(const std::optional<BalanceHold>& credited)
         HideWhenInFront();
         return;
     }
-    BalanceHold held = *credited;
+    BalanceHold held = BalanceHold(*credited).TakeAll(); // Nothing is left for a popup that tells of it.
     const auto close = engine::WhileAlive(this, [this] { HideWhenInFront(); });
     // The last row to be emptied releases it.
     const std::shared_ptr<const void> emptied(nullptr, [close](const void*) { close(); });

@@ -119,12 +119,14 @@ void CashierController::ShowLateNotice(const std::string& message, const PopupCl
 
 // --- the answer
 
-// The last notice about a purchase is out of date, and would come back after the receipt.
-void CashierController::CloseNotices()
+// The last notice about a purchase is out of date, and would come back after the receipt. A recovered
+// purchase had been paid, so it says nothing about one whose payment has failed.
+void CashierController::CloseNotices(bool isRecovery)
 {
     const auto popups = PopupManager::Instance();
     popups->Withdraw(m_lateNotice);
-    popups->Withdraw(popups->Object()->GetBelow<PurchaseFailedPopup>());
+    if (!isRecovery || m_lastFailReason == PurchaseFailReason::SignatureInvalid)
+        popups->Withdraw(popups->Object()->GetBelow<PurchaseFailedPopup>());
 }
 
 void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
@@ -132,7 +134,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
                result.success ? "true" : "false"),
         Module::IAP);
-    CloseNotices();
+    CloseNotices(result.recovery);
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {
         m_isAwaitingAnswer = false;

@@ -61,7 +61,7 @@ private:
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);
     void ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited);
-    void CloseNotices();
+    void CloseNotices(bool isRecovery);
     Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited);
     Routine UnlockSoon();
     void PurchaseAnswerPopupClosed();

@@ -75,6 +75,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
     m_client.logIgnoreCommands = {"clientExceptionLogger"};
     m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};
+    m_client.setsDate = true;
     m_client.sessionFreeCommands = {"login", "saveLog"};
 }
 

@@ -76,6 +76,8 @@ void RestClient::Send(const RequestPointer& request)
     request->sent = {};
     try {
         const auto answered = [this, request](const HttpResponse& response) {
+            if (setsDate)
+                request->sent.TakeDate(response);
             const auto answer = request->sent.Judge(*request, response);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
@@ -173,7 +175,7 @@ void RestClient::TryAgain(const RequestPointer& request)
     if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
         End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     else if (request->MayBeForgotten())
-        End(*request, {.end = RequestEnd::Unreachable, .isReported = true});
+        End(*request, {.end = RequestEnd::Unreachable});
     else
         Send(request);
 }

@@ -38,6 +38,7 @@ public:
     std::set<std::string> logIgnoreCommands;
     std::set<std::string> shortTimeoutCommands;
     std::set<std::string> sessionFreeCommands; // are also sent when another device has taken the session over
+    bool setsDate = false;                     // Its server's date counts. Two servers may not agree on it.
 
 private:
     struct Request : RequestSignature {

@@ -1,6 +1,7 @@
 #include "common/popups/ViewManager.h"
 
 #include "common/base/LowerCase.h"
+#include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"
 #include "engine/core/Console.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
+#include "foundation/SignIn.h"
 
 namespace common {
 
@@ -68,10 +70,15 @@ void ViewManager::OnNetworkErrorRead()
         engine::Guarded(&typeid(*this), "network error's button", action);
 }
 
-// Only a new login leads on, so nothing takes the place of that notice.
+// Only a new login leads on, so nothing takes the place of that notice, and a request that is repeated before
+// would fail again. A lost connection's notice closes without a login.
 Routine ViewManager::RunAfterLostSession(Action action)
 {
-    const auto isAnswered = [] { return !PopupManager::Instance()->IsSessionLost(); };
+    const auto isAnswered = [before = foundation::SignIn()] {
+        const auto server = GameServerManager::Instance();
+        return !before.IsPresent() ||
+               (server && server->connected && !PopupManager::Instance()->IsSessionLost());
+    };
     co_await Until(isAnswered);
     if (action)
         action();

@@ -305,7 +305,10 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
     m_isPlayerTold |= response.isReported;
     if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
         return;
-    if (response.end == RequestEnd::Refused && HasPlan()) {
+    // If a plan still runs after that, only this request is refused.
+    constexpr double longEnough = 60;
+    if (response.end == RequestEnd::Refused && HasPlan() && Clock::RealNow() - m_planEndedAt > longEnough) {
+        m_planEndedAt = Clock::RealNow();
         m_isPlayerTold |= m_isOpen; // when the screen closes
         OnPlanEnded();
     }

@@ -186,6 +186,7 @@ private:
     bool m_hasOpeningFailed = false;
 
     int m_locks = 0;
+    double m_planEndedAt = -1e9; // in real time, by a refused request
     bool m_isPlayerTold = false; // of an error since the feature was locked
     int m_unansweredActions = 0;
     bool m_isRefreshing = false; // until the server has answered
