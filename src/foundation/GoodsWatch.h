@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/PerRun.h"
 
 namespace foundation {
@@ -14,6 +15,17 @@ public:
     // answer, and not before. The game adds the goods of the answer to what it knows, which must not contain
     // them already. A refusal moves nothing: a player who tries again and again would hold up every question.
     static void ReportMove() { ++*moves; }
+    // The same for a request that has been watched since it was first sent.
+    void ReportOwnMove() const
+    {
+        if (HaveMoved())
+            Crossed.Raise();
+        ReportMove();
+    }
+
+    // Two moves have been under way at once. The server may have made the one that is told last before the
+    // other, so the balance that it brings may be the older one. Only a question tells the right one.
+    static inline Event<> Crossed;
 
 private:
     static inline engine::PerRun<int> moves;

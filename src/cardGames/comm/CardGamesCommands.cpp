@@ -90,11 +90,15 @@ Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, i
 
 Query<Claim> CardGamesCommands::Purchase(Request request)
 {
-    return WithOffers(std::move(request), [](const Json& reply) {
-        foundation::GoodsWatch::ReportMove(); // The request says that it moves nothing.
+    Query<Claim> purchase = WithOffers(std::move(request), [](const Json& reply) {
         Purchased.Raise(reply);
         return ReadGoods(reply);
     });
+    purchase.read = [goods = foundation::GoodsWatch(), read = purchase.read](const Json& reply) {
+        goods.ReportOwnMove(); // The request says that it moves nothing.
+        return read(reply);
+    };
+    return purchase;
 }
 
 Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)

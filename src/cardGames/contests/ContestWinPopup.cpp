@@ -33,7 +33,7 @@ void ContestWinPopup::OnBack()
 
 void ContestWinPopup::StartClaimProcess()
 {
-    const auto& prizes = ContestsController::Instance()->ToClaimContests();
+    const auto prizes = ContestsController::Instance()->ToClaimContests();
     if (!prizes.empty())
         return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
     HideWhenInFront();

@@ -64,7 +64,7 @@ void ContestsController::OnCreated()
     const auto arrive = [this] {
         const auto popups = PopupManager::Instance();
         popups->Tell(AddMode::Prize, {this, [this] {
-                                          if (!m_toClaim.empty())
+                                          if (!ToClaimContests().empty())
                                               ShowContestsPopup();
                                       }});
         popups->Tell(AddMode::News, {this, &ContestsController::TellResult});
@@ -96,6 +96,7 @@ void ContestsController::Reset()
     m_awards.Stop();
     m_dynamicData.Stop();
     m_leaderboardRequests.clear();
+    m_claiming.clear();
     SetContestsToClaim({});
 }
 
@@ -334,10 +335,20 @@ void ContestsController::SetContestsToClaim(std::vector<ClaimContestData> prizes
     OnClaimDataAvailable.Raise();
 }
 
+std::vector<ClaimContestData> ContestsController::ToClaimContests() const
+{
+    std::vector<ClaimContestData> prizes = m_toClaim;
+    std::erase_if(prizes, [this](const auto& prize) { return m_claiming.contains(prize.contestId); });
+    return prizes;
+}
+
 void ContestsController::ClaimContest(const Callback<Outcome<BalanceHold>>& done)
 {
-    const int id = m_toClaim.front().contestId;
+    const int id = ToClaimContests().front().contestId;
+    m_claiming.insert(id);
+    OnClaimDataAvailable.Raise();
     const auto answered = [this, id, done](const Outcome<CardGamesCommands::Claim>& claim) {
+        m_claiming.erase(id);
         Outcome<BalanceHold> credited;
         static_cast<Failure&>(credited) = claim;
         std::vector<ClaimContestData> waiting = m_toClaim;
@@ -387,7 +398,7 @@ void ContestsController::ShowContestsPopup(bool openInfoPage)
     const auto popups = PopupManager::Instance();
     if (!UserOverContestMinLevel())
         TellOpeningLevel(OpeningLevel());
-    else if (!m_toClaim.empty())
+    else if (!ToClaimContests().empty())
         popups->Show<ContestWinPopup>(AddMode::DontShowIfPopupShown);
     else
         popups->Show<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);

@@ -29,8 +29,8 @@ public:
     // Always fetches it. `done` is called in any case.
     void RequestLeaderboard(const ContestPointer& contest, Callback<> done);
 
-    // The first one is claimed next.
-    const std::vector<ClaimContestData>& ToClaimContests() const { return m_toClaim; }
+    // Without the prize whose claim is under way. The first one is claimed next.
+    std::vector<ClaimContestData> ToClaimContests() const;
     // `done` gets what has been credited. After a refusal the server offers the prizes again later, and after
     // any other failure they go on waiting here.
     void ClaimContest(const Callback<Outcome<BalanceHold>>& done);
@@ -71,6 +71,7 @@ private:
     bool m_isListOutdated = false;                   // since the login's could not be read
     std::vector<ClaimContestData> m_awardsFromLogin; // until the session is set up
     std::vector<ClaimContestData> m_toClaim;
+    std::set<int> m_claiming;                      // contests
     std::map<int, DateTime> m_leaderboardRequests; // by contest
     std::set<int> m_requestedPaytables;
     Routine m_refresh;

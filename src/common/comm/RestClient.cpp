@@ -112,7 +112,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
     if (!result)
         return;
     if (result->Succeeded() && request->MayMoveGoods())
-        foundation::GoodsWatch::ReportMove();
+        request->goods.ReportOwnMove();
     End(*request, *result);
 }
 

@@ -44,6 +44,7 @@ private:
     struct Request : RequestSignature {
         Waiting waiting{};                       // of the popup that has caused it
         foundation::Transmission sent{};         // the last attempt
+        foundation::GoodsWatch goods{};          // since the first one
         std::optional<std::string> loginToken{}; // of the last attempt
         double begin = Clock::RealNow();
         int attempts = 0;            // since the player has last asked for it

@@ -195,13 +195,15 @@ Task<> BattlePassController::Claim(std::vector<std::pair<Tier, int>> prizes, Ref
         const auto lock = LockInteraction();
         for (const auto& [tier, step] : prizes) {
             const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, step));
-            if (!prize) {
-                // The server may have paid it without an answer.
-                co_await SendBattlePassGetUserPlanProgressCommand();
-                break;
+            if (prize) {
+                collected.AccumulateGoods(*prize, true);
+                m_model.SetCollected(tier, step);
+                continue;
             }
-            collected.AccumulateGoods(*prize, true);
-            m_model.SetCollected(tier, step);
+            // The server may have paid it without an answer. The others are then collected all the same.
+            const bool isKnown = co_await SendBattlePassGetUserPlanProgressCommand();
+            if (!isKnown || std::ranges::count(m_model.UncollectedPrizes(), std::pair(tier, step)) > 0)
+                break;
         }
     }
     if (collected.IsEmpty())

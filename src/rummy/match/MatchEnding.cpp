@@ -18,6 +18,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
+#include "foundation/GoodsWatch.h"
 
 namespace rummy {
 
@@ -28,7 +29,6 @@ using Outcome = MatchResult::Outcome;
 constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
 constexpr double missingQuitLimit = 10;
-constexpr double longestClaim = 30; // the time-out of a request
 
 }
 
@@ -138,9 +138,10 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.newCoinsBalance >= 0) {
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
-        if (user.GetCoins() != m_coinsByMatch)
-            MatchLobby::Instance()->FetchBalance();
+        const bool mayBeOlder = user.GetCoins() != m_coinsByMatch;
         TakeBalance(data.newCoinsBalance);
+        if (mayBeOlder)
+            MatchLobby::Instance()->FetchBalance();
         if (data.levelData)
             user.SetLevel(data.levelData->level, data.levelData->xpThreshold, data.newXpBalance, true);
         else
@@ -163,17 +164,7 @@ void MatchEnding::TakeBalance(int64_t coins)
 {
     Balances::Set({.coins = coins});
     m_coinsByMatch = Models().user->GetCoins();
-    m_balanceCheck = WatchForEarlierBalance();
-}
-
-// The answer to a claim or a purchase brings a balance, too. It may have been under way when the server moved
-// the coins of the match, and would take them back.
-Routine MatchEnding::WatchForEarlierBalance()
-{
-    const auto hasChanged = [this, user = Models().user] { return user->GetCoins() != m_coinsByMatch; };
-    co_await Until(hasChanged, longestClaim);
-    if (hasChanged())
-        MatchLobby::Instance()->FetchBalance();
+    foundation::GoodsWatch::ReportMove();
 }
 
 // What every way of ending a match has in common.

@@ -73,7 +73,6 @@ private:
     void RecordRound(const RoundResult& round);
     void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
     void HandleEndGameExtraData(const EndGameExtraData& data);
-    Routine WatchForEarlierBalance();
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
     void PresentResult();
@@ -85,7 +84,6 @@ private:
     bool m_isDecided = false;
     std::string m_endedMatch; // the last one
     int64_t m_coinsByMatch = 0;
-    Routine m_balanceCheck;
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

@@ -8,17 +8,20 @@
 #include "common/comm/CommManager.h"
 #include "engine/net/SocketClient.h"
 #include "engine/scene/World.h"
+#include "foundation/GoodsWatch.h"
 #include "foundation/SignIn.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyWorld.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
 using engine::net::SocketEvent;
+using foundation::GoodsWatch;
 
 REGISTER_COMPONENT(LooseEnds)
 
@@ -26,6 +29,7 @@ namespace {
 
 constexpr double quitTimeout = 6;
 constexpr double betweenQuits = 2;
+constexpr double untilCredited = 1; // The answer that has just come brings its goods first.
 constexpr double longestMatchWithoutPlayer = 150;
 
 bool IsLobbyIdle()
@@ -38,6 +42,7 @@ bool IsLobbyIdle()
 void LooseEnds::OnFirstFrame()
 {
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    GoodsWatch::Crossed.Add(this, [this] { m_balance = FetchBalanceSoon(); });
     // All that runs or counts down was judged by the wrong date.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) {
@@ -99,17 +104,31 @@ Task<bool> LooseEnds::TryToQuit(std::string gameId)
     co_return false;
 }
 
+Routine LooseEnds::FetchBalanceSoon()
+{
+    co_await RealSeconds(untilCredited);
+    if (SignedInPlayer())
+        FetchBalance();
+}
+
+// The server tells it together with the statistics for a table, whichever that is.
 void LooseEnds::FetchBalance()
 {
     if (const auto match = Models().activeRummyMatch)
-        FetchBalanceFor(*match);
+        return FetchBalanceFor(*match);
+    for (const auto& world : Models().worlds)
+        if (const auto* tables = dynamic_cast<const RummyWorld*>(world.get()))
+            if (const auto matches = tables->GetSingleMatches(); !matches.empty())
+                return FetchBalanceFor(*matches.front());
 }
 
 void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
 {
     const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
-        if (stats)
-            Balances::Set({.coins = stats->coinsBalance});
+        if (!stats)
+            return;
+        Balances::Set({.coins = stats->coinsBalance});
+        GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
     };
     const int user = Models().user->userId;
     CommManager::Instance()->SendRequest(

@@ -34,6 +34,7 @@ private:
     };
     static Balance PresentBalance();
 
+    Routine FetchBalanceSoon();
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
@@ -42,6 +43,7 @@ private:
     Routine SignInAfterMatch();
 
     Routine m_quit;
+    Routine m_balance;
     Routine m_signIn;
     Routine m_endOfMatch;
     std::string m_lostGame;

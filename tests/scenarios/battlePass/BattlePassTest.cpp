@@ -308,6 +308,19 @@ TEST_F(BattlePass, TheLastPrizeIsAFeast)
     ExpectBalancesOfServer();
 }
 
+TEST_F(BattlePass, ALostAnswerKeepsNoOtherPrizeBack)
+{
+    Start(60);
+    Open();
+    for (const char* report : {"Server response is null", "Transferred a partial file"})
+        m_game.IgnoreErrors(report);
+    m_server.Inject({.where = "/services/battlepass/collectStagePrizes", .cutAfter = true});
+    m_game.Click("Heads/CollectAll");
+    m_game.Wait("Collected/Panel/Coins");
+    EXPECT_GT(Record()["free"].Count(), 2U);
+    EXPECT_EQ(Controller().Model()->UncollectedSteps(), 0);
+}
+
 TEST_F(BattlePass, TheButtonLeavesWithTheSeason)
 {
     Start();

@@ -20,6 +20,7 @@ const RegisteredCoinPath passSteps({.name = "PassSteps",
                                                 account.records["pass"].Set("crowns", 60);
                                             });
                                         },
+                                    .isSeries = true,
                                     .features = {"battlePass"}});
 
 }

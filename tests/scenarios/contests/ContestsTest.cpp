@@ -397,6 +397,21 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
     EXPECT_FALSE(m_game.IsVisible("ContestWinPopup"));
 }
 
+TEST_F(ContestPrizes, ALateAnswerIsNotAskedForTwiceAndTakesNothingBack)
+{
+    WinWhileAway();
+    m_server.Inject({.where = "/api/claimContestPrize", .travel = 12s});
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("ContestWinPopup");
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place"); // The first one is under way.
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.WaitGone("ContestWinPopup");
+    m_game.Click("GoodsReceivedPopup/OK"); // has the first one
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 8);
+}
+
 TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
 {
     WinWhileAway();

@@ -559,6 +559,8 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
         if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
+        if (path.isSeries && (hit == Hit::KillAfter || hit == Hit::Delay))
+            continue; // The player can go on with the others.
         if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
         // A claim that dies with the program is not made. What has been paid for is never lost, and the

@@ -2,6 +2,7 @@
 #include "scenarios/faults/CoinPath.h"
 
 #include "cardGames/marketing/offers/IMSPopup.h"
+#include "cardGames/social/SocialPopup.h"
 #include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -148,7 +149,8 @@ private:
     }
 
     // In the lobby, marketing repeats its popups by rules of its own, and the patient player can press the
-    // portrait when an avatar item flies there.
+    // portrait when an avatar item flies there. The bonus for friends who have joined leads on to more
+    // invitations, but not a player who has left it.
     void Note(bool isShown)
     {
         const auto popup = Popups().GetOpenPopup();
@@ -156,7 +158,9 @@ private:
             return;
         m_seen.push_back(popup);
         const bool isInLobby = ProgressOfMatch() == MatchProgress::None;
-        if (!isInLobby || !(popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>()))
+        const bool tellsNothing =
+            popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>() || popup.As<SocialPopup>();
+        if (!isInLobby || !tellsNothing)
             ++m_outcome.told[Format("{0}{1}", isInLobby ? "" : "at the table: ", popup->Object()->Name())];
     }
 

@@ -3,6 +3,7 @@
 
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "common/marketing/IMSController.h"
+#include "foundation/GoodsWatch.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -291,15 +292,18 @@ TEST_F(Mishaps, AClaimThatIsAnsweredAfterTheMatchDoesNotHideWhatItHasWon)
 
 TEST_F(Mishaps, ABalanceThatCannotBeFetchedCoversNoCards)
 {
-    StartInLobby({.campaigns = {"table-gift"}});
+    StartInLobby();
     m_player.Join(110, {.firstMover = North});
     m_player.WaitForTurn();
-    m_server.Inject({.where = "/api/getOpponentStats", .times = 3, .status = 503});
-    m_game.Click("TableGift/btn_tooltip");
-    m_game.Click("TableGift/actionBtn");
-    m_game.Wait("GeneralBonusPopup");
-    m_game.WaitGone("GeneralBonusPopup");
+    int asked = 0;
+    m_server.SetFaultPolicy([&](auto where, auto) -> std::optional<server::Fault> {
+        asked += where == "/api/getOpponentStats";
+        return where == "/api/getOpponentStats" ? std::optional(server::Fault{.status = 503}) : std::nullopt;
+    });
+    foundation::GoodsWatch::Crossed.Raise();
+    m_game.WaitUntil([&] { return asked == 3; }, "all attempts");
     m_game.Run(1);
+    m_server.SetFaultPolicy({});
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 

@@ -76,6 +76,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
+    const foundation::GoodsWatch goods;
     for (int attempt = 0; attempt < attempts;) {
         TollgroveLogger::Debug("Request '" + request.commandPrefix + "/" + request.command +
                                "' sent: " + HideSecrets(request.requestData.Write()));
@@ -101,7 +102,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     if (mayHaveArrived && !response.Succeeded())
         request.ReportUnknownOutcome();
     if (response.Succeeded() && request.MayMoveGoods())
-        foundation::GoodsWatch::ReportMove();
+        goods.ReportOwnMove();
     if (request.onResponse)
         engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });
     co_return response;

@@ -100,7 +100,8 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
     if (!m_table || !AcceptsGesture(*event) || draggedCard)
         return;
     const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
-    const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform();
+    const bool isOverSource = OverDeckArea(event) || OverPileArea(event); // where a card may fly back from
+    const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform() && !isOverSource;
     m_previousCard = std::exchange(m_pressedCard, isInHand ? card : nullptr);
     m_dragStartArea = m_currentDragArea = isInHand              ? DragArea::Hand
                                           : OverDeckArea(event) ? DragArea::Deck
