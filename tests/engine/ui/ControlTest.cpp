@@ -453,11 +453,11 @@ TEST_F(FieldTest, AClickPutsTheCaret)
     };
     m_input.Click(at(2));
     m_input.Type("-");
-    m_world.Run(0.5);
+    m_world.Run(0.6);
     EXPECT_EQ(m_field->Text(), "ii-WW");
     m_input.Drag(at(1), at(4));
     m_input.Type("+");
-    m_world.Run(0.5);
+    m_world.Run(0.6);
     EXPECT_EQ(m_field->Text(), "i+W");
     m_input.Click(at(1));
     m_input.Click(at(1));

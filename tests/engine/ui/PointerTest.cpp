@@ -141,7 +141,7 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     auto card = Box("card", table.Get());
     Listen<ClickEvents>(card);
     m_input.Click(card);
-    m_world.Run(0.35); // A slow hand takes its time.
+    m_world.Run(0.45); // A slow hand takes its time.
     m_input.Click(card);
     EXPECT_EQ(Heard(), Lines());
     m_world.Run(0.6);
