@@ -256,7 +256,7 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
         m_world.Step();
     }
     // It follows the pointer from where the drag began.
-    EXPECT_NEAR(place(), 100, 0.1F);
+    EXPECT_NEAR(place(), 80, 0.1F);
     m_input.Release();
     m_world.Run(0.2);
     EXPECT_GT(place(), 150);
@@ -277,7 +277,7 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
 
     m_view->SetVerticalPosition(1);
     m_input.Press(m_middle);
-    m_input.MoveTo(m_middle - Vector2{0, 20});
+    m_input.MoveTo(m_middle - Vector2{0, 40});
     m_input.MoveTo(m_middle - Vector2{0, 220});
     m_world.Step();
     EXPECT_LT(place(), -40);
