@@ -240,6 +240,56 @@ TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
     m_player.WaitForTurn();
     refused(m_player.StockPoint(), "Discard a card first");
     waitForQuiet();
+    refused(m_player.PilePoint(), "Drag a card here, or double-click it");
+    waitForQuiet();
+}
+
+TEST_F(Gin, ASlowDoubleClickDiscards)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.TakeFromPile();
+    m_player.WaitForTurn();
+    const Card card = m_player.Hand().front();
+    const Vector2 point = m_player.PointOn(card.ToString());
+    for (int click = 0; click < 2; ++click) {
+        m_game.Press(point);
+        m_game.Run(0.25);
+        m_game.Release();
+        m_game.Run(0.15);
+    }
+    m_game.Run(0.5);
+    EXPECT_EQ(m_player.Pile().back(), card);
+}
+
+TEST_F(Gin, TheFanClosesAfterADiscardWithoutATwitch)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.TakeFromPile();
+    m_player.WaitForTurn();
+    m_game.Run(1);
+    const Vector2 point = m_player.PointOn(m_player.Hand().front().ToString());
+    const auto neighbour = TableViews::Hand()->Cards()[1]->Object();
+    const float start = neighbour->Position().x;
+    float before = start;
+    float way = 0;
+    const auto follow = [&] {
+        way += std::abs(neighbour->Position().x - before);
+        before = neighbour->Position().x;
+    };
+    for (int click = 0; click < 2; ++click) {
+        m_game.Press(point);
+        follow();
+        m_game.Release();
+        follow();
+    }
+    for (int frame = 0; frame < 30; ++frame) {
+        m_game.Run(Clock::step);
+        follow();
+    }
+    EXPECT_GT(way, 10);
+    EXPECT_NEAR(way, std::abs(before - start), 0.1) << "it went back and forth";
 }
 
 TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)

@@ -18,7 +18,8 @@ using Kind = WindowEvent::Kind;
 namespace {
 
 constexpr float dragDistance = 10;
-constexpr float dragDistanceFromButton = 20; // A hand that clicks may slide.
+constexpr float dragDistanceFromButton = 40; // A hand that clicks may slide.
+constexpr float leastMeantWay = 20;          // of a press that is too early for a click
 constexpr double consequence = 1;            // In this time the player expects what they have caused.
 
 Ref<Input> instance;
@@ -399,7 +400,7 @@ void Input::Move(Pointer& pointer, Vector2 position)
     Follow(pointer);
     const auto event = pointer.event;
     const float way = (position - event->pressPosition).Length();
-    if (pointer.down && pointer.isHeldBack && way >= dragDistanceFromButton) {
+    if (pointer.down && pointer.isHeldBack && way >= leastMeantWay) {
         pointer.isHeldBack = event->mayClick = false;
         event->position = event->pressPosition;
         FindHit(pointer);

@@ -38,7 +38,7 @@ public:
     static Ref<Input> Instance();
 
     // The longest time between two presses of a double click, in seconds, as on most desktops.
-    static constexpr double doubleClickTime = 0.4;
+    static constexpr double doubleClickTime = 0.5;
 
     // Queues the window's events. They are dispatched in the next frame, like the simulated input below.
     void Take(std::span<const render::WindowEvent> events);

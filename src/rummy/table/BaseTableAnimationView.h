@@ -131,7 +131,7 @@ protected:
     // --- gestures
     // Whether the player may move: with the primary button, without a popup, and with a standing connection.
     static bool AcceptsGesture(const ui::PointerEvent& event);
-    bool IsTap(const ui::PointerEvent& event) const; // at its release
+    virtual bool IsTap(const ui::PointerEvent& event) const; // at its release
     virtual void Tap(const Pointer&) {}
     // Whether a gesture that began where this one did is only early, because the last move still plays.
     virtual bool MustWait() const;
@@ -182,7 +182,6 @@ protected:
     Event<> m_onMoveCardToHand;   // the card has landed
 
 private:
-    Routine CountTapTime();
     Routine TapWhenReady(Pointer event);
     void SetHandNumOfCards();
     void ValidateNumberOfCardsInHand();
@@ -196,8 +195,7 @@ private:
     Vector3 m_pointer; // on the table, in world units
     Vector3 m_grip;    // from there to the dragged card
     motion::Tween m_attach;
-    Routine m_tapTime; // runs until the card is held too long for a tap
-    Routine m_tap;     // that waits for the end of the last move
+    Routine m_tap; // that waits for the end of the last move
 };
 
 }

@@ -55,6 +55,7 @@ public:
 
     Card cardModel; // none while the card is unknown
     bool isSelected = false;
+    motion::Tween placing; // takes the card to its slot in the fan
 
 protected:
     void OnCreated() override;

@@ -23,8 +23,7 @@ using enum RummyGameState;
 
 namespace {
 
-constexpr double longestTapOnCard = 0.22; // A card that is held longer is about to be dragged.
-constexpr float slide = 20;               // A hand that clicks on a card may move it by less than this.
+constexpr float slide = 20; // A hand that clicks on a card may move it by less than this.
 constexpr double longestWait = 3;
 
 float Way(const ui::PointerEvent& event)
@@ -52,22 +51,15 @@ bool BaseTableAnimationView::AcceptsGesture(const ui::PointerEvent& event)
     return event.button == 0 && !PopupManager::Instance()->IsPopupShown() && IsConnected();
 }
 
-// Only on a card of the hand does a slow click, or one that ends elsewhere, mean something else.
+// Only on a card of the hand does a click that ends elsewhere mean something else.
 bool BaseTableAnimationView::IsTap(const ui::PointerEvent& event) const
 {
-    return m_dragStartArea != DragArea::Hand || (m_tapTime.IsRunning() && Way(event) < slide);
+    return m_dragStartArea != DragArea::Hand || Way(event) < slide;
 }
 
 void BaseTableAnimationView::HandlePress(const Pointer&)
 {
     ForgetGesture();
-    m_tapTime = CountTapTime();
-}
-
-// A slow frame may show a quick tap as a long one, so what counts is how long a frame has seen it last.
-Routine BaseTableAnimationView::CountTapTime()
-{
-    co_await RealSeconds(longestTapOnCard);
 }
 
 void BaseTableAnimationView::ForgetGesture()
@@ -125,7 +117,8 @@ void BaseTableAnimationView::ExplainWrongMove(DragArea area)
     else if (IsIn(PlayerPass))
         toasts->ShowOneLinerToast("Take the open card, or pass");
     else if (IsIn(PlayerTurnDiscard))
-        toasts->ShowOneLinerToast("Discard a card first");
+        toasts->ShowOneLinerToast(area == DragArea::Pile ? "Drag a card here, or double-click it"
+                                                         : "Discard a card first");
     else
         return;
     area == DragArea::Deck ? deckView->ShakeCard() : pileView->ShakeCard();

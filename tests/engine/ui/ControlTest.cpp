@@ -256,7 +256,7 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
         m_world.Step();
     }
     // It follows the pointer from where the drag began.
-    EXPECT_NEAR(place(), 100, 0.1F);
+    EXPECT_NEAR(place(), 80, 0.1F);
     m_input.Release();
     m_world.Run(0.2);
     EXPECT_GT(place(), 150);
@@ -277,7 +277,7 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
 
     m_view->SetVerticalPosition(1);
     m_input.Press(m_middle);
-    m_input.MoveTo(m_middle - Vector2{0, 20});
+    m_input.MoveTo(m_middle - Vector2{0, 40});
     m_input.MoveTo(m_middle - Vector2{0, 220});
     m_world.Step();
     EXPECT_LT(place(), -40);
@@ -453,11 +453,11 @@ TEST_F(FieldTest, AClickPutsTheCaret)
     };
     m_input.Click(at(2));
     m_input.Type("-");
-    m_world.Run(0.5);
+    m_world.Run(0.6);
     EXPECT_EQ(m_field->Text(), "ii-WW");
     m_input.Drag(at(1), at(4));
     m_input.Type("+");
-    m_world.Run(0.5);
+    m_world.Run(0.6);
     EXPECT_EQ(m_field->Text(), "i+W");
     m_input.Click(at(1));
     m_input.Click(at(1));

@@ -86,7 +86,7 @@ TEST_F(PointerTest, ADragOfTheListTakesThePressFromItsButton)
     button->Add<Button>()->OnClick.Add(button.Get(), [this] { m_heard.push_back("clicked"); });
     Listen<PressEvents>(button);
     m_input.Press(button);
-    m_input.MoveTo(middle + Vector2{30, 0});
+    m_input.MoveTo(middle + Vector2{45, 0});
     EXPECT_EQ(Heard(), (Lines{"button down", "button up", "list begin"}));
     m_input.MoveTo(middle);
     m_input.Release();
@@ -110,7 +110,7 @@ TEST_F(PointerTest, AClickThatSlidesIsADragOnlyWhereSomethingScrolls)
     };
     EXPECT_TRUE(slide(45));
     content->SetHeight(700);
-    EXPECT_TRUE(slide(15));
+    EXPECT_TRUE(slide(30));
     EXPECT_FALSE(slide(45));
 }
 
@@ -141,7 +141,7 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     auto card = Box("card", table.Get());
     Listen<ClickEvents>(card);
     m_input.Click(card);
-    m_world.Run(0.35); // A slow hand takes its time.
+    m_world.Run(0.45); // A slow hand takes its time.
     m_input.Click(card);
     EXPECT_EQ(Heard(), Lines());
     m_world.Run(0.6);

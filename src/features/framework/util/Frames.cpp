@@ -45,7 +45,7 @@ Event<>& AppTools::OnStageClick()
 
 Task<bool> AppTools::WaitForDoubleTap(double maxLifeTime)
 {
-    constexpr double doubleClickTime = 0.5;
+    constexpr double doubleClickTime = ui::Input::doubleClickTime;
     const Owner listener;
     double last = -doubleClickTime;
     bool isDouble = false;

@@ -253,7 +253,9 @@ void BaseHandView::MoveCardToPosition(const Ref<SceneObject>& card, int position
         isMoving = (card->LocalPosition() - slot.position).Length() > inSlotDistance;
         const double seconds = isMoving ? tweenTime : 0;
         motion::StopAllOf(card.Get());
-        motion::Move(card, slot.position, seconds).Ease(m_placingEase);
+        const motion::Tween placing = motion::Move(card, slot.position, seconds).Ease(m_placingEase);
+        if (const auto view = card->Get<CardView>())
+            view->placing = placing;
         motion::Rotate(card, slot.tilt, seconds).Ease(m_placingEase);
         motion::Scale(card, m_cardScale, seconds).Ease(m_placingEase);
     }
@@ -367,7 +369,7 @@ void BaseHandView::Settle(const Ref<SceneObject>& dragged)
     for (int i = 0; i < NumOfCardsInHand(); ++i) {
         const auto card = Object()->Child(i);
         const auto view = card->Get<CardView>();
-        if (card != dragged && view && !view->isSelected)
+        if (card != dragged && view && !view->isSelected && !view->placing.IsRunning())
             StepTowards(*card, slots[size_t(i)]);
     }
 }

@@ -20,6 +20,7 @@ using enum RummyGameState;
 
 namespace {
 
+constexpr double longestTapOnCard = 0.22; // A card that is held longer is about to select its meld.
 constexpr float stepInGroup = 76;
 constexpr float shareOfSizeOverMelds = 0.6F; // so that the dragged cards hide less of them
 constexpr double discardBoxDelay = 1;        // a card that has just left the stock is not lost by accident
@@ -107,8 +108,22 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
                                           : OverDeckArea(event) ? DragArea::Deck
                                                                 : UpdateDragArea(event);
     m_tapAndHoldTimer.Stop();
-    if (isInHand)
+    if (isInHand) {
+        m_tapTime = CountTapTime();
         m_tapAndHoldTimer = TapAndHoldTimer();
+    }
+}
+
+// A slow frame may show a quick tap as a long one, so what counts is how long a frame has seen it last.
+Routine TableAnimationsViewRummy51::CountTapTime()
+{
+    co_await RealSeconds(longestTapOnCard);
+}
+
+bool TableAnimationsViewRummy51::IsTap(const ui::PointerEvent& event) const
+{
+    return BaseTableAnimationView::IsTap(event) &&
+           (m_dragStartArea != DragArea::Hand || m_tapTime.IsRunning());
 }
 
 void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)

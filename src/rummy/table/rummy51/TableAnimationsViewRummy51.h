@@ -116,6 +116,7 @@ protected:
     }
     DragArea UpdateDragArea(const Pointer& event) override;
     bool MustWait() const override;
+    bool IsTap(const ui::PointerEvent& event) const override;
     void Tap(const Pointer& event) override;
     void CancelDragOnPopupShown(bool popupShown) override;
 
@@ -139,6 +140,7 @@ private:
     bool AcceptsInput() const;
     void TapCard(bool isSecondTap);
     void TakeCardByTap();
+    Routine CountTapTime();
     Routine TapAndHoldTimer();
     void SetMeldOnTapAndHold();
     void BeginHandDrag(const Pointer& event);
@@ -179,6 +181,7 @@ private:
     Ref<SceneObject> m_discardBoxPosition;
     float m_tapHoldTime = 0.3F;
 
+    Routine m_tapTime; // runs until the card is held too long for a tap
     Routine m_tapAndHoldTimer;
     TakenCards m_dragged;
     double m_discardBoxOpensAt = 0;
