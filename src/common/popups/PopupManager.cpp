@@ -119,6 +119,9 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
     }
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
+    // The new login empties the queue, but not the news.
+    if (mode && mode < AddMode::Prize && IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>())
+        mode = AddMode::Prize;
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
         return AddNews({*mode, popupPrefab, [this, request] {
@@ -130,8 +133,7 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
         if (!ShowPopup(request))
             ShowNextPopup();
     } else if (mode) {
-        const bool mustWait = IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>();
-        AddPopupDataToQueue(std::move(request), mustWait ? AddMode::DontShowIfPopupShown : *mode);
+        AddPopupDataToQueue(std::move(request), *mode);
     } else {
         engine::Post(std::move(request.closeDelegate));
     }
