@@ -39,8 +39,18 @@ void FadeTowards(const Ref<ui::Image>& layer, float alpha)
     layer->SetAlpha(std::clamp(alpha, present - step, present + step));
 }
 
+// One that leaves without having closed, as from behind another popup, still owes its caller the callback.
+void TellCaller(const Ref<PopupBase>& popup)
+{
+    if (!popup || popup->IsClosing())
+        return;
+    if (const auto closed = std::exchange(popup->closeDelegate, {}))
+        engine::Guarded(&typeid(*popup), "close delegate", closed);
+}
+
 void Discard(const Ref<PopupBase>& popup)
 {
+    TellCaller(popup);
     if (popup)
         popup->Object()->Destroy();
 }
@@ -359,6 +369,10 @@ void PopupManager::EndOpenPopup()
         Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
     }
     leaving.erase(unread.begin(), unread.end());
+    // What their callers ask for comes next.
+    m_isFilling = true;
+    std::ranges::for_each(leaving, TellCaller);
+    m_isFilling = false;
     const Ref<PopupBase> waiting = mode || IsUnreadDue() ? m_waitingPopup : nullptr;
     if (waiting) {
         SetTouchable(*waiting->Object(), false);
