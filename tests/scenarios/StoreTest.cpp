@@ -1,12 +1,14 @@
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "support/GinPlayer.h"
 
+#include "cardGames/contests/ContestCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseController.h"
+#include "common/comm/CommManager.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
@@ -318,6 +320,22 @@ TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwar
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     EXPECT_EQ(Coins(), startingCoins + secondPackage);
     EXPECT_EQ(m_events, "p2 completed ");
+}
+
+TEST_F(Store, AReceiptThatComesBehindTheNoticeOfASignInElsewhereIsReadAfterwards)
+{
+    Start();
+    m_server.Inject({.where = purchasePath, .travel = 6s});
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(1);
+    m_server.EndSessions();
+    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+    m_game.Wait("DisconnectPopup");
+    m_game.Run(8);
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Click("GoodsReceivedPopup/OK", 20);
+    EXPECT_EQ(Coins(), startingCoins + secondPackage);
 }
 
 TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)

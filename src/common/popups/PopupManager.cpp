@@ -39,8 +39,18 @@ void FadeTowards(const Ref<ui::Image>& layer, float alpha)
     layer->SetAlpha(std::clamp(alpha, present - step, present + step));
 }
 
+// One that leaves without having closed, as from behind another popup, still owes its caller the callback.
+void TellCaller(const Ref<PopupBase>& popup)
+{
+    if (!popup || popup->IsClosing())
+        return;
+    if (const auto closed = std::exchange(popup->closeDelegate, {}))
+        engine::Guarded(&typeid(*popup), "close delegate", closed);
+}
+
 void Discard(const Ref<PopupBase>& popup)
 {
+    TellCaller(popup);
     if (popup)
         popup->Object()->Destroy();
 }
@@ -119,6 +129,9 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
     }
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
+    // The new login empties the queue, but not the news.
+    if (mode && mode < AddMode::Prize && IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>())
+        mode = AddMode::Prize;
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
         return AddNews({*mode, popupPrefab, [this, request] {
@@ -130,8 +143,7 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
         if (!ShowPopup(request))
             ShowNextPopup();
     } else if (mode) {
-        const bool mustWait = IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>();
-        AddPopupDataToQueue(std::move(request), mustWait ? AddMode::DontShowIfPopupShown : *mode);
+        AddPopupDataToQueue(std::move(request), *mode);
     } else {
         engine::Post(std::move(request.closeDelegate));
     }
@@ -357,6 +369,10 @@ void PopupManager::EndOpenPopup()
         Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
     }
     leaving.erase(unread.begin(), unread.end());
+    // What their callers ask for comes next.
+    m_isFilling = true;
+    std::ranges::for_each(leaving, TellCaller);
+    m_isFilling = false;
     const Ref<PopupBase> waiting = mode || IsUnreadDue() ? m_waitingPopup : nullptr;
     if (waiting) {
         SetTouchable(*waiting->Object(), false);

@@ -129,7 +129,7 @@ public:
     // Whether the popup of this view is open, or waits behind another one, in the queue or among the news.
     bool IsActive(std::string_view view) const;
     // Whether the notice of a lost session is open or comes next. Only a new login leads on, so all other
-    // popups wait behind it, and what fails meanwhile needs none.
+    // popups become news, and what fails meanwhile needs none.
     bool IsSessionLost() const;
     template <class Popup>
     bool IsPopupOfTypeShown() const

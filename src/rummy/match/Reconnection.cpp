@@ -388,7 +388,7 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 
 void Reconnection::ShowDisconnected()
 {
-    if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
+    if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>() && !Popups().IsSessionLost())
         Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
                                          Callback<>(this, &Reconnection::LeaveForNewLogin));
     skippingToEnd = false;
