@@ -241,10 +241,10 @@ TEST_F(RestClientTest, ThePlayerSendsAFailedRequestAgainOrTheCallerHearsOfIt)
         WaitUntil([&] { return !m_told.empty() || m_server.HasCaller(0); });
     }
     engine::Clock::PassReal(100);
+    m_told.clear();
     m_notices.buttonAction();
     WaitForEnd();
     EXPECT_FALSE(m_server.HasCaller(50));
-    m_told.clear();
     m_answers.clear();
 
     m_ends.clear();
