@@ -610,7 +610,6 @@ TEST_F(Rewards, ARematchAlsoClosesTheStoreBehindAFailedPurchase)
     m_game.Click("TestStoreDialog/Cancel");
     m_game.Wait("PurchaseFailedPopup", "Not bought");
     m_game.WaitGone("Results");
-    m_game.Click("PurchaseFailedPopup/CloseButton");
     m_game.Run(1);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }

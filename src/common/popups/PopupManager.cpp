@@ -360,12 +360,14 @@ void PopupManager::EndOpenPopup()
         m_waitingPopup = closed;
         m_waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
     }
-    const auto unread = std::ranges::partition(
-        leaving, [&](const auto& popup) { return !mode || !popup || !popup->mustBeRead; });
+    const auto unread = std::ranges::partition(leaving, [&](const auto& popup) {
+        return !popup || !popup->mustBeRead || (!mode && popup->IsClosing());
+    });
     for (const auto& popup : unread) {
         SetTouchable(*popup->Object(), false);
         popup->Park();
-        m_unreadPopups.push_back({popup, PlaceOfClick(PlaceOfPlayer())});
+        // If it gives way to no other popup but to a match, it waits for the lobby.
+        m_unreadPopups.push_back({popup, PlaceOfClick(mode ? PlaceOfPlayer() : "")});
         Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
     }
     leaving.erase(unread.begin(), unread.end());

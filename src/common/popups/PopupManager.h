@@ -100,7 +100,7 @@ public:
     void HidePopup();
     // Closes a popup that has become pointless, also from behind others, and even if it must be read.
     void Withdraw(const Ref<PopupBase>& popup);
-    // Ends the open popup without its animation and its callback.
+    // Ends the open popup without its animation. One that must be read waits for the lobby.
     void PutCurrentPopupInBackground();
     void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
 

@@ -65,6 +65,8 @@ protected:
             m_world.Run(0.1);
         else if (verb == "destroy")
             m_manager->GetOpenPopup()->Object()->Destroy(), m_world.Step();
+        else if (verb == "aside")
+            m_manager->PutCurrentPopupInBackground();
         else if (verb == "clear")
             m_manager->RemoveAllPopups();
         else if (verb == "search" || verb == "lobby")
@@ -279,6 +281,16 @@ const std::vector<Sequence> sequences{
       {"back", "M"},
       {"wait", ""}},
      "MBCM"},
+    {"UnreadWhenTheMatchBegins",
+     {{"M", "M"},
+      {"search", "M"},
+      {"aside", "(M)"},
+      {"wait", "(M)"},
+      {"lobby", "(M)"},
+      {"wait", "M"},
+      {"back", "M"},
+      {"wait", ""}},
+     "M"},
     {"OnlyThePlayerClosesTheUnread",
      {{"M", "M"}, {"close", "M"}, {"wait", "M"}, {"back", "M"}, {"wait", ""}},
      "M"},

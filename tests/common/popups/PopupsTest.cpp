@@ -324,6 +324,21 @@ TEST_F(PopupsTest, LoadingShowsItsProgressAndAWayOut)
     EXPECT_FALSE(IsOpen()) << "it was there already";
 }
 
+TEST_F(PopupsTest, AShortWaitCoversTheScreenUnseen)
+{
+    const auto cover = m_manager->Object()->Need("Waiting");
+    for (const char* turn : {"first", "second"}) {
+        m_world.Step();
+        ASSERT_FALSE(cover->IsShown());
+        const auto waiting = foundation::Waiting::Begin();
+        for (const double seconds : {0.0, 0.2, 0.5}) {
+            m_world.Run(seconds);
+            EXPECT_TRUE(cover->IsShown());
+            EXPECT_EQ(cover->Get<ui::CanvasGroup>()->Alpha(), seconds == 0.5 ? 1 : 0) << turn;
+        }
+    }
+}
+
 TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
 {
     const auto server = GameServerManager::Instance();

@@ -7,6 +7,7 @@
 #include "common/popups/ViewManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
+#include "foundation/SignIn.h"
 #include "foundation/Waiting.h"
 #include "rummy/decks/RummyDeckController.h"
 #include "rummy/match/MatchEnding.h"
@@ -91,6 +92,7 @@ TEST_F(RummyPopupsTest, ALostSessionIsToldOnceAndBeforeAllElse)
     ASSERT_TRUE(Open<DisconnectPopup>());
     EXPECT_EQ(m_asked, "");
     m_manager->HidePopup();
+    foundation::SignIn::Begin(1);
     m_world.Run(1);
     EXPECT_EQ(Text("Message"), "prize");
     EXPECT_EQ(m_asked, "again ");

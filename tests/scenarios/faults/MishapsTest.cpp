@@ -3,6 +3,7 @@
 
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/MessagePopup.h"
 #include "foundation/GoodsWatch.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
@@ -646,6 +647,27 @@ TEST_F(Mishaps, AReceiptThatTheSearchHasReplacedComesBackInTheLobby)
     Quit();
     m_game.Click("Controls/Lobby", 40);
     m_game.Click("GoodsReceivedPopup/OK", 10);
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, WhatMustBeReadWaitsForTheLobbyWhenARematchIsDealt)
+{
+    StartInLobby({.isTester = true});
+    m_player.Join(pointsTable, {.firstMover = North});
+    m_player.WaitForTurn();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+    m_game.Click("Controls/Rematch", 40);
+    Popups().AddPopupToQueue<common::MessagePopup>("MessagePopup", AddMode::ShowAndRemove, {},
+                                                   [](common::MessagePopup& popup) {
+                                                       popup.SetMessage("Your purchase is here");
+                                                       popup.mustBeRead = true;
+                                                   });
+    m_game.WaitUntil([] { return !Ending().Result(); }, "the rematch");
+    m_player.WaitForTurn();
+    EXPECT_FALSE(Popups().IsPopupShown());
+    Quit();
+    m_game.Click("Controls/Lobby", 40);
+    m_game.Click("MessagePopup/[OK]", 10);
     ExpectSoundLobby();
 }
 

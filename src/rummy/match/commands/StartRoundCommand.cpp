@@ -160,6 +160,21 @@ void DealInNewScene(const Deal& deal)
     Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, dealUnlessRefreshed);
 }
 
+// All that lies over the results ends with them, but what must be read waits for the lobby.
+void ClearPopupsOfResults()
+{
+    RummyPopupManager& popups = Popups();
+    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup()) {
+        if (waiting->mustBeRead)
+            popups.PutCurrentPopupInBackground(); // which brings the waiting one to the front
+        else
+            popups.OnPopupClosed(waiting);
+    }
+    popups.RemovePopups<GoodsReceivedPopup>();
+    if (const auto open = popups.GetOpenPopup(); open && open->mustBeRead)
+        popups.PutCurrentPopupInBackground();
+}
+
 void DealAtTable(const Deal& deal, bool isRematch)
 {
     const auto screen = TableScreen();
@@ -168,11 +183,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
-        // A popup that waits behind the open one would come back over the cards.
-        if (const auto waiting = Popups().GetBasePopup();
-            waiting != Popups().GetOpenPopup() && !waiting->mustBeRead)
-            Popups().OnPopupClosed(waiting);
-        Popups().RemovePopups<GoodsReceivedPopup>();
+        ClearPopupsOfResults();
     }
     AnnounceRound(deal);
     if (isRematch)
