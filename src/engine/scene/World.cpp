@@ -115,13 +115,16 @@ void World::Step(double realSeconds)
             Guarded(&typeid(component), "OnLateFrame", [&] { component.OnLateFrame(); });
     });
 
-    run(Phase::Layout);
+    const auto prepareDrawing = [&] {
+        m_parts->RunFirstFrames();
+        run(Phase::Woken);
+        run(Phase::Layout);
+    };
+    prepareDrawing();
     m_parts->scheduler.RunEndOfFrame();
     // Objects created by end-of-frame routines are drawn in this frame too.
-    if (!m_parts->firstFrames.empty()) {
-        m_parts->RunFirstFrames();
-        run(Phase::Layout);
-    }
+    if (!m_parts->firstFrames.empty())
+        prepareDrawing();
     m_parts->FreeDead();
     m_parts->isInFrame = false;
     if (m_parts->quitsAfterFrame)
