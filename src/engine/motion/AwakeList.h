@@ -4,7 +4,6 @@
 #include "engine/core/Ref.h"
 #include "engine/scene/World.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace engine::motion {
@@ -20,8 +19,6 @@ public:
             const auto list = std::make_shared<AwakeList>();
             s_current = list.get();
             World::Current().AddSystem(phase, [list] { list->Step(); });
-            if constexpr (phase == Phase::Animators)
-                World::Current().AddSystem(Phase::Woken, [list] { list->StepWoken(); });
         }
         s_current->m_components.push_back(component);
     }
@@ -30,31 +27,16 @@ public:
 private:
     void Step()
     {
-        const size_t count = m_components.size();
-        StepFrom(0);
-        const auto end = m_components.begin() + std::ptrdiff_t(count);
-        const auto kept = std::remove_if(m_components.begin(), end, [](const Ref<T>& component) {
-            return !component || !component->StaysAwake();
-        });
-        m_stepped = size_t(kept - m_components.begin());
-        m_components.erase(kept, end);
-    }
-
-    // A view that is told to enter after its phase must not be drawn at rest first.
-    void StepWoken() { StepFrom(m_stepped); }
-
-    // A component that wakes during this loop has its first step later.
-    void StepFrom(size_t first)
-    {
-        m_stepped = m_components.size();
-        for (size_t i = first, count = m_stepped; i < count; ++i)
+        // A component that wakes during this loop is first stepped in the next frame.
+        for (size_t i = 0, count = m_components.size(); i < count; ++i)
             if (T* component = m_components[i].Get())
                 Guarded(&typeid(T), "step", [&] { component->Step(); });
+        std::erase_if(m_components,
+                      [](const Ref<T>& component) { return !component || !component->StaysAwake(); });
     }
 
     static inline AwakeList* s_current = nullptr;
     std::vector<Ref<T>> m_components;
-    size_t m_stepped = 0; // how many of them have had their step in this frame
 };
 
 }

@@ -115,16 +115,13 @@ void World::Step(double realSeconds)
             Guarded(&typeid(component), "OnLateFrame", [&] { component.OnLateFrame(); });
     });
 
-    const auto prepareDrawing = [&] {
-        m_parts->RunFirstFrames();
-        run(Phase::Woken);
-        run(Phase::Layout);
-    };
-    prepareDrawing();
+    run(Phase::Layout);
     m_parts->scheduler.RunEndOfFrame();
     // Objects created by end-of-frame routines are drawn in this frame too.
-    if (!m_parts->firstFrames.empty())
-        prepareDrawing();
+    if (!m_parts->firstFrames.empty()) {
+        m_parts->RunFirstFrames();
+        run(Phase::Layout);
+    }
     m_parts->FreeDead();
     m_parts->isInFrame = false;
     if (m_parts->quitsAfterFrame)

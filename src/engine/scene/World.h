@@ -9,7 +9,7 @@ namespace engine {
 
 // The phases of a frame in which the engine's modules do their work, in order. Between them the world runs
 // posted jobs, hooks and routines; docs/engine.md lists the whole order.
-enum class Phase { Input, Tweens, Animators, Particles, Woken, Layout };
+enum class Phase { Input, Tweens, Animators, Particles, Layout };
 
 // Owns all objects and routines, and runs the frames. Only one world exists at a time; each test creates
 // its own.

@@ -49,7 +49,7 @@ struct World::Parts {
     Scene* announcedScene = nullptr; // the active one that listeners know of
     Event<Scene*> ActiveSceneChanged;
     Scheduler scheduler;
-    std::array<std::vector<std::function<void()>>, 6> systems;
+    std::array<std::vector<std::function<void()>>, 5> systems;
     HookList frame;
     HookList lateFrame;
     std::vector<Component*> firstFrames;

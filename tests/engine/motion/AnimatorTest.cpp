@@ -314,21 +314,6 @@ TEST_F(AnimatorTest, StatesWithoutLengthTakeNoTime)
     EXPECT_EQ(m_console.size(), 1u);
 }
 
-TEST_F(AnimatorTest, ATriggerAfterTheAnimatorsActsBeforeTheFrameIsDrawn)
-{
-    Load("<state name='rest'/><state name='enter' on='go'><move node='Card'>0: 3 0; 1: 63 0</move></state>");
-    m_world.Run(0.1);
-    bool isTold = false;
-    m_world.AddSystem(Phase::Particles, [&] {
-        if (!std::exchange(isTold, true))
-            m_animator->SetTrigger("go");
-    });
-    m_world.Step();
-    EXPECT_EQ(m_card->AnchoredPosition(), Vector2(3, 0));
-    m_world.Run(0.5);
-    EXPECT_NEAR(m_card->AnchoredPosition().x, 33, 0.1);
-}
-
 TEST_F(AnimatorTest, Layers)
 {
     Load("<state name='a' length='0.1'><call at='end'>End</call></state><layer><state name='x'/>"
