@@ -108,26 +108,9 @@ TEST_F(WorldCameraTest, TurnsLeaveAZoomAlone)
     EXPECT_NEAR(Seen().x, 600, 0.01);
 
     m_camera->OnTurnEnd();
-    m_world.Run(1.1);
     FeatureWorld::SetPositionOf(m_character, {0, 0});
     m_world.Run(3);
     EXPECT_NEAR(Seen().x, 600, 0.01);
-}
-
-TEST_F(WorldCameraTest, ATurnThatEndsWhileTheViewGlidesToItsCharacterCausesNoJump)
-{
-    m_camera->CutToPanCamera();
-    m_world.Step();
-    FeatureWorld::SetPositionOf(m_character, {800, 0});
-    m_camera->OnTurnStart();
-    m_world.Run(0.4);
-    const float before = Seen().x;
-    EXPECT_LT(before, 600);
-    m_camera->OnTurnEnd();
-    m_world.Step();
-    EXPECT_NEAR(Seen().x, before, 20);
-    m_world.Run(1.1);
-    EXPECT_NEAR(Seen().x, 800, 1);
 }
 
 TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)

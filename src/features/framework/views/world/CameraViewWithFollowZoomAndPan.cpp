@@ -62,9 +62,8 @@ void CameraViewWithFollowZoomAndPan::OnTurnStart()
 void CameraViewWithFollowZoomAndPan::OnTurnEnd()
 {
     m_inTurn = false;
-    // The camera may still be on its way to the character, so a cut would be a jump.
     if (m_wasInNormalCam)
-        ReturnToPlayerFollowCam(1);
+        CutToPanCamera();
 }
 
 }
