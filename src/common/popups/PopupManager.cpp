@@ -31,6 +31,8 @@ void SetTouchable(const SceneObject& popup, bool touchable)
         group->SetTakesInput(touchable);
 }
 
+constexpr const char* untilLobby = ""; // is no PlaceOfPlayer(), so a popup that belongs there becomes news
+
 void FadeTowards(const Ref<ui::Image>& layer, float alpha)
 {
     constexpr float perSecond = 3.6F;
@@ -66,7 +68,10 @@ void PopupManager::OnCreated()
 void PopupManager::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
-        background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
+        background->OnSessionTimeout.Add(this, [this] {
+            KeepUnreadForLobby();
+            RemoveAllPopups();
+        });
     if (const auto logger = LoggerController::Instance())
         logger->OnLogOfPlayerSent.Add(this, [this](bool isSent) {
             ShowAutoMessagePopup(isSent ? "The log has been sent." : "Support takes no logs at the moment.",
@@ -363,13 +368,8 @@ void PopupManager::EndOpenPopup()
     const auto unread = std::ranges::partition(leaving, [&](const auto& popup) {
         return !popup || !popup->mustBeRead || (!mode && popup->IsClosing());
     });
-    for (const auto& popup : unread) {
-        SetTouchable(*popup->Object(), false);
-        popup->Park();
-        // If it gives way to no other popup but to a match, it waits for the lobby.
-        m_unreadPopups.push_back({popup, PlaceOfClick(mode ? PlaceOfPlayer() : "")});
-        Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
-    }
+    for (const auto& popup : unread)
+        SetAside(popup, mode ? PlaceOfPlayer() : untilLobby);
     leaving.erase(unread.begin(), unread.end());
     // What their callers ask for comes next.
     m_isFilling = true;
@@ -410,13 +410,36 @@ void PopupManager::UnloadAssets(int counter)
 
 // --- removing
 
+void PopupManager::SetAside(const Ref<PopupBase>& unread, const std::string& place)
+{
+    SetTouchable(*unread->Object(), false);
+    unread->Park();
+    m_unreadPopups.push_back({unread, PlaceOfClick(place)});
+    Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
+}
+
 void PopupManager::RemoveAllPopups()
 {
     m_popupsQueue.clear();
-    for (const Unread& unread : std::exchange(m_unreadPopups, {}))
-        Discard(unread.popup);
+    for (Unread& unread : m_unreadPopups)
+        unread.place = PlaceOfClick(untilLobby);
     if (m_openPopup)
         m_openPopup->Close();
+}
+
+void PopupManager::KeepUnreadForLobby()
+{
+    if (m_waitingPopup && m_waitingPopup->mustBeRead)
+        SetAside(std::exchange(m_waitingPopup, nullptr), untilLobby);
+    if (m_openPopup && m_openPopup->mustBeRead && !m_openPopup->IsClosing())
+        PutCurrentPopupInBackground();
+}
+
+void PopupManager::ForgetNews()
+{
+    m_news.clear();
+    for (const Unread& unread : std::exchange(m_unreadPopups, {}))
+        Discard(unread.popup);
 }
 
 void PopupManager::RemoveAllFuturePopups()

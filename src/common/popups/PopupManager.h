@@ -92,7 +92,7 @@ public:
     // For news that take more than one popup, or may have become pointless: runs `tell` when its turn among
     // the news has come. What that opens is shown before anything else is told.
     void Tell(AddMode topic, Callback<> tell);
-    void ForgetNews() { m_news.clear(); } // They belong to the player.
+    void ForgetNews(); // They belong to the player, and so does what must be read.
     bool HasPopup(std::string_view view) const { return bool(FindView(view)); }
     // Returns null and logs a warning if there is no such view.
     TemplatePointer PopupPrefab(std::string_view view) const;
@@ -102,6 +102,8 @@ public:
     void Withdraw(const Ref<PopupBase>& popup);
     // Ends the open popup without its animation. One that must be read waits for the lobby.
     void PutCurrentPopupInBackground();
+    // Is called before the popups of a session or of a match are removed.
+    void KeepUnreadForLobby();
     void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
 
     // These cancel the queued requests that they remove: their `closed` is not called.
@@ -226,6 +228,7 @@ private:
     bool IsAnyWaiting() const { return m_waitingPopup || IsUnreadDue(); }
     void BringWaitingPopupBack();
     void BringUnreadPopupBack();
+    void SetAside(const Ref<PopupBase>& unread, const std::string& place);
     void ComeToFront(const Ref<PopupBase>& popup);
     void EndOpenPopup();
     void ShadeScreen();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Input.h"
@@ -22,6 +23,7 @@ bool IsInReach(const Ref<Button>& button)
 
 void EnterKey::OnEnabled()
 {
+    m_isInReach = false;
     m_inReachSince = Clock::RealNow();
     if (const auto input = Input::Instance())
         input->OnEnter.Add(this, &EnterKey::Press);
@@ -29,7 +31,8 @@ void EnterKey::OnEnabled()
 
 void EnterKey::OnFrame()
 {
-    if (!IsInReach(m_button))
+    const uint64_t changes = World::Current().Changes();
+    if (std::exchange(m_seenChanges, changes) != changes && !std::exchange(m_isInReach, IsInReach(m_button)))
         m_inReachSince = Clock::RealNow();
 }
 

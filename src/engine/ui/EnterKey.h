@@ -26,7 +26,9 @@ private:
     void Press();
 
     Ref<Button> m_button;
+    bool m_isInReach = false;
     double m_inReachSince = 0;
+    uint64_t m_seenChanges = 0;
 };
 
 }

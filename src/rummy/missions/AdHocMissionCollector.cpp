@@ -35,7 +35,7 @@ void AdHocMissionCollector::OnCreated()
         if (std::ranges::count(extra.challengeEndGameDataList, MissionTypes::PurchaseOnly,
                                &ChallengeEndGameData::missionType) > 0)
             PopupManager::Instance()->Tell(PopupManager::AddMode::Offer,
-                                           {this, &AdHocMissionCollector::OfferNextPurchase});
+                                           {this, &AdHocMissionCollector::ShowCashierIfNeeded});
     });
 }
 
@@ -92,7 +92,7 @@ void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 }
 
 // A purchase that has counted leads back to the store while the mission asks for more.
-void AdHocMissionCollector::OfferNextPurchase()
+void AdHocMissionCollector::ShowCashierIfNeeded()
 {
     const auto mission = MissionController::Instance()->model.GetMission(MissionTypes::PurchaseOnly);
     if (mission && !mission->IsExpired() && !MissionController::IsMissionFinished(mission->Status()))

@@ -22,7 +22,7 @@ private:
     static std::vector<MissionPrize> PrizesIn(const MissionEndGameExtraData& extra);
     void AddUntoldPrizes();
     void Credit(const MissionEndGameExtraData& extra);
-    void OfferNextPurchase();
+    void ShowCashierIfNeeded();
     void JoinResults(EndOfMatch::Plan& plan);
     void Collect(const Callback<>& done = {});
     Routine ShowPopups();

@@ -44,6 +44,7 @@ namespace {
 void RemovePopupsOfEndedSession()
 {
     const auto popups = PopupManager::Instance();
+    popups->KeepUnreadForLobby();
     if (const auto waiting = popups->GetBasePopup(); waiting != popups->GetOpenPopup())
         popups->OnPopupClosed(waiting);
     popups->RemoveAllPopups();

@@ -69,6 +69,8 @@ protected:
             m_manager->PutCurrentPopupInBackground();
         else if (verb == "clear")
             m_manager->RemoveAllPopups();
+        else if (verb == "session-ends")
+            m_manager->KeepUnreadForLobby(), m_manager->RemoveAllPopups();
         else if (verb == "search" || verb == "lobby")
             common::GameServerManager::Instance()->connected = verb == "search";
         else
@@ -295,9 +297,17 @@ const std::vector<Sequence> sequences{
      {{"M", "M"}, {"close", "M"}, {"wait", "M"}, {"back", "M"}, {"wait", ""}},
      "M"},
     {"ReplacedWhenRead", {{"M", "M"}, {"back", "M"}, {"B remove", "M"}, {"wait", "B"}}, "M"},
-    {"UnreadAndTakenAway",
-     {{"M", "M"}, {"B remove", "M"}, {"wait", "B(M)"}, {"clear", "B"}, {"wait", ""}},
-     "MB"},
+    {"TheUnreadOutlastsTheSession",
+     {{"M", "M"},
+      {"B remove", "M"},
+      {"wait", "B(M)"},
+      {"clear", "B(M)"},
+      {"wait", "M"},
+      {"session-ends", "(M)"},
+      {"wait", "M"},
+      {"back", "M"},
+      {"wait", ""}},
+     "MBM"},
     {"ClosedTwice", {{"A", "A"}, {"close", "A"}, {"blink", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
     {"BackKeyTwice", {{"A", "A"}, {"B later", "A"}, {"back", "A"}, {"back", "A"}, {"wait", "B"}}, "A"},
     {"BackKeyOnlyClosesTheFront",

@@ -164,15 +164,10 @@ void DealInNewScene(const Deal& deal)
 void ClearPopupsOfResults()
 {
     RummyPopupManager& popups = Popups();
-    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup()) {
-        if (waiting->mustBeRead)
-            popups.PutCurrentPopupInBackground(); // which brings the waiting one to the front
-        else
-            popups.OnPopupClosed(waiting);
-    }
+    popups.KeepUnreadForLobby();
+    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup())
+        popups.OnPopupClosed(waiting);
     popups.RemovePopups<GoodsReceivedPopup>();
-    if (const auto open = popups.GetOpenPopup(); open && open->mustBeRead)
-        popups.PutCurrentPopupInBackground();
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)
