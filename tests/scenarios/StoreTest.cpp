@@ -322,20 +322,25 @@ TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwar
     EXPECT_EQ(m_events, "p2 completed ");
 }
 
-TEST_F(Store, AReceiptThatComesBehindTheNoticeOfASignInElsewhereIsReadAfterwards)
+TEST_F(Store, AReceiptIsReadAfterASignInElsewhereWhetherItHadOpenedOrNot)
 {
     Start();
-    m_server.Inject({.where = purchasePath, .travel = 6s});
-    Choose(2);
-    m_game.Click("TestStoreDialog/Buy");
-    m_game.Run(1);
-    m_server.EndSessions();
-    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
-    m_game.Wait("DisconnectPopup");
-    m_game.Run(8);
-    m_game.Click("DisconnectPopup/[Reconnect]");
-    m_game.Click("GoodsReceivedPopup/OK", 20);
-    EXPECT_EQ(Coins(), startingCoins + secondPackage);
+    for (const bool hasOpened : {false, true}) {
+        m_server.Inject({.where = purchasePath, .travel = hasOpened ? 0s : 6s});
+        Choose(2);
+        m_game.Click("TestStoreDialog/Buy");
+        if (hasOpened)
+            m_game.Wait("GoodsReceivedPopup");
+        m_game.Run(1);
+        m_server.EndSessions();
+        common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+        m_game.Wait("DisconnectPopup");
+        m_game.Run(8);
+        m_game.Click("DisconnectPopup/[Reconnect]");
+        m_game.Click("GoodsReceivedPopup/OK", 20);
+        m_game.Run(2);
+        EXPECT_EQ(Coins(), startingCoins + (hasOpened ? 2 : 1) * secondPackage);
+    }
 }
 
 TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversItHoweverLongThePaymentTakes)
