@@ -250,6 +250,7 @@ void Animator::Wake()
     if (!IsRunning() || m_layers.empty())
         return;
     m_awake = true;
+    m_lastStep = 0;
     if (!std::exchange(m_listed, true))
         AwakeList<Animator, Phase::Animators>::Add(this);
 }
@@ -258,7 +259,7 @@ void Animator::Wake()
 
 void Animator::Step()
 {
-    if (!m_awake)
+    if (!m_awake || std::exchange(m_lastStep, Clock::Frame()) == Clock::Frame())
         return;
     m_awake = false; // unless a layer has more to do
     const auto layers = m_layers;

@@ -106,6 +106,7 @@ private:
     bool m_realTime = false;
     bool m_awake = false;
     bool m_listed = false;
+    int64_t m_lastStep = 0; // the frame, or 0 if it has been woken since
 };
 
 // Returns false for a null animator too.

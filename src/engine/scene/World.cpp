@@ -115,11 +115,14 @@ void World::Step(double realSeconds)
             Guarded(&typeid(component), "OnLateFrame", [&] { component.OnLateFrame(); });
     });
 
+    // A view that was told to enter after the animators' phase must not be drawn at rest first.
+    run(Phase::Animators);
     run(Phase::Layout);
     m_parts->scheduler.RunEndOfFrame();
     // Objects created by end-of-frame routines are drawn in this frame too.
     if (!m_parts->firstFrames.empty()) {
         m_parts->RunFirstFrames();
+        run(Phase::Animators);
         run(Phase::Layout);
     }
     m_parts->FreeDead();

@@ -314,6 +314,25 @@ TEST_F(AnimatorTest, StatesWithoutLengthTakeNoTime)
     EXPECT_EQ(m_console.size(), 1u);
 }
 
+TEST_F(AnimatorTest, ATriggerAfterTheAnimatorsActsBeforeTheFrameIsDrawn)
+{
+    for (const char* length : {"", " length='1' loop='true'"}) { // idle and busy
+        Load("<state name='rest'" + std::string(length) +
+             "/><state name='enter' on='go'><move node='Card'>0: 3 0; 1: 63 0</move></state>");
+        m_card->SetAnchoredPosition({});
+        m_world.Run(0.1);
+        const auto tell = [](Animator& animator) -> Routine {
+            co_await NextFrame();
+            animator.SetTrigger("go");
+        };
+        tell(*m_animator);
+        m_world.Step();
+        EXPECT_EQ(m_card->AnchoredPosition(), Vector2(3, 0));
+        m_world.Run(0.5);
+        EXPECT_NEAR(m_card->AnchoredPosition().x, 33, 0.1);
+    }
+}
+
 TEST_F(AnimatorTest, Layers)
 {
     Load("<state name='a' length='0.1'><call at='end'>End</call></state><layer><state name='x'/>"

@@ -306,7 +306,8 @@ TEST_F(RoutineTest, TheOrderOfAFrame)
     });
     log.clear();
     m_world.Step();
-    EXPECT_EQ(log, Log({"input", "job", "job of a job", "tweens", "animators", "done", "layout", "end"}));
+    EXPECT_EQ(log, Log({"input", "job", "job of a job", "tweens", "animators", "done", "animators", "layout",
+                        "end"}));
 }
 
 TEST_F(RoutineTest, OtherThreadsPostWhileJobsRun)
