@@ -91,7 +91,7 @@ void ContestPanelView::ShowOpenButton()
     if (!m_contest || std::exchange(m_hasOpenButton, true))
         return;
     m_openButton->SetActive(true);
-    motion::MoveAnchored(m_openButton, motion::Axis::X, m_isOpen ? buttonHiddenAt : 0, slideTime);
+    motion::MoveAnchored(m_openButton, motion::Axis::X, m_isOpen ? buttonHiddenAt : 0, 0);
     motion::Fade(m_openButton, 1, 0.4).From(0);
 }
 
@@ -120,7 +120,9 @@ void ContestPanelView::SetOpenPanel(bool visible)
     if (!m_duringGame)
         BesideResults::LeftSideNeeded.Raise(visible);
     ContestSounds::triggerSlide();
-    motion::MoveAnchored(m_openButton, motion::Axis::X, visible ? buttonHiddenAt : 0, slideTime)
+    // A button that appears while the slate opens must not be seen sliding away.
+    motion::MoveAnchored(m_openButton, motion::Axis::X, visible ? buttonHiddenAt : 0,
+                         m_hasOpenButton ? slideTime : 0)
         .Ease(visible ? Ease::InQuad : Ease::OutQuad);
     m_panel->SetActive(true);
     motion::MoveAnchored(m_panel, motion::Axis::X, visible ? 0 : panelHiddenAt, slideTime)
