@@ -113,6 +113,27 @@ TEST_F(WorldCameraTest, TurnsLeaveAZoomAlone)
     EXPECT_NEAR(Seen().x, 600, 0.01);
 }
 
+TEST_F(WorldCameraTest, AGlideOutlastsItsTurnUntilADragTakesOver)
+{
+    for (const bool drags : {false, true}) {
+        FeatureWorld::SetPositionOf(m_character, {300, 0});
+        m_camera->CutToPanCamera();
+        m_world.Step();
+        FeatureWorld::SetPositionOf(m_character, {800, 0});
+        m_camera->OnTurnStart();
+        m_world.Run(0.4);
+        const float before = Seen().x;
+        EXPECT_LT(before, 600);
+        m_camera->OnTurnEnd();
+        m_world.Step();
+        EXPECT_NEAR(Seen().x, before, 20) << "no jump";
+        if (drags)
+            m_input.Drag(Vector2{960, 540}, Vector2{860, 540});
+        m_world.Run(1);
+        EXPECT_NEAR(Seen().x, drags ? before + 100 : 800, 30);
+    }
+}
+
 TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)
 {
     int clicks = 0;

@@ -40,16 +40,28 @@ void BaseFeatureCameraView::BlendTo(const Ref<VirtualCamera>& camera, double dur
     m_blendEase = ease;
 }
 
+void BaseFeatureCameraView::StopBlend()
+{
+    if (!IsBlending())
+        return;
+    FeatureWorld::SetPositionOf(m_live->Object(), Vector3(m_shown.centre));
+    CutToCamera(m_live);
+}
+
+bool BaseFeatureCameraView::IsBlending() const
+{
+    return Clock::Now() - m_blendStartTime <= m_blendDuration - Clock::slack;
+}
+
 void BaseFeatureCameraView::OnLateFrame()
 {
     if (!m_live)
         CutToCamera(m_normalCam);
     m_live->Follow(false);
     const Framing goal{CorrectedPosition(*m_live), m_live->orthographicSize};
-    const double passed = Clock::Now() - m_blendStartTime;
-    if (passed > m_blendDuration - Clock::slack)
+    if (!IsBlending())
         return Show(goal);
-    const float part = float(m_blendEase(passed / m_blendDuration));
+    const float part = float(m_blendEase((Clock::Now() - m_blendStartTime) / m_blendDuration));
     Show({m_blendStart.centre + (goal.centre - m_blendStart.centre) * part,
           m_blendStart.size + (goal.size - m_blendStart.size) * part});
 }

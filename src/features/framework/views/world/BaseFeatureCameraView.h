@@ -31,6 +31,8 @@ public:
     // Goes there from what is shown now. A newer blend takes over from one that runs.
     void BlendTo(const Ref<VirtualCamera>& camera, double duration,
                  const motion::Easing& ease = motion::Ease::InOutSine);
+    // Ends a blend halfway: the live camera moves to what is shown now.
+    void StopBlend();
     Ref<VirtualCamera> LiveCamera() const { return m_live; }
 
     // Shakes the view by up to `force` canvas units. The task ends with the shaking.
@@ -46,6 +48,9 @@ public:
 protected:
     void OnLateFrame() override;
 
+    // Puts a camera with the same framing in the place of the live one. A blend that runs goes on.
+    void ContinueWith(const Ref<VirtualCamera>& camera) { m_live = camera; }
+
     Ref<VirtualCamera> m_normalCam; // shows the world at first
 
 private:
@@ -57,6 +62,7 @@ private:
     Rect Picture() const;
     float ScaleFor(float orthographicSize) const;
     void Show(const Framing& framing);
+    bool IsBlending() const;
     Vector2 ShakeOffset() const;
 
     CameraFit m_fit = CameraFit::Cover;

@@ -47,9 +47,9 @@ void CameraViewWithFollowZoomAndPan::CutToPanCamera()
 {
     m_wasInNormalCam = true;
     if (LiveCamera() != m_normalCam)
-        m_normalCam->Follow(true);
+        CutToCamera(m_normalCam);
     FeatureWorld::SetPositionOf(m_panCam->Object(), Vector3(CorrectedPosition(*m_normalCam)));
-    CutToCamera(m_panCam);
+    ContinueWith(m_panCam);
 }
 
 void CameraViewWithFollowZoomAndPan::OnTurnStart()

@@ -21,7 +21,8 @@ public:
 
     void OnTurnStart();
     void OnTurnEnd();
-    // Lets the player drag the view, beginning at the character.
+    // Lets the player drag the view, beginning at the character. If the view is still on its way there, it
+    // goes on until the player drags it.
     void CutToPanCamera();
 
 protected:

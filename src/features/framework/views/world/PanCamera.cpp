@@ -21,8 +21,10 @@ void PanCamera::OnDrag(const ui::PointerEventPointer& event)
         way.y = 0;
     if (m_axisMovement == AxisMovement::Vertical)
         way.x = 0;
+    const auto view = Need<BaseFeatureCameraView>("");
+    view->StopBlend();
     // It begins at the corrected position, so that turning back at the edge moves the world at once.
-    const Vector2 from = Need<BaseFeatureCameraView>("")->CorrectedPosition(*m_vCam);
+    const Vector2 from = view->CorrectedPosition(*m_vCam);
     FeatureWorld::SetPositionOf(m_vCam->Object(), Vector3(from - way));
 }
 
