@@ -279,7 +279,7 @@ void Painter::SetTarget(const TexturePointer& target)
 void Painter::BeginFrame(bool isKept)
 {
     m_isFrameKept = false;
-    m_isKeeping = isKept && FitsWindow();
+    m_isKeeping = FitsWindow() && isKept;
     if (!isKept || KeepsWindow())
         return SetTarget(nullptr);
     MakeFrame();

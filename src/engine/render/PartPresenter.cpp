@@ -45,7 +45,8 @@ std::unique_ptr<PartPresenter> PartPresenter::Make(SDL_Renderer* renderer)
     if (!query || !copy || !query(isAcceleratedAttribute, &isAccelerated) || isAccelerated)
         return nullptr;
     return std::make_unique<PartPresenter>(Functions{std::bind_front(x11::SizeOf, display, currentDrawable()),
-                                                     std::bind_front(copy, display, currentDrawable())});
+                                                     std::bind_front(copy, display, currentDrawable()),
+                                                     std::bind_front(SDL_RenderPresent, renderer)});
 }
 
 PartPresenter::PartPresenter(Functions functions) : m_functions(std::move(functions)) {}
@@ -53,7 +54,12 @@ PartPresenter::PartPresenter(Functions functions) : m_functions(std::move(functi
 bool PartPresenter::BeginFrame(int width, int height)
 {
     m_frame = {width, height};
-    return (!m_buffer || m_buffer == m_frame) && m_functions.windowSize() == m_frame;
+    if (m_buffer && m_buffer != m_frame) {
+        m_functions.showAll(); // what the window shows anyway
+        OnWholeFrameShown();
+        return false;
+    }
+    return m_functions.windowSize() == m_frame;
 }
 
 bool PartPresenter::CanShow()

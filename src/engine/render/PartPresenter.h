@@ -23,6 +23,7 @@ public:
     struct Functions {
         std::function<std::optional<x11::Size>()> windowSize;
         std::function<void(int x, int y, int width, int height)> copy; // y counts from the lower edge
+        std::function<void()> showAll;                                 // in the usual way
     };
 
     // Returns null unless OpenGL runs in software on X11. Other drivers only show whole frames, and a
@@ -32,7 +33,7 @@ public:
     explicit PartPresenter(Functions functions);
 
     // Call this before the first drawing into a frame of this size, whether it is new or continued. Returns
-    // false if the buffer has another one.
+    // false if the buffer has another one. It then gives up that buffer, which would cut a new frame off.
     bool BeginFrame(int width, int height);
     // Call this after the last drawing. If it returns false, the frame has to be shown in the usual way.
     bool CanShow();

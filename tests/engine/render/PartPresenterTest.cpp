@@ -9,10 +9,12 @@ using Copied = std::array<int, 4>;
 struct FakeWindow {
     std::optional<x11::Size> size = x11::Size{640, 360};
     std::vector<Copied> copied{};
+    int wholeFrames = 0;
     PartPresenter presenter{{[this] { return size; },
                              [this](int x, int y, int width, int height) {
                                  copied.push_back({x, y, width, height});
-                             }}};
+                             },
+                             [this] { ++wholeFrames; }}};
 };
 
 }
@@ -35,8 +37,9 @@ TEST(PartPresenter, ShowsOnlyFramesOfTheBuffersSize)
     EXPECT_TRUE(window.presenter.CanShow());
     window.size = x11::Size{1280, 720};
     EXPECT_FALSE(window.presenter.BeginFrame(640, 360));
-    EXPECT_FALSE(window.presenter.BeginFrame(1280, 720)) << "the buffer still has the old size";
-    window.presenter.OnWholeFrameShown();
+    EXPECT_EQ(window.wholeFrames, 0);
+    EXPECT_FALSE(window.presenter.BeginFrame(1280, 720)) << "the buffer had the old size";
+    EXPECT_EQ(window.wholeFrames, 1) << "the next drawing gets a buffer of the new size";
     EXPECT_TRUE(window.presenter.BeginFrame(1280, 720));
     window.size = x11::Size{640, 360};
     EXPECT_FALSE(window.presenter.CanShow()) << "it has shrunk while the frame was drawn";
