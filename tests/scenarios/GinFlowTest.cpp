@@ -2,6 +2,7 @@
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/decks/DeckController.h"
 #include "common/comm/CommManager.h"
+#include "engine/ui/ScenePainter.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -74,6 +75,19 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
     m_player.WaitForTurn();
     m_game.Wait("Header/Match/Target", "50 points");
     EXPECT_EQ(rummy::Models().user->GetCoins(), 900);
+}
+
+TEST_F(Gin, TheOpponentFadesOutAboveTheTransitionToTheTable)
+{
+    StartInLobby();
+    m_server.PrepareMatch(playerStarts);
+    AskForTable(regularTable);
+    m_game.Wait("Transition/Mark");
+    const auto popups = app::FindObjects("SearchingForPlayerPopup");
+    ASSERT_EQ(popups.size(), 1u);
+    const auto with = engine::ui::ScenePainter::Instance()->Read();
+    popups[0]->SetActive(false);
+    EXPECT_NE(engine::ui::ScenePainter::Instance()->Read().bytes, with.bytes);
 }
 
 TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
