@@ -1,4 +1,5 @@
 #include "engine/core/Error.h"
+#include "engine/core/ProcessLimits.h"
 #include "engine/data/Numbers.h"
 #include "server/Files.h"
 #include "server/LocalServer.h"
@@ -11,7 +12,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <csignal>
 #include <filesystem>
 #include <iostream>
 #include <span>
@@ -181,8 +181,7 @@ void Serve(Arguments arguments)
 
 int main(int count, char** words)
 {
-    // The process may have a limit for the size of files. A write beyond it then fails, as on a full disk.
-    std::signal(SIGXFSZ, SIG_IGN);
+    engine::OutliveFileSizeLimit();
     try {
         const auto arguments = ReadArguments({words, size_t(count)});
         if (!arguments) {
@@ -191,7 +190,7 @@ int main(int count, char** words)
         }
         Serve(*arguments);
     } catch (const std::exception& error) {
-        std::cerr << error.what() << "\n";
+        std::cerr << engine::Explain(error) << "\n";
         return 1;
     }
 }

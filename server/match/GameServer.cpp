@@ -205,10 +205,6 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     if (const int64_t missing = MissingCoins(m_world, who, *table))
         return answer(tooFewCoins, missing);
 
-    // The buy-in would be charged, and the prize paid, for nothing.
-    if (!m_world.SaveAccounts())
-        return answer(cannotSave);
-
     // A connection serves one player, and a player waits for one match.
     if (Match* last = MatchOf(player.id))
         last->LeaveResults(*last->SeatOfPlayer(player.id));
@@ -296,7 +292,7 @@ void GameServer::SeatWaitingPlayers()
         seeker = TrySeat(seeker) ? m_seekers.begin() : std::next(seeker);
 }
 
-// Returns whether a match has started. Its players are no longer among the seekers then.
+// Returns whether players have left the seekers, for a match or because it can't be saved.
 bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
 {
     const TableOffer& table = *seeker->table;
@@ -322,7 +318,9 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
     if (!isAgainstBot)
         m_seekers.erase(opponent);
     m_seekers.erase(seeker);
-    Start(table, seats, std::move(setup), false);
+    if (!Start(table, seats, std::move(setup), false))
+        for (const Participant& who : seats)
+            Send(who.connection, {"C1", Message::Of(cannotSave)});
     return true;
 }
 
@@ -364,10 +362,13 @@ MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)
     return setup;
 }
 
-void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup,
+bool GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup,
                        bool isRematch)
 {
-    const int id = ++m_lastMatchId;
+    const int id = m_lastMatchId + 1;
+    if (!TakeStakes(m_world, seats, table, id))
+        return false;
+    m_lastMatchId = id;
     for (Participant& who : seats)
         UpdateLooks(who);
     const auto forget = [this, id] {
@@ -382,6 +383,7 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
     m_matches.try_emplace(id, m_world, m_socket,
                           Match::Terms{id, table, seats, std::move(setup), seed, isRematch, m_isPrepared},
                           std::move(handlers));
+    return true;
 }
 
 void GameServer::StartRematch(Match& match)
@@ -391,10 +393,10 @@ void GameServer::StartRematch(Match& match)
     for (const Seat seat : bothSeats)
         if (MissingCoins(m_world, seats[seat], table) > 0)
             return match.RecordRematchAnswer(seat, false);
-    if (!m_world.SaveAccounts())
-        return match.RecordRematchAnswer(West, false);
     const auto tutorial = seats[West].IsBot() ? TutorialOf(seats[North], table) : std::nullopt;
-    Start(table, match.HandOverSeats(), TakeSetup(tutorial), true);
+    if (!Start(table, seats, TakeSetup(tutorial), true))
+        return match.RecordRematchAnswer(West, false);
+    match.ForgetConnections();
 }
 
 void GameServer::UpdateLooks(Participant& who)

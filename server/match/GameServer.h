@@ -53,7 +53,8 @@ private:
     bool TrySeat(std::list<Seeker>::iterator seeker);
     bool IsFirstGame(const Participant& who) const;
     std::optional<MatchSetup> TutorialOf(const Participant& who, const TableOffer& table);
-    void Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
+    // Returns false if the match can't be saved.
+    bool Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
     void StartRematch(Match& match);
     MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
     void UpdateLooks(Participant& who);

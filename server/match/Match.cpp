@@ -107,15 +107,13 @@ std::optional<Seat> Match::SeatOfConnection(ConnectionId connection) const
 
 // Rounds and turns
 
-void Match::TakeStakes()
+void Match::DescribeStart()
 {
     for (const Seat seat : bothSeats) {
         Player* player = m_world.players.Find(m_state.seats[seat].player);
         if (!player)
             continue;
         player->atTableSince = m_world.scheduler.Seconds();
-        const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
-        player->lastMatch = m_state.id;
         m_state.coinsAtStart[seat] = player->coins;
         const ExtraLoss penalty = ExtraLossOf(m_world, m_state, seat, true);
         m_records[seat].gamesPlayed = player->ginGames + player->contractGames;
@@ -125,7 +123,7 @@ void Match::TakeStakes()
                              {"qPy", penalty.coins},
                              {"pSQPs", m_state.table.buyIn + penalty.coins},
                              {"mRe", int(penalty.isCapped)}})
-                   .Set("vId", voucher);
+                   .Set("vId", player->stake[0]["vId"]);
         if (m_state.lesson > 0)
             data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
@@ -146,7 +144,7 @@ void Match::StartRound(Duration untilDeal)
                          index < m_setup.deals.size() ? m_setup.deals[index] : FixedCards());
 
     if (index == 0) {
-        TakeStakes();
+        DescribeStart();
         SendToBoth(messages::GameCreated(m_state));
         const auto highCards = HighCardsFor(firstMover, rules, m_dealing);
         for (const Seat seat : bothSeats)
@@ -448,12 +446,10 @@ void Match::EndRematchOffer()
             Send(seat, {"CE", Message::Of(0, LetterOf(Other(seat)), 0)});
 }
 
-std::array<Participant, 2> Match::HandOverSeats()
+void Match::ForgetConnections()
 {
-    const auto seats = m_state.seats;
     for (Participant& who : m_state.seats)
         who.connection = 0;
-    return seats;
 }
 
 // Presence and chat

@@ -29,7 +29,7 @@ public:
         std::function<void()> onRematchAgreed;
     };
 
-    // Takes the buy-ins, which both participants must be able to pay, and deals the first round.
+    // Deals the first round. The buy-ins have been taken.
     Match(World& world, GameSocket& socket, Terms terms, Handlers handlers);
 
     const MatchState& State() const { return m_state; }
@@ -56,8 +56,7 @@ public:
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.
     void EndRematchOffer();
-    // Returns the participants for their rematch. This match forgets their connections.
-    std::array<Participant, 2> HandOverSeats();
+    void ForgetConnections(); // They belong to the rematch now.
 
 private:
     // What is kept for each seat besides the state that tests can read.
@@ -77,7 +76,7 @@ private:
         bool isReady = false; // for the next round
     };
 
-    void TakeStakes();
+    void DescribeStart();
     void StartRound(Duration untilDeal);
     void StartTurn();
     void HoldClockForAbsence();

@@ -96,14 +96,25 @@ int64_t MissingCoins(World& world, const Participant& who, const TableOffer& tab
     return std::max<int64_t>(0, table.buyIn - world.players.Find(who.player)->coins);
 }
 
-Json TakeStake(World& world, const Participant& who, const TableOffer& table)
+bool TakeStakes(World& world, const std::array<Participant, 2>& seats, const TableOffer& table, int match)
 {
-    Player& player = *world.players.Find(who.player);
-    const Json price = PriceFor(world, who, table);
-    if (!world.wallet.Charge(player, price))
-        throw engine::Error("A buy-in cannot be paid");
-    player.stake = price;
-    return price[0]["vId"];
+    std::vector<Player> before;
+    for (const Participant& who : seats) {
+        Player* player = world.players.Find(who.player);
+        if (!player)
+            continue;
+        before.push_back(*player);
+        const Json price = PriceFor(world, who, table);
+        if (!world.wallet.Charge(*player, price))
+            throw engine::Error("A buy-in cannot be paid");
+        player->stake = price;
+        player->lastMatch = match;
+    }
+    if (world.SaveAccounts())
+        return true;
+    for (const Player& player : before)
+        *world.players.Find(player.id) = player;
+    return false;
 }
 
 void ReturnStake(World& world, Player& player)

@@ -11,8 +11,9 @@ struct World;
 
 // Returns 0 if the participant can pay the buy-in with coins or a voucher.
 int64_t MissingCoins(World& world, const Participant& who, const TableOffer& table);
-// Returns the id of the voucher that paid, or a missing value. Throws if the participant cannot pay.
-Json TakeStake(World& world, const Participant& who, const TableOffer& table);
+// Charges the buy-ins of a match and saves that. If it can't be saved, nothing is charged, and it returns
+// false: a restart would take the match's prize away again. Throws if a participant cannot pay.
+bool TakeStakes(World& world, const std::array<Participant, 2>& seats, const TableOffer& table, int match);
 // Pays the stake of a match that was called off back, and reports that.
 void ReturnStake(World& world, Player& player);
 void RefundOpenStakes(World& world); // of all players, after the server was killed

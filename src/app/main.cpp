@@ -3,6 +3,7 @@
 #include "app/LogFile.h"
 #include "app/driver/Script.h"
 #include "engine/content/Assets.h"
+#include "engine/core/ProcessLimits.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 #include "engine/data/LateWrites.h"
@@ -71,6 +72,7 @@ extern "C" const char* __asan_default_options()
 
 int main(int count, char** words)
 {
+    engine::OutliveFileSizeLimit();
     std::string problem;
     const auto options = app::Options::Read(count, words, problem);
     if (!options) {
@@ -107,7 +109,7 @@ int main(int count, char** words)
         app::Game(*options).Run();
         return 0;
     } catch (const std::exception& error) {
-        std::cerr << "marrowfell: " << error.what() << "\n";
+        std::cerr << "marrowfell: " << engine::Explain(error) << "\n";
         return 1;
     }
 }

@@ -60,8 +60,8 @@ void ImageCache::Write(std::string_view image, std::string bytes, const Origin& 
         return;
     WriteLater(
         [path, bytes = std::move(bytes), text = TextOf(origin)] {
-            WriteFile(path, bytes);
-            WriteFile(OriginFile(path), text);
+            if (WriteCacheFile(path, bytes))
+                WriteFile(OriginFile(path), text);
         },
         std::move(failed));
 }

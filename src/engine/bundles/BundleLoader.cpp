@@ -56,8 +56,7 @@ std::string Keep(const std::string& file, const std::string& archive, data::Date
 {
     try {
         DropOldBundles(now);
-        data::WriteFile(file, archive);
-        return "";
+        return data::WriteCacheFile(file, archive) ? "" : "The disk is nearly full.";
     } catch (const Error& error) {
         return error.what();
     }

@@ -134,6 +134,54 @@ void DeleteFile(std::string_view path)
     Checked([&] { fs::remove_all(Locate(path)); });
 }
 
+bool WriteCacheFile(std::string_view path, std::string_view content)
+{
+    return Checked([&] {
+        const fs::path file = Locate(path);
+        fs::create_directories(file.parent_path());
+        const fs::path cache = dataFolder / *file.lexically_relative(dataFolder).begin();
+        if (!MakeRoom(cache, content.size()))
+            return false;
+        WriteFile(path, content);
+        return true;
+    });
+}
+
+bool MakeRoom(const std::string& folder, uintmax_t size, uintmax_t largest)
+{
+    constexpr uintmax_t reserve = 100 << 20;
+    const auto excess = [](uintmax_t wanted, uintmax_t limit) { return wanted - std::min(wanted, limit); };
+    std::error_code ignored; // Other threads may write and delete here meanwhile.
+    uintmax_t missing = excess(reserve + size, fs::space(folder, ignored).available);
+    if (missing == 0 && largest == UINTMAX_MAX)
+        return true;
+
+    struct File {
+        fs::file_time_type written;
+        uintmax_t size;
+        fs::path path;
+    };
+    std::vector<File> files;
+    uintmax_t total = size;
+    for (fs::recursive_directory_iterator entry(folder, ignored), end; entry != end;
+         entry.increment(ignored)) {
+        const uintmax_t length = entry->file_size(ignored);
+        if (ignored) // It is a folder.
+            continue;
+        files.push_back({entry->last_write_time(ignored), length, entry->path()});
+        total += length;
+    }
+    missing = std::max(missing, excess(total, largest));
+    std::ranges::sort(files, {}, &File::written);
+    for (const File& file : files) {
+        if (missing == 0)
+            break;
+        fs::remove(file.path, ignored);
+        missing = excess(missing, file.size);
+    }
+    return missing == 0;
+}
+
 std::optional<DateTime> WrittenAt(std::string_view path)
 {
     const fs::path file = Locate(path);

@@ -26,6 +26,13 @@ void AppendToFile(std::string_view path, std::string_view text, uintmax_t sizeLi
 // Deletes a file, or a folder with its contents. A missing one is ignored.
 void DeleteFile(std::string_view path);
 
+// For files that can be made again, such as downloads. They leave a reserve of the disk to all others, such
+// as the player's progress. Returns false if there is no room for the file.
+bool WriteCacheFile(std::string_view path, std::string_view content);
+// Deletes the oldest files of a folder of such files until there is room for another one of `size` bytes, and
+// all take at most `largest` bytes. Returns false if there is none, and the file must not be written.
+bool MakeRoom(const std::string& folder, uintmax_t size, uintmax_t largest = UINTMAX_MAX);
+
 // Returns the modification time in UTC, or nullopt if there is no such file.
 std::optional<DateTime> WrittenAt(std::string_view path);
 

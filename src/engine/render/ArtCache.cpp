@@ -1,6 +1,7 @@
 #include "engine/render/ArtCache.h"
 
 #include "engine/core/Error.h"
+#include "engine/data/Files.h"
 #include "engine/data/Gzip.h"
 
 #include <fstream>
@@ -41,6 +42,8 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
     // Errors are ignored here: a full disk only costs time.
     std::error_code ignored;
     std::filesystem::create_directories(m_folder, ignored);
+    if (!data::MakeRoom(m_folder, packed.size()))
+        return;
     auto path = FileOf(fingerprint, pixels.width, pixels.height);
     auto unfinished = path;
     unfinished += "." + std::to_string(std::hash<std::thread::id>()(std::this_thread::get_id()));
@@ -55,23 +58,7 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
 
 void ArtCache::Trim(uint64_t largest) const
 {
-    struct File {
-        std::filesystem::file_time_type read;
-        uint64_t size;
-        std::filesystem::path path;
-    };
-    std::vector<File> files;
-    std::error_code ignored;
-    for (const auto& entry : std::filesystem::directory_iterator(m_folder, ignored))
-        files.push_back({entry.last_write_time(ignored), entry.file_size(ignored), entry.path()});
-    std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.read > b.read; });
-
-    uint64_t total = 0;
-    for (const File& file : files) {
-        total += file.size;
-        if (total > largest)
-            std::filesystem::remove(file.path, ignored);
-    }
+    data::MakeRoom(m_folder, 0, largest);
 }
 
 std::filesystem::path ArtCache::FileOf(uint64_t fingerprint, int width, int height) const

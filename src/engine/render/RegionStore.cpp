@@ -156,6 +156,8 @@ void RegionStore::BeginMissing(Large large)
 {
     if (!std::exchange(m_anyMissing, false))
         return;
+    // Downloaded views have new sprites at each opening.
+    Forget([](const Drawn&) { return false; });
     const auto draw = [this](Job job) {
         Draw(job);
         return job;

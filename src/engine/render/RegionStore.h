@@ -22,7 +22,7 @@ struct TextureRegion {
 };
 
 // Rasterises sprites into textures at the size at which they are shown, and again when that size changes by
-// more than a quarter. Rasterised art is cached on disk.
+// more than a quarter. Rasterised art is cached on disk. New art takes the place of destroyed sprites.
 //
 // Each frame calls Find for every sprite that it draws. Those that are not rasterised yet read as null, and
 // DrawMissing rasterises them together, on all cores:
@@ -104,7 +104,7 @@ private:
     void Place(Job& job);
     void ReplacePreview(std::list<std::future<Job>>::iterator pending);
     template <typename Test>
-    void Forget(Test&& unused);
+    void Forget(Test&& unused); // and all regions of destroyed sprites
 
     Painter& m_painter;
     Atlas m_atlas;

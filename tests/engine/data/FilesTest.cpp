@@ -102,6 +102,34 @@ TEST_F(FilesTest, StaysInsideTheDataFolder)
     EXPECT_TRUE(IsInnerPath("v2/pictures/..dots..png"));
 }
 
+TEST_F(FilesTest, WhatCanBeMadeAgainMakesRoomForTheRest)
+{
+    namespace fs = std::filesystem;
+    constexpr uintmax_t large = 100ULL << 30; // for files that are one hole, and take no space
+    const std::string cache = m_folder.path + "/cache";
+    const auto available = [&] { return fs::space(m_folder.path).available; };
+    WriteFile("settings", "");
+    EXPECT_TRUE(WriteCacheFile("cache/new", "x"));
+    EXPECT_EQ(ReadFile("cache/new"), "x");
+    int age = 0;
+    for (const char* name : {"new", "below/old", "older"}) {
+        WriteFile(std::string("cache/") + name, "");
+        const fs::path file = cache + "/" + name;
+        fs::resize_file(file, large);
+        fs::last_write_time(file, fs::last_write_time(file) - std::chrono::hours(age++));
+    }
+    EXPECT_TRUE(MakeRoom(cache, 1));
+    EXPECT_EQ(ListFiles("cache").size(), 3);
+
+    EXPECT_TRUE(MakeRoom(cache, available() + large * 3 / 2));
+    ASSERT_EQ(ListFiles("cache").size(), 1);
+    EXPECT_EQ(ListFiles("cache")[0].path, "cache/new");
+
+    EXPECT_FALSE(MakeRoom(cache, available() + large * 3 / 2));
+    ASSERT_EQ(ListFiles(".").size(), 1);
+    EXPECT_EQ(ListFiles(".")[0].path, "settings");
+}
+
 TEST_F(FilesTest, ListsWithTimesAndDeletes)
 {
     WriteFile("v2/b/2.png", "");

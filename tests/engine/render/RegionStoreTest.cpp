@@ -199,6 +199,17 @@ TEST_F(RegionStoreTest, FreesWhatNothingHoldsOrShows)
     EXPECT_FALSE(m_regions.DrawMissing()) << "nobody waits for it any more";
 }
 
+TEST_F(RegionStoreTest, NewArtTakesThePlaceOfDestroyedSprites)
+{
+    auto closed = Make(Art("#C80000", 1200, 600));
+    const auto opened = Make(Art("#00C800"));
+    Shown(closed);
+    const std::weak_ptr<Texture> texture = m_regions.Find(closed)->texture;
+    closed.reset();
+    Shown(opened);
+    EXPECT_TRUE(texture.expired());
+}
+
 TEST_F(RegionStoreTest, SmallPicturesShareATexture)
 {
     std::vector<SpritePointer> sprites;

@@ -223,6 +223,32 @@ TEST(StakeTest, AVoucherThatEndedDuringTheSearchStillEndsWhenItComesBack)
     EXPECT_TRUE(voucher.Has("expires")) << voucher.Write();
 }
 
+TEST(StakeTest, AMatchThatCannotBeSavedDoesNotBegin)
+{
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const std::string data = folder.path + "/data", lost = folder.path + "/lost";
+    fs::create_directory(data);
+    LocalServer server(
+        {.accounts = data + "/accounts.json", .testers = true, .clock = Clock::Manual(), .ownThread = false});
+    WirePlayer player(server, {.coins = 1000});
+    fs::rename(data, lost); // No file can be written now.
+    EXPECT_EQ(player.Join(tables::oneRound), "C1{0}");
+    EXPECT_EQ(player.Await("C"), "C1{5}");
+    EXPECT_FALSE(server.MatchOf(player.Id()));
+    EXPECT_EQ(server.Account(player.Id()).coins, 1000);
+
+    fs::rename(lost, data);
+    EXPECT_EQ(player.Join(tables::oneRound), "C1{0}");
+    ASSERT_NE(player.Await("C3"), "silence");
+    player.Tell("X3", "1,10"); // wins the match
+    const int64_t coins = server.Account(player.Id()).coins;
+    fs::rename(data, lost);
+    player.Tell("CE", "1,0");
+    EXPECT_EQ(player.Await("C2"), "silence") << "nor does a rematch";
+    EXPECT_EQ(server.Account(player.Id()).coins, coins);
+}
+
 TEST(StakeTest, TheEndOfAMatchTellsIfItIsNotSavedYet)
 {
     const TemporaryFolder folder;
