@@ -7,16 +7,22 @@
 
 namespace foundation {
 
-// Why a query has no result. The popup manager words it for the player.
+// Why a query has no result. Only this tells a refusal from a server that has not answered.
 struct Failure {
     int reason = 0;          // the error number with which the server has refused
     bool isReported = false; // the client has shown the player a popup about this failure
     // The server may have carried the request out, because an attempt has ended without a readable answer.
     bool mayBeDone = false;
 
+    static Failure Of(const RequestSignature& request, const Response& response);
+
     bool IsRefused() const { return reason != 0; }
     // The server has nothing for the player, such as no plan at present.
     bool HasNothing() const { return reason == serverError::noPlanConfigured; }
+    // What the player reads. The caller may word the refusal.
+    std::string Text(const std::string& refusal = anyRefusal) const;
+    static constexpr const char* anyRefusal =
+        "This did not go through, and nothing has changed.\nPlease try again.";
 };
 
 // How a query ended: with its result, refused by the server, or unanswered. It is read like an optional.
@@ -67,13 +73,11 @@ private:
         RequestSignature request = *this;
         request.onResponse = [completed, query = *this](const Response& response) {
             Outcome<Result> outcome;
-            outcome.reason = response.Reason();
-            outcome.isReported = response.isReported;
             if (response.Succeeded())
                 engine::Guarded(nullptr, "reply to " + query.command,
                                 [&] { outcome.emplace(query.ReadReply(response.reply)); });
-            outcome.mayBeDone =
-                response.mayBeDone || (response.Succeeded() && !outcome && !query.OnlyReads());
+            if (!outcome)
+                static_cast<Failure&>(outcome) = Failure::Of(query, response);
             completed(outcome);
         };
         return request;

@@ -703,12 +703,6 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     EXPECT_EQ(AppliedFace(), "card/2D");
 
     m_game.Click("MessagePopup/OK");
-    m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 20s});
-    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("1")->cardDeckModel);
-    m_game.Wait("MessagePopup", "This deck did not arrive*", 10);
-    m_game.Run(15); // It comes too late.
-    EXPECT_EQ(AppliedFace(), "card/2D");
-
     m_server.Inject({.where = "/content/CardDecks/deck_1.bundle", .delay = 2s});
     for (const char* id : {"1", "2"})
         DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);
@@ -728,6 +722,28 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Wait("MessagePopup", "*did not take this deck*", 10);
     m_game.Run(1);
     EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "1");
+}
+
+TEST_F(Avatars, ADeckThatTakesLongIsPlayedWithWhenItArrives)
+{
+    using namespace std::chrono_literals;
+    m_game.Start();
+    Grant(R"([{"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
+    WaitForLobby();
+    for (const char* id : {"1", "2"}) {
+        const bool isLeft = std::string_view(id) == "2"; // with the wait
+        m_server.Inject({.where = Format("/content/CardDecks/deck_{0}.bundle", id), .delay = 25s});
+        DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);
+        m_game.Wait("WaitingNotice/Leave");
+        if (isLeft)
+            m_game.Click("WaitingNotice/Leave");
+        m_game.Run(20);
+        EXPECT_EQ(m_game.IsVisible("WaitingNotice"), !isLeft);
+        EXPECT_NE(Preferred(), id);
+        m_game.Run(5);
+        EXPECT_EQ(Preferred(), id);
+        EXPECT_EQ(ModelManager::Instance()->activeDeck->id, id);
+    }
 }
 
 TEST_F(Avatars, ADeckThatIsChosenWhenTheGameClosesIsPreferred)

@@ -49,6 +49,45 @@ TEST_F(Rematch, CanStillBeAgreedOnAfterAShortOutage)
     m_player.WaitForTurn();
 }
 
+TEST_F(Rematch, IsAskedForAgainWhenTheQuestionWasLost)
+{
+    ReachResults();
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.Inject({.where = "CE", .cut = true});
+    m_game.Click("Controls/Rematch");
+    m_game.Wait("Own/LostConnection");
+    m_game.Wait("Own/Bubble", "Let's play again");
+    m_other->Tell("CE", "1,0");
+    m_game.WaitGone("Results");
+    m_player.WaitForTurn();
+}
+
+TEST_F(Rematch, WaitsForAConnectionThatWasLostBeforeTheResults)
+{
+    StartInLobby();
+    m_other.emplace(m_server);
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    m_other->Join(7);
+    Join(7);
+    m_other->Tell("C7");
+    m_other->Tell("CE", "1,0");
+    m_game.Wait("AutoMessagePopup");
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.SetFaultPolicy([end = engine::Clock::RealNow() + 15](auto, auto) {
+        const double left = end - engine::Clock::RealNow();
+        const std::chrono::milliseconds delay(std::llround(std::max(left, 0.) * 1000));
+        return delay.count() > 0 ? std::optional(server::Fault{.delay = delay}) : std::nullopt;
+    });
+    m_server.DropConnections();
+    m_game.Wait("Results");
+    m_game.Key(Key::Back); // skips the phases
+    WaitForControl();
+    EXPECT_TRUE(m_game.IsVisible("Own/LostConnection"));
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+    m_game.WaitGone("Own/LostConnection");
+    EXPECT_TRUE(m_game.CanClick("Controls/Rematch"));
+}
+
 // A popup or a payment would hide the new cards, and they would be lost on time.
 TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
 {

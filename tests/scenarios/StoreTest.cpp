@@ -309,17 +309,23 @@ TEST_F(Store, WhoeverHasPaidReadsWhatHappensToThePurchase)
 TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwards)
 {
     Start();
-    Choose(2);
-    m_server.EndSessions();
-    m_game.Click("TestStoreDialog/Buy");
-    m_game.Wait("DisconnectPopup/Message", "*another device*");
-    m_game.Run(3);
-    m_game.Click("DisconnectPopup/[Reconnect]");
-    m_game.Click("GoodsReceivedPopup/OK", 20);
-    m_game.Run(2);
-    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-    EXPECT_EQ(Coins(), startingCoins + secondPackage);
-    EXPECT_EQ(m_events, "p2 completed ");
+    for (const bool isNoticedFirst : {false, true}) {
+        Choose(2);
+        m_server.EndSessions();
+        if (isNoticedFirst) {
+            common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+            m_game.Wait("DisconnectPopup/Message", "*another device*");
+        }
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("DisconnectPopup/Message", "*another device*Your purchase is paid*");
+        Save(isNoticedFirst ? "paid-afterwards" : "paid-before", 3);
+        m_game.Click("DisconnectPopup/[Reconnect]");
+        m_game.Click("GoodsReceivedPopup/OK", 20);
+        m_game.Run(2);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    }
+    EXPECT_EQ(Coins(), startingCoins + 2 * secondPackage);
+    EXPECT_EQ(m_events, "p2 completed p2 completed ");
 }
 
 TEST_F(Store, AReceiptIsReadAfterASignInElsewhereWhetherItHadOpenedOrNot)

@@ -22,6 +22,9 @@ private:
     bool WantsTopOfPile() const;
 };
 
+// Nobody can knock in the first turns of this deal, for a test that needs some of them.
+inline const server::FixedCards slowDeal{.west = "AD4S6C9HKD2S7H0SJCQD", .north = "AC3D5H7C9DJHQS2H8S0C"};
+
 // The fixture of the scenarios at the gin table.
 class Gin : public Scenario {
 protected:

@@ -17,7 +17,8 @@ app::Driver::Options Complete(app::Driver::Options options, const std::string& n
     // Values that the user has set are kept.
     setenv("SDL_VIDEODRIVER", "dummy", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
-    if (const char* seed = std::getenv("SCENARIO_SEED"))
+    const bool isChosen = options.seed != app::Driver::Options().seed;
+    if (const char* seed = std::getenv("SCENARIO_SEED"); seed && !isChosen)
         options.seed = std::strtoull(seed, nullptr, 10);
 
     const auto build = std::filesystem::path(madeAssetsFolder).parent_path();

@@ -20,12 +20,6 @@ using AddMode = PopupManager::AddMode;
 
 REGISTER_COMPONENT(DeckController, m_goodsItemPrefab, m_basicDeckInventory, m_basicDeckTitle)
 
-namespace {
-
-constexpr double patience = 8; // in seconds without any progress
-
-}
-
 void DeckController::OnFirstFrame()
 {
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_storedDeck.OnLogin(); });
@@ -42,7 +36,8 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     const int serial = ++m_loadSerial;
     const bool isApplied = deck->id == m_lastLoadedDeckID;
     const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
-    m_waiting = isApplied || isDefault ? Waiting() : Waiting::ForServer();
+    // Nobody waits for the deck that a login brings.
+    m_waiting = completed && !isApplied && !isDefault ? Waiting::ForServer() : Waiting();
     if (isApplied)
         return;
     if (isDefault)
@@ -52,26 +47,9 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
                                                          const std::string&) {
         DecodeAndApply(serial, deck, bundle, completed);
     };
-    const auto progress = std::make_shared<float>(0.F);
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),
-                            this, arrived, [progress](float part) { *progress = part; });
-    m_waitLimit = GiveUp(serial, deck, progress, completed);
-}
-
-// The player can't do anything else under the waiting indication.
-Routine DeckController::GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress,
-                               DeckLoaded completed)
-{
-    for (float before = -1; before != *progress;) {
-        before = *progress;
-        co_await RealSeconds(patience);
-    }
-    if (serial != m_loadSerial || !m_waiting)
-        co_return;
-    ++m_loadSerial; // what arrives now comes too late
-    m_waiting = {};
-    Apply(deck, deck->id, {}, completed);
+                            this, arrived);
 }
 
 // Decoding a whole deck at once would stop the waiting indication for several frames.
@@ -116,7 +94,11 @@ void DeckController::ChooseDeck(const Deck& deck)
         LoadDeckCompleted(deck->id);
         OnDeckChanged.Raise();
     }
-    LoadDeck(deck, [this](const std::string& deckId) { LoadDeckCompleted(deckId); });
+    // The player may have begun a match before the download fails.
+    LoadDeck(deck, [this, place = PlaceOfClick(PopupManager::Instance()->PlaceOfPlayer())](const auto& id) {
+        const Callback<> complete(this, [this, id] { LoadDeckCompleted(id); });
+        id.empty() ? place.Answer(complete) : complete();
+    });
 }
 
 void DeckController::LoadDeckCompleted(const std::string& deckId)

@@ -69,7 +69,6 @@ private:
     void ShowNewDeck(const Deck& deck, PopupManager::AddMode mode);
     Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
                            DeckLoaded completed);
-    Routine GiveUp(int serial, Deck deck, std::shared_ptr<const float> progress, DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
     StoredChoice::Return WayBackToPresentDeck();
@@ -83,8 +82,7 @@ private:
     StoredChoice m_storedDeck{[this] { return WayBackToPresentDeck(); }};
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
-    Waiting m_waiting; // for the images of a deck
-    Routine m_waitLimit;
+    Waiting m_waiting; // for the images of the deck that the player has picked
     std::optional<Task<>> m_ownedDecksLoad;
 };
 

@@ -102,12 +102,15 @@ void EndGameUserControls::OnVerdict(bool isAccepted)
 
 void EndGameUserControls::FollowConnection(bool isConnected)
 {
-    if (!isConnected) {
-        AllowOnlyLeaving();
-    } else if (EndGameController::Instance()->CanAskForRematch()) { // An earlier question was lost.
-        m_cover->SetActive(false);
-        m_rematchButton->SetInteractable(true);
-    }
+    if (!isConnected)
+        return AllowOnlyLeaving();
+    if (!EndGameController::Instance()->CanAskForRematch())
+        return;
+    const bool isQuestionLost = m_cover->IsActive();
+    m_cover->SetActive(false);
+    m_rematchButton->SetInteractable(true);
+    if (isQuestionLost)
+        OnRematch();
 }
 
 void EndGameUserControls::LockButtons()

@@ -62,6 +62,12 @@ CometOverlay::Flight FlightToHeader(const Ref<SceneObject>& origin, float delay,
     return flight;
 }
 
+bool IsSeated()
+{
+    const auto server = GameServerManager::Instance();
+    return server->connected && !server->IsResuming() && !server->blockIncomingPlayCommands;
+}
+
 void ShowIfGiven(const Ref<ui::Image>& image, const SpritePointer& sprite)
 {
     image->SetSprite(sprite);
@@ -387,6 +393,12 @@ void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
         opponent->ThinkAfter(thinkingDelay);
 }
 
+void ModularEndGameOverlay::FollowConnection()
+{
+    if (!IsSeated())
+        m_reconnection = ShowLostConnection();
+}
+
 // The match keeps the player's seat for a while, and its answers are repeated.
 Routine ModularEndGameOverlay::ShowLostConnection()
 {
@@ -394,10 +406,7 @@ Routine ModularEndGameOverlay::ShowLostConnection()
     player->SetConnected(false);
     endGameUserControls->FollowConnection(false);
     co_await NextFrame(); // The attempts to reconnect begin after this event.
-    co_await Until([] {
-        const auto server = GameServerManager::Instance();
-        return server->connected && !server->IsResuming() && !server->blockIncomingPlayCommands;
-    });
+    co_await Until(IsSeated);
     player->SetConnected(true);
     endGameUserControls->FollowConnection(true);
 }

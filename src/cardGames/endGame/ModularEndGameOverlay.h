@@ -60,6 +60,7 @@ public:
     Ref<IProgressView> ProgressView() const;
     void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
+    void FollowConnection(); // which may have been lost before the results
     void SetOpponentConnected(bool isConnected);
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in

@@ -35,6 +35,8 @@ public:
     // The platform has completed the purchase that MakePurchase has begun, and the server has yet to credit
     // it.
     Event<> PaymentMade;
+    // The player has paid for something that the server has yet to credit.
+    bool IsPurchaseComing() const { return !m_uncredited.empty(); }
 
     // --- products
     void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing

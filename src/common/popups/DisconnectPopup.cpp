@@ -14,7 +14,7 @@ void DisconnectPopup::Init(const std::string& title, const std::string& message,
                            bool closeOnReconnect, bool useBlueButton)
 {
     m_titleText->SetText(title);
-    m_bodyText->SetText(message);
+    SetMessage(message);
 
     const Ref<SceneObject>& used = useRedButton ? m_button : m_greenButton;
     const Ref<SceneObject>& other = useRedButton ? m_greenButton : m_button;
@@ -28,6 +28,11 @@ void DisconnectPopup::Init(const std::string& title, const std::string& message,
 
     if (const auto server = GameServerManager::Instance(); server && closeOnReconnect)
         server->SocketReconnectedEvent.Add(this, &DisconnectPopup::CloseOnReconnectCall);
+}
+
+void DisconnectPopup::SetMessage(const std::string& message)
+{
+    m_bodyText->SetText(message);
 }
 
 void DisconnectPopup::SetSupportOnClickAction(Action goSupportAction)

@@ -20,6 +20,7 @@ public:
 
     virtual void Init(const std::string& title, const std::string& message, const std::string& buttonText,
                       Action closeAction, bool useRedButton, bool closeOnReconnect, bool useBlueButton);
+    void SetMessage(const std::string& message);
     void SetSupportOnClickAction(Action goSupportAction);
     void CloseOnReconnectCall();
     void OnBack() override {}

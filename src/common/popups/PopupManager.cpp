@@ -543,15 +543,9 @@ void PopupManager::ShowMessagePopup(const std::string& message, std::optional<Ad
 void PopupManager::ShowFailure(const foundation::Failure& failure, const std::string& refusal,
                                std::optional<AddMode> mode)
 {
-    if (failure.isReported)
-        return;
-    const std::string unanswered = "The server did not answer. Please try again.";
-    const std::string inDoubt =
-        "The server's answer was lost, so it may have worked.\nPlease look before you try again.";
-    ShowMessagePopup(failure.mayBeDone     ? inDoubt
-                     : failure.IsRefused() ? refusal
-                                           : unanswered,
-                     mode.value_or(IsPopupShown() ? AddMode::ShowAndKeepVisible : AddMode::News));
+    if (!failure.isReported)
+        ShowMessagePopup(failure.Text(refusal),
+                         mode.value_or(IsPopupShown() ? AddMode::ShowAndKeepVisible : AddMode::News));
 }
 
 void PopupManager::ShowAutoMessage(std::string_view name, const std::string& message, double seconds,

@@ -63,7 +63,7 @@ Task<std::optional<Result>> MiniGamesController::Receive(Task<Result> answer)
         error = failure.what();
     }
     if (!result)
-        OnErrorReceived("socket", error);
+        OnErrorReceived("socket", error, {});
     co_return result;
 }
 
@@ -317,10 +317,11 @@ void MiniGamesController::LeaveOrAsk()
         ExitFeature(); // The server keeps the climb.
 }
 
-void MiniGamesController::OnErrorReceived(const std::string& command, const std::string& error)
+void MiniGamesController::OnErrorReceived(const std::string& command, const std::string& error,
+                                          const Failure& why)
 {
     m_hasFailed = true;
-    FeatureController::OnErrorReceived(command, error);
+    FeatureController::OnErrorReceived(command, error, why);
 }
 
 // --- for testers

@@ -51,7 +51,7 @@ protected:
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBack() override { LeaveOrAsk(); }
-    void OnErrorReceived(const std::string& command, const std::string& error) override;
+    void OnErrorReceived(const std::string& command, const std::string& error, const Failure& why) override;
 
 private:
     Task<> LoadLobbyIcon();

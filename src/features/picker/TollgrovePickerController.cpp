@@ -94,9 +94,10 @@ Task<> TollgrovePickerController::OnPlanEnded()
     co_await RequestPlan();
 }
 
-void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error)
+void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error,
+                                                const Failure& why)
 {
-    FeatureController::OnErrorReceived(command, error);
+    FeatureController::OnErrorReceived(command, error, why);
     m_hasFailed = true;
 }
 

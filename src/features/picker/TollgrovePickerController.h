@@ -67,7 +67,7 @@ protected:
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
     void OnBack() override { Leave(); }
-    void OnErrorReceived(const std::string& command, const std::string& error) override;
+    void OnErrorReceived(const std::string& command, const std::string& error, const Failure& why) override;
 
 private:
     // Returns a part of the screen, also while another popup covers it, and null once it has closed.

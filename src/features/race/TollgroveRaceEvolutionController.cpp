@@ -1,6 +1,5 @@
 #include "features/race/TollgroveRaceEvolutionController.h"
 
-#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
@@ -183,13 +182,14 @@ Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
         ExitFeature();
 }
 
-void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
+void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error,
+                                                       const Failure& why)
 {
-    if (command == RaceRestComms::commandGetActivePlan && SaysThatNoPlanRuns(error)) {
+    if (command == RaceRestComms::commandGetActivePlan && why.HasNothing()) {
         CloseAtPlanEnd();
         DropPlan();
     }
-    FeatureController::OnErrorReceived(command, error);
+    FeatureController::OnErrorReceived(command, error, why);
 }
 
 // --- opening the screen

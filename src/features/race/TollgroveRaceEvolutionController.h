@@ -68,7 +68,7 @@ protected:
     Task<TemplatePointer> FindScreen() override;
     Task<TemplatePointer> FindInfo() override;
     void FillScreen(const Ref<SceneObject>& content) override;
-    void OnErrorReceived(const std::string& command, const std::string& error) override;
+    void OnErrorReceived(const std::string& command, const std::string& error, const Failure& why) override;
 
 private:
     void UpdatePlan(RacePlanModel plan);

@@ -115,6 +115,8 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
     m_outcome->endGameUserControls->Init(rematchEnabled);
     FollowOpponentsConnection();
+    if (Ending().allowRematch)
+        m_outcome->FollowConnection();
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 

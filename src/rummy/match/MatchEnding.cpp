@@ -177,6 +177,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     m_isResultPresented = false;
     Game().stage = MatchStage::None;
     Popups().RemovePopups<GoodsReceivedPopup>();
+    Moves().SendReady(); // After a lost connection, the server must not repeat what the match has brought.
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
         Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;
@@ -199,7 +200,6 @@ void MatchEnding::PresentResult()
     if (!m_result || !IsAtTable() || std::exchange(m_isResultPresented, true))
         return;
     Reconnecting().SetEndReconnection();
-    Moves().SendReady(); // After a lost connection, the server need not repeat the end.
     OnMatchResult(MatchResult(*m_result));
 }
 
@@ -329,6 +329,18 @@ void MatchEnding::RematchDeclined()
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, false, false));
     m_declinedRematch = InvokingUtils::InvokeInSeconds(
         0.5, [] { GameServer().Disconnect(); }, false, this);
+}
+
+// All that lies over the results ends with them, but what must be read waits for the lobby.
+void MatchEnding::CloseResults()
+{
+    TableScreen()->RematchRefresh();
+    OverlaysManager::Instance()->HideAllOverlays();
+    RummyPopupManager& popups = Popups();
+    popups.KeepUnreadForLobby();
+    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup())
+        popups.OnPopupClosed(waiting);
+    popups.RemovePopups<GoodsReceivedPopup>();
 }
 
 void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)

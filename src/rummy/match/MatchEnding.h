@@ -61,6 +61,7 @@ public:
     // started it and taken the buy-in.
     bool IsRematchOpen() const { return m_isRematchOpen; }
     void CloseRematch() { m_isRematchOpen = false; }
+    void CloseResults();                                           // for a rematch
     void GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match); // leaves for another match there
     bool GetLoadingNewGame() const { return m_loadingNewGame; }
 

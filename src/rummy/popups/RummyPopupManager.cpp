@@ -5,6 +5,7 @@
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -74,6 +75,14 @@ constexpr Notice notices[] = {
      "Sign in", false, true},
 };
 
+// Nobody should take for lost what they have just paid for.
+std::string MessageOf(const Notice& notice)
+{
+    const auto purchases = PurchaseController::Instance();
+    const bool isPurchaseComing = purchases && purchases->IsPurchaseComing();
+    return notice.message + std::string(isPurchaseComing ? "\nYour purchase is paid, and comes then." : "");
+}
+
 }
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
@@ -106,9 +115,13 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
-            popup.Init(notice->title, notice->message, notice->button, wayBack, notice->isRed,
+            popup.Init(notice->title, MessageOf(*notice), notice->button, wayBack, notice->isRed,
                        reason == SocketDisconnected, notice->hasSupport);
             popup.SetSupportOnClickAction(openHelp);
+            if (const auto purchases =
+                    PurchaseController::Instance()) // The store's dialog may still be open.
+                purchases->PaymentMade.Add(&popup,
+                                           [&popup, notice] { popup.SetMessage(MessageOf(*notice)); });
         });
 }
 

@@ -9,7 +9,6 @@
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
-#include "features/framework/host/TollgroveFeatureCommand.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
@@ -112,14 +111,14 @@ Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollect
     co_await landed;
 }
 
-void RummyRaceController::ShowErrorMessage(const std::string& command, const std::string& error)
+void RummyRaceController::ShowErrorMessage(const Failure& why)
 {
-    if (features::SaysThatNoPlanRuns(error))
-        TollgroveRaceEvolutionController::ShowErrorMessage(command, error);
+    if (why.HasNothing())
+        TollgroveRaceEvolutionController::ShowErrorMessage(why);
     else
-        CardGamesPopupManager::Instance()->ShowGenericPopup(
-            PopupManager::AddMode::ShowAndKeepVisible, "Something went wrong",
-            "The server did not answer. Please try again.", {}, "", {}, "Close", {}, "", {});
+        CardGamesPopupManager::Instance()->ShowGenericPopup(PopupManager::AddMode::ShowAndKeepVisible,
+                                                            "Something went wrong", why.Text(), {}, "", {},
+                                                            "Close", {}, "", {});
 }
 
 }

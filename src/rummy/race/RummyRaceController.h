@@ -34,7 +34,7 @@ private:
     Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize) override;
     void OnPlanUpdated() override;
     void OnFirstPlace() override;
-    void ShowErrorMessage(const std::string& command, const std::string& error) override;
+    void ShowErrorMessage(const Failure& why) override;
 
     bool m_isJoinAfterGame = false;
 };

@@ -8,6 +8,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/net/SocketClient.h"
 #include "engine/scene/World.h"
+#include "foundation/Addition.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/SignIn.h"
 #include "foundation/Wording.h"
@@ -26,6 +27,10 @@ using foundation::GoodsWatch;
 REGISTER_COMPONENT(LooseEnds)
 
 namespace {
+
+const Addition gemBalance("gemBalance", {"oGs"},
+                          "The answer about the player's own statistics (`getOpponentStats`) has the gems "
+                          "too. So the game can ask for both balances when answers have crossed.");
 
 constexpr double quitTimeout = 6;
 constexpr double betweenQuits = 2;
@@ -124,15 +129,17 @@ void LooseEnds::FetchBalance()
 
 void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
 {
-    const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
-        if (!stats)
+    const auto answered = [](const std::optional<ServerBalances>& balances) {
+        if (!balances)
             return;
-        Balances::Set({.coins = stats->coinsBalance});
+        Balances::Set(*balances);
         GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
     };
-    const int user = Models().user->userId;
-    CommManager::Instance()->SendRequest(
-        RummyCommands::RequestUserStats(std::nullopt, user, match).Then(this, answered).ThatFailsQuietly());
+    const Query<ServerBalances> question{
+        RummyCommands::RequestUserStats(std::nullopt, Models().user->userId, match), [](const Json& reply) {
+            return ServerBalances{reply["cBe"].Long(-1), gemBalance.In(reply)["oGs"].Long(-1)};
+        }};
+    CommManager::Instance()->SendRequest(question.Then(this, answered).ThatFailsQuietly());
 }
 
 // --- signing in again

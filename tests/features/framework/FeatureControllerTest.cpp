@@ -187,24 +187,32 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
     Controller sender(m_host->All(), server.Address(""));
     const Query<int> draw{{.command = "draw"}, [](const Json& reply) { return reply.Need<int>("ball"); }};
 
-    const std::tuple<const char*, std::optional<int>, const char*> cases[] = {
-        {R"({"draw":{"sts":"S","ball":5}})", 5, ""},
-        {R"({"draw":{"sts":"F","eNr":3}})", {}, "returned 'Insufficient Entry Fee' error"},
-        {R"({"draw":{"sts":"F","eNr":99}})", {}, "returned error status 99"},
-        {R"({"draw":{"sts":"F","eNr":1}})", {}, "'Plan Does Not Exist'"},
-        {R"({"draw":{"sts":"S"}})", {}, "ball"},
-        {"", {}, "Server response is null"},
+    // The last two may have been carried out.
+    const std::tuple<std::string, std::optional<int>, const char*, const char*> cases[] = {
+        {Http(R"({"draw":{"sts":"S","ball":5}})"), 5, "", ""},
+        {Http(R"({"draw":{"sts":"F","eNr":3}})"),
+         {},
+         "returned 'Insufficient Entry Fee' error",
+         "not go through"},
+        {Http(R"({"draw":{"sts":"F","eNr":99}})"), {}, "returned error status 99", "not go through"},
+        {Http(R"({"draw":{"sts":"F","eNr":1}})"), {}, "'Plan Does Not Exist'", "It has ended"},
+        {Http("", "503 Busy"), {}, "Server response is null", "did not answer"},
+        {Http(R"({"draw":{"sts":"S"}})"), {}, "ball", "answer was lost"},
+        {Http(""), {}, "Server response is null", "answer was lost"},
     };
-    for (const auto& [reply, ball, error] : cases) {
+    for (const auto& [reply, ball, error, message] : cases) {
+        SCOPED_TRACE(reply);
         m_host->errors = {""};
+        m_host->lastMessage.clear();
         std::optional<int> received;
         bool isDone = false;
         const auto receive = [&]() -> Task<> {
+            const auto lock = sender.LockInteraction(); // The player waits.
             received = co_await sender.Send(draw);
             isDone = true;
         };
         receive();
-        server.AnswerHttp(Http(reply));
+        server.AnswerHttp(reply);
         for (int i = 0; i < 5000 && !isDone; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             m_world.Run(1.0 / 60);
@@ -212,19 +220,20 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         EXPECT_TRUE(isDone);
         EXPECT_EQ(received, ball);
         EXPECT_NE(m_host->errors.back().find(error), std::string::npos) << m_host->errors.back();
+        EXPECT_NE(m_host->lastMessage.find(message), std::string::npos) << m_host->lastMessage;
         EXPECT_EQ(std::exchange(sender.hasPlan, true), error != std::string_view("'Plan Does Not Exist'"));
     }
 }
 
 TEST_F(FeatureControllerTest, TellsThePlayerOnlyWhenHeWaits)
 {
-    m_controller.OnErrorReceived("getActivePlan", "no plan");
+    m_controller.OnErrorReceived("getActivePlan", "no plan", {});
     EXPECT_EQ(m_host->messages, 0);
     {
         const auto lock = m_controller.LockInteraction();
         EXPECT_FALSE(m_controller.IsInteractable());
-        m_controller.OnErrorReceived("draw", "refused");
-        m_controller.OnErrorReceived("getUserPlanProgress", "refused too"); // He knows already.
+        m_controller.OnErrorReceived("draw", "refused", {});
+        m_controller.OnErrorReceived("getUserPlanProgress", "refused too", {}); // He knows already.
     }
     EXPECT_TRUE(m_controller.IsInteractable());
     EXPECT_EQ(m_host->messages, 1);

@@ -41,7 +41,11 @@ public:
         serverErrors.push_back(number);
         return number > 800;
     }
-    void ShowMessagePopup(const std::string&) override { ++messages; }
+    void ShowMessagePopup(const std::string& message) override
+    {
+        ++messages;
+        lastMessage = message;
+    }
     void ShowLoading(const Callback<>& cancelled) override
     {
         ++loadingPopups;
@@ -65,6 +69,7 @@ public:
     Ref<TestPopup> popup;
     int loadingPopups = 0;
     int messages = 0;
+    std::string lastMessage;
     std::vector<std::string> errors;
     std::vector<int> serverErrors;
     Callback<> cancelLoading;

@@ -1,4 +1,6 @@
 // The albums, from the first pack to the next album.
+#include "server/World.h"
+#include "support/FixedRandom.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -87,7 +89,7 @@ protected:
         m_game.Wait("CollectiblesPopup/Book/Album/Sets");
         m_game.Run(1);
     }
-    // One card is missing, and the server takes this time for each pack.
+    // One card is missing, and the first pack has it. The server takes this time for each pack.
     void ShowPacksForTheLastCard(std::chrono::milliseconds delay)
     {
         StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
@@ -95,6 +97,7 @@ protected:
         Open();
         m_game.Click("PacksButton");
         m_server.Inject({.where = "/services/collectibles/openPack", .times = 10, .delay = delay});
+        m_server.Access([](server::World& world) { world.random = server::BeginningWith(0, 100); });
     }
     void Close()
     {
@@ -225,8 +228,7 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     const size_t packs = OwnedPacks();
     m_game.Wait("Table1/Strip/Packs", "×1");
     Save("tables");
-    m_player.Join(table, {.firstMover = server::North});
-    m_player.WaitForTurn();
+    Join(table, {.deals = {slowDeal}});
     const int turn = Record()["match"][size_t(0)]["turn"].Int();
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     m_game.Run(3);
@@ -260,7 +262,7 @@ TEST_F(Albums, APackThatHasAppearedStaysAfterAReconnectAndAQuit)
 {
     StartWithCards();
     const size_t packs = OwnedPacks();
-    Join(table);
+    Join(table, {.deals = {slowDeal}});
     while (m_player.Match().turnsReceived[m_player.OwnSeat()] < Record()["match"][size_t(0)]["turn"].Int()) {
         m_player.PlayMove();
         m_player.WaitForTurn();

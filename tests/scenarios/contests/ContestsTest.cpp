@@ -374,6 +374,8 @@ TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
     Join(longTable);
     PatientPlayer(m_game).Play(60 + 90 + 30); // beyond the time when the results were due
     EXPECT_FALSE(Running().empty());
+    while (m_player.WaitForTurn() == GinPlayer::Turn::RoundOver)
+        m_player.WaitForNextRound();
     EndMatch();
     BackToLobby();
     m_game.Wait("Buttons/Contest/Badge", 120);

@@ -32,6 +32,12 @@ protected:
     {
         LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
     }
+    // Since it was last asked.
+    int Logins()
+    {
+        const auto requests = m_server.TakeReceived();
+        return int(std::ranges::count(requests, "/api/login", &server::LocalServer::Received::path));
+    }
     void WaitForRequest()
     {
         m_game.WaitUntil([] { return GameServer().connected; }, "the request for a table");
@@ -209,21 +215,26 @@ TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
 {
     StartInLobby();
-    for (const bool leavesAtOnce : {false, true}) {
-        SCOPED_TRACE(leavesAtOnce);
+    Rummy51Player rummy51(m_game);
+    const std::tuple<int, TablePlayer&, bool> cases[] = {
+        {110, m_player, false}, {112, rummy51, false}, {110, m_player, true}};
+    for (const auto& [table, player, leavesAtOnce] : cases) {
+        SCOPED_TRACE(Format("table {0}, leaves {1}", table, leavesAtOnce));
         m_patient.wantsToQuit = false;
-        m_patient.SitDown(110);
+        m_patient.SitDown(table);
         m_patient.FinishMatch();
         m_patient.ReachResults();
         const int first = m_player.Match().id;
+        Logins();
         m_server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s}
                                      : server::Fault{.where = ">C3", .cut = true});
         m_game.Click("Controls/Rematch");
         m_game.WaitUntil([&] { return m_player.Match().id != first; }, "the rematch");
         if (leavesAtOnce)
             m_game.Click("Controls/Lobby");
-        m_game.WaitGone("Results");
-        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_game.WaitGone("Results", leavesAtOnce ? 30 : 4);
+        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+        EXPECT_EQ(Logins(), leavesAtOnce) << "only the way back from the lobby needs one";
         m_patient.wantsToQuit = true;
         ExpectSoundLobby();
     }
@@ -319,6 +330,21 @@ TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
     m_game.Run(6);
     EXPECT_LT(Account().gems, 100);
     EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
+}
+
+TEST_F(Mishaps, AnExchangeThatIsAnsweredAfterAPurchaseOfGemsDoesNotUndoIt)
+{
+    StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
+    m_server.Inject({.where = "/api/imsExchange", .travel = 12s});
+    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
+    m_game.Click("ViewExchange/Item_2/Button");
+    m_game.Click("WaitingNotice/Leave");
+    for (const char* path :
+         {"BuyGems", "CashierItem3/Button", "TestStoreDialog/Buy", "GoodsReceivedPopup/OK"})
+        m_game.Click(path);
+    m_game.Run(14);
+    EXPECT_GT(Account().gems, 300);
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Mishaps, OffersFromBeforeAClaimDoNotBringTheGiftBack)
@@ -944,13 +970,12 @@ TEST_P(LostTables, AreNotVisitedInVainAgainAndAgain)
     player.WaitForTurn();
     m_server.Inject(fault);
     LoseTheSeat();
-    m_server.TakeReceived();
+    Logins();
     for (int second = 0; second < 150; ++second) {
         m_game.Run(1);
         m_patient.TryClick("MessagePopup/Button");
     }
-    const auto requests = m_server.TakeReceived();
-    EXPECT_LE(std::ranges::count(requests, "/api/login", &server::LocalServer::Received::path), 3);
+    EXPECT_LE(Logins(), 3);
     m_server.ClearFaults();
     ExpectSoundLobby();
 }

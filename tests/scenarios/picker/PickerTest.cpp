@@ -4,6 +4,7 @@
 #include "support/FixedRandom.h"
 #include "support/Prizes.h"
 #include "support/ViewFrom.h"
+#include "support/WirePlayer.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
@@ -212,6 +213,23 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     m_game.Wait("PickerCounter/Badge/Text", std::to_string(earned + prize[0]["quy"].Int()));
     BackToLobby();
     m_game.Run(2);
+    ExpectStateOfServer();
+}
+
+TEST_F(Picker, AConnectionThatIsLostBeforeTheResultsBringsNoHammersTwice)
+{
+    Start();
+    m_game.IgnoreErrors("Cannot send to socket");
+    server::WirePlayer opponent(m_server, {.level = 15});
+    m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    opponent.Join(oklahoma);
+    Join(oklahoma);
+    Change([this](Json& record) { record.Set("items", m_data["match"]["itemsForAward"]); });
+    opponent.Tell("C7");
+    m_game.Wait("AutoMessagePopup");
+    m_server.DropConnections();
+    BackToLobby();
+    EXPECT_GT(HammersOfServer(), m_data["welcomeHammers"].Int());
     ExpectStateOfServer();
 }
 

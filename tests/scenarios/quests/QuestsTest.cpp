@@ -129,7 +129,7 @@ TEST_F(Quests, AVoucherIsShownAtTheTableThatItPays)
 TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
 {
     Start();
-    Join(countingTable);
+    Join(countingTable, {.deals = {slowDeal}});
     m_game.Click("QuestPanel");
     m_game.Wait("QuestPanel/Tooltip/Panel");
     Save("tooltip");
@@ -178,7 +178,7 @@ TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
     Start();
     for (const bool skips : {false, true}) {
         ComeBackWith({{"points", 35}, {"collected", Json::Array()}});
-        Join(countingTable);
+        Join(countingTable, {.deals = {slowDeal}});
         PlayUntilTurn(2);
         m_player.WaitForTurn();
         EndMatch();

@@ -99,8 +99,10 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
         if (response.end != RequestEnd::Unreachable && !(isUnreadable && request.OnlyReads()))
             break;
     }
-    if (mayHaveArrived && !response.Succeeded())
+    if (mayHaveArrived && !response.Succeeded()) {
+        response.mayBeDone = !request.OnlyReads();
         request.ReportUnknownOutcome();
+    }
     if (response.Succeeded() && request.MayMoveGoods())
         goods.ReportOwnMove();
     if (request.onResponse)

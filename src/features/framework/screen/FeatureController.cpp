@@ -13,7 +13,6 @@ namespace features::framework {
 
 namespace {
 
-constexpr const char* errorText = "The server did not answer. Please try again.";
 constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
 constexpr int attemptsToRead = 3;
@@ -103,7 +102,7 @@ Task<bool> FeatureController::Open(Opening show, TollgrovePopupAddMode addMode)
     m_opening.reset();
     if (!error.empty() && !m_hasOpeningFailed) {
         const auto lock = LockInteraction(); // the player waits for the screen
-        OnErrorReceived("open", error);
+        OnErrorReceived("open", error, {});
     }
     co_return isShown;
 }
@@ -312,7 +311,7 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
         m_isPlayerTold |= m_isOpen; // when the screen closes
         OnPlanEnded();
     }
-    OnErrorReceived(request.command, error);
+    OnErrorReceived(request.command, error, Failure::Of(request, response));
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;
     m_isAnswerMissing = true;
@@ -335,17 +334,18 @@ Task<> FeatureController::RefreshUntilAnswered()
     m_isRefreshing = false;
 }
 
-void FeatureController::OnErrorReceived(const std::string& command, const std::string& error)
+void FeatureController::OnErrorReceived(const std::string& command, const std::string& error,
+                                        const Failure& why)
 {
     Host().comms->OnCommsError(error);
     OnErrorMessage.Raise(command, error);
     if (!IsInteractable() && !std::exchange(m_isPlayerTold, true))
-        ShowErrorMessage(command, error);
+        ShowErrorMessage(why);
 }
 
-void FeatureController::ShowErrorMessage(const std::string&, const std::string& error)
+void FeatureController::ShowErrorMessage(const Failure& why)
 {
-    Host().popup->ShowMessagePopup(SaysThatNoPlanRuns(error) ? ClosedMessage() : errorText);
+    Host().popup->ShowMessagePopup(why.HasNothing() ? ClosedMessage() : why.Text());
 }
 
 std::string FeatureController::ErrorOf(const Response& response) const

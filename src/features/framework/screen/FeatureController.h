@@ -138,10 +138,10 @@ protected:
     // then fails without a message of its own.
     void CloseAtPlanEnd();
 
-    // Informs the host and the views. The player reads the first error of what keeps him waiting, which is
-    // while the feature is locked.
-    virtual void OnErrorReceived(const std::string& command, const std::string& error);
-    virtual void ShowErrorMessage(const std::string& command, const std::string& error);
+    // Informs the host and the views. The player reads why the first request has failed of those that keep
+    // him waiting, which is while the feature is locked.
+    virtual void OnErrorReceived(const std::string& command, const std::string& error, const Failure& why);
+    virtual void ShowErrorMessage(const Failure& why);
 
     const GameAdapters& Host() const { return m_baseFeature->Host(); }
 

@@ -2,10 +2,12 @@
 
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
+#include "rummy/match/commands/StartRoundCommand.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
 
@@ -83,14 +85,17 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.SetMaximumDeadwood(ReadPoints(message, KnockLimit));
 }
 
-void ReadExtraData(const MMessage& message, RummyTable& table)
+void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
 {
     const Json startData = ReadJson(message, StartData);
     Log(startData ? "start match extra data reconnect: " + startData.Write()
                   : "start match extra data reconnect was empty");
     Models().activeMatch->gameTransId = startData["tId"].Int();
-    if (startData) // A restarted program has not seen the deal, which told it first.
-        Ending().usedVoucher = startData["vId"].As<std::string>().has_value();
+    const auto voucher = startData["vId"].As<std::string>();
+    if (isRematch)
+        StartRoundCommand::CountMatch(*table.rummyMatch, voucher);
+    else if (startData) // A restarted program has not seen the deal, which told it first.
+        Ending().usedVoucher = voucher.has_value();
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);
@@ -103,8 +108,20 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
-    MatchLife::RoundStarted(
-        {.match = table.rummyMatch, .isReconnect = true, .startData = startData, .roundData = roundData});
+    MatchLife::RoundStarted({.match = table.rummyMatch,
+                             .isFirstRound = isRematch, // that the player sees
+                             .isReconnect = true,
+                             .startData = startData,
+                             .roundData = roundData});
+}
+
+void LeaveResultsFor(const std::string& rematch)
+{
+    Ending().ForgetResult();
+    Ending().CloseResults();
+    Models().lastGameID = rematch;
+    Reconnecting().isFullReconnect = true;
+    MatchLobby::Instance()->FetchBalance(); // The buy-in has been taken.
 }
 
 RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)
@@ -150,14 +167,14 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("Reconnect Command received --- ");
-    // A rematch has begun without the player, and may have ended. The login finds it and brings the player to
-    // a fresh table, or tells how it has ended.
-    if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
-        (GameState(message.GetInt(Phase)) != GameState::GameOver ||
-         message.GetString(GameId) != Models().lastGameID))
+    // A rematch has begun without the player, who is still at the results of the match before.
+    const bool isRematch =
+        Ending().Result() && message.GetInt(Status) == 0 && !Ending().HasEnded(message.GetString(GameId));
+    // If it has ended, too, a login tells how. If the player is leaving, a login leads back to it.
+    if (isRematch && (GameState(message.GetInt(Phase)) == GameState::GameOver || Scenes().isLoading))
         return Reconnecting().LeaveForNewLogin();
     Ending().CloseRematch();
-    if (Ending().Result()) { // The player is at the results, or the match's end has overtaken this answer.
+    if (Ending().Result() && !isRematch) { // Or the match's end has overtaken this answer.
         if (message.GetInt(Status) != 0)
             GameServer().OnRematchAnswer(client, false); // There is no seat to answer from.
         return Reconnecting().SetEndReconnection();
@@ -169,7 +186,9 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
         return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
     }
     try {
-        HandleRefreshView(message, ReadSnapshot(message));
+        if (isRematch)
+            LeaveResultsFor(message.GetString(GameId));
+        HandleRefreshView(message, ReadSnapshot(message, isRematch));
     } catch (const std::exception& error) {
         // Half a table cannot be played on, and its messages would stay blocked.
         LogError(error.what());
@@ -177,7 +196,7 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     }
 }
 
-bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
+bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch) const
 {
     GameController& game = Game();
     RummyModelManager& models = Models();
@@ -204,7 +223,7 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
-    ReadExtraData(message, table);
+    ReadExtraData(message, table, isRematch);
     Reconnecting().skippingToEnd = false;
     Ending().clientPoints = table.GetScore(client);
     Ending().opponentPoints = table.GetScore(opponent);

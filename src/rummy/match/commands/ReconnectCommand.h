@@ -21,7 +21,7 @@ protected:
     virtual void RefreshGameViews(const MMessage&) const {}
 
 private:
-    bool ReadSnapshot(const MMessage& message) const;
+    bool ReadSnapshot(const MMessage& message, bool isRematch) const;
     void HandleRefreshView(const MMessage& message, bool hasDrawn) const;
 };
 

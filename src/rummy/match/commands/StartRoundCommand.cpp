@@ -9,8 +9,6 @@
 #include "rummy/store/RummyVoucherController.h"
 
 #include "cardGames/match/MatchLife.h"
-#include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
@@ -68,7 +66,6 @@ struct Deal {
 void StartMatch(RummyTable& table, const Deal& deal)
 {
     RummyModelManager& models = Models();
-    LoggerController::Instance()->StartGameLogging();
     table.highCards = deal.highCards;
     Ending().TakeBalance(deal.startData["cBe"].Long(-1));
     if (const Json& data = deal.startData) {
@@ -87,12 +84,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     for (const int seat : {GameController::client, GameController::opponent})
         table.GetPlayer(seat)->score = 0;
 
-    RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.rummyMatch->variant);
-    models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.rummyMatch->gameType);
+    StartRoundCommand::CountMatch(*table.rummyMatch, deal.voucher);
     Ending().clientPoints = Ending().opponentPoints = 0;
-    Ending().usedVoucher = deal.voucher.has_value();
-    if (deal.voucher)
-        RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.rummyMatch->buyIn);
     Search().cachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::opponent)});
 }
@@ -160,25 +153,13 @@ void DealInNewScene(const Deal& deal)
     Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, dealUnlessRefreshed);
 }
 
-// All that lies over the results ends with them, but what must be read waits for the lobby.
-void ClearPopupsOfResults()
-{
-    RummyPopupManager& popups = Popups();
-    popups.KeepUnreadForLobby();
-    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup())
-        popups.OnPopupClosed(waiting);
-    popups.RemovePopups<GoodsReceivedPopup>();
-}
-
 void DealAtTable(const Deal& deal, bool isRematch)
 {
     const auto screen = TableScreen();
     const bool isGin = Models().CurrentGameType() == GameType::Gin;
     if (isRematch) {
         Reconnecting().SetEndReconnection();
-        screen->RematchRefresh();
-        OverlaysManager::Instance()->HideAllOverlays();
-        ClearPopupsOfResults();
+        Ending().CloseResults();
     }
     AnnounceRound(deal);
     if (isRematch)
@@ -194,6 +175,16 @@ void DealAtTable(const Deal& deal, bool isRematch)
     StartDeal();
 }
 
+}
+
+void StartRoundCommand::CountMatch(const RummySitAndGoMatch& match, const std::optional<std::string>& voucher)
+{
+    LoggerController::Instance()->StartGameLogging();
+    RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(match.variant);
+    Models().GetUser()->gamesPlayed.IncreaseGamePlayed(match.gameType);
+    Ending().usedVoucher = voucher.has_value();
+    if (voucher)
+        RummyVoucherController::Instance()->UseVoucher(*voucher, match.buyIn);
 }
 
 int StartRoundCommand::SecretField(const MMessage& message) const
