@@ -366,6 +366,47 @@ TEST_F(Store, AReceiptReplacesTheNoticeOfALatePayment)
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
 }
 
+TEST_F(Store, APaymentThatIsCancelledLateIsNotOnItsWay)
+{
+    Start();
+    Choose(2);
+    m_game.Run(310);
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Wait("PurchaseFailedPopup", "Not bought");
+    m_game.Run(1);
+    m_game.Screenshot("cancelled");
+    m_game.Click("PurchaseFailedPopup/CloseButton");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+}
+
+TEST_F(Store, SupportIsNamedAfterSeveralAttemptsAndTheReceiptReplacesItsNumber)
+{
+    Start();
+    const Json refusal = Json::Object({{"purchase", server::Refusal(server::Refused::CannotSave)}});
+    int64_t bought = 0;
+    for (const bool asksSupport : {false, true}) {
+        m_server.Inject({.where = purchasePath, .times = 99, .reply = refusal.Write()});
+        Choose(2);
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("PurchaseFailedPopup");
+        Restart();
+        m_game.Run(10);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        m_game.Wait("QuestionPopup", "An earlier purchase has not arrived yet*", 60);
+        Save("number");
+        if (asksSupport)
+            m_game.Click("QuestionPopup/[Ask support]");
+        m_server.ClearFaults();
+        m_game.Wait("GoodsReceivedPopup", 60);
+        m_game.Key(Key::Back);
+        m_game.Run(3);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        EXPECT_EQ(m_game.OpenedAddresses().size(), asksSupport ? 1U : 0U);
+        ExpectCredited(bought += secondPackage);
+    }
+}
+
 TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
 {
     Start();
