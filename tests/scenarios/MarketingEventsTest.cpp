@@ -116,18 +116,17 @@ TEST_F(Marketing, WithoutItsContentWhatThePlayerHasAskedForIsStillAnswered)
 TEST_F(Marketing, APageThatLoadsSlowlyIsNotCalledMissing)
 {
     StartInLobby({.campaigns = {"raffle"}});
-    const auto marketing = IMSController::Instance();
-    for (const bool leaves : {true, false}) {
-        m_server.Inject({.where = "/content/Offers/raffle.bundle", .delay = std::chrono::seconds(10)});
+    m_server.Inject({.where = "/content/Offers/raffle.bundle", .delay = std::chrono::seconds(10)});
+    const auto open = [marketing = IMSController::Instance()] {
         marketing->ExecuteAction(marketing->FindIZoneById("raffle-banner"), 0);
-        m_game.Wait("WaitingNotice/Text", "Still loading…");
-        Save("slow", 5);
-        EXPECT_FALSE(m_game.IsVisible("RafflePOPopup/Missing"));
-        if (leaves) {
-            m_game.Click("WaitingNotice/Leave");
-            m_game.WaitGone("RafflePOPopup", 1);
-        }
-    }
+    };
+    open();
+    m_game.Wait("WaitingNotice/Text", "Still loading…");
+    Save("slow", 5);
+    EXPECT_FALSE(m_game.IsVisible("RafflePOPopup/[This page did not arrive*]"));
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("RafflePOPopup", 1);
+    open();
     m_game.Click("Raffle/closeBtn", 10);
 }
 

@@ -590,21 +590,22 @@ TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
     EXPECT_EQ(m_events, "p99 p1 ");
 }
 
-TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
+TEST_F(Store, ADownloadedStoreSaysIfItIsMissingAndIsWaitedForIfItIsSlow)
 {
     Start();
     m_game.IgnoreErrors("harvest.bundle");
     ModelManager::Instance()->cashier->customBundlePath = "Store/harvest.bundle";
     const auto path = "/content/Store/harvest.bundle";
-    for (const server::Fault& fault :
-         {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
-        m_server.Inject(fault);
-        m_game.Click("BuyCoins");
-        m_game.Run(7);
-        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-    }
-    Choose(2);
-    EXPECT_EQ(m_game.Text("IMSCashierPopup/Title"), "Harvest Market");
+    m_server.Inject({.where = path, .status = 404});
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup", "This page did not arrive*");
+    m_game.Click("IMSCashierPopup/[OK]");
+    m_game.WaitGone("IMSCashierPopup");
+
+    m_server.Inject({.where = path, .delay = 8s});
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup/Title", "Harvest Market", 10);
+    m_game.Click("CashierItem2/Button");
     m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
 }

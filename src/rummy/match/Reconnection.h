@@ -50,7 +50,7 @@ public:
     void AbandonReconnect(const std::string& message = outOfReach);
     // LooseEnds keeps what this promises.
     static constexpr const char* outOfReach = "Your match can't be reached at the moment.\n"
-                                              "It may still be running, and the game will look for it again.";
+                                              "It may still be running.\nThe game will look for it again.";
     // After the request for the table of a running match has failed.
     static const char* Explain(const foundation::Failure& failure);
     void LeaveForNewLogin() override;

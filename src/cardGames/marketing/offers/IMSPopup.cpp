@@ -103,7 +103,7 @@ void IMSPopup::Show(PopupManager* manager)
 
 bool IMSPopup::IsAskedFor() const
 {
-    return m_iZone && !m_isInVariantRoom && HasPlayerAsked(*m_iZone);
+    return !m_isInVariantRoom && (!m_iZone || HasPlayerAsked(*m_iZone)); // The store has no zone.
 }
 
 // Nobody waits long for what they have not asked for.
