@@ -139,6 +139,20 @@ std::string CopyOf(const std::string& file)
     return file + ".copy";
 }
 
+// A file that can't be opened, such as another user's, may be sound.
+std::string Open(const std::string& file)
+{
+    try {
+        return ReadFile(file);
+    } catch (const engine::Error& error) {
+        if (!std::filesystem::exists(file))
+            throw;
+        throw UnreadableAccounts(error.what(), "The file with your progress can't be opened:\n" + file +
+                                                   "\nPerhaps it belongs to another user. Nothing has been "
+                                                   "changed.");
+    }
+}
+
 // Renames the file, and returns its new name.
 std::string SetAside(const std::string& file)
 {
@@ -157,7 +171,7 @@ Players::Players(std::string file) : m_file(std::move(file))
     if (m_file.empty() || (!exists(m_file) && !exists(CopyOf(m_file))))
         return;
     try {
-        m_saved = ReadFile(m_file);
+        m_saved = Open(m_file);
         m_players = ReadAccounts(Json::Parse(m_saved));
     } catch (const UnreadableAccounts& error) {
         throw UnreadableAccounts(m_file + ": " + error.what(), error.notice);
@@ -171,7 +185,9 @@ void Players::ReadCopy(const std::string& problem)
     const bool isMissing = !std::filesystem::exists(m_file);
     const std::string reason = isMissing ? problem : m_file + " is damaged: " + problem;
     try {
-        m_players = ReadAccounts(Json::Parse(ReadFile(CopyOf(m_file))));
+        m_players = ReadAccounts(Json::Parse(Open(CopyOf(m_file))));
+    } catch (const UnreadableAccounts& error) {
+        throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what(), error.notice);
     } catch (const engine::Error& error) {
         throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what(),
                                  "The file with your progress is damaged, and so is its copy:\n" + m_file +

@@ -22,7 +22,7 @@ class Players {
 public:
     // Reads the copy if the file is missing or damaged, and keeps the damaged file beside it. A file is
     // damaged if it holds anything that the next Save would lose. Throws UnreadableAccounts if the copy is no
-    // better, or if a newer version of the game has saved the file.
+    // better, if a file can't be opened, or if a newer version of the game has saved it.
     explicit Players(std::string file);
     // What the players have to be told about that, or an empty text.
     const std::string& Notice() const { return m_notice; }

@@ -22,7 +22,7 @@ enum class Refused {
     NoPlan = 1, // the feature has no season at present
     UnknownAction = 2,
     CannotPay = 3,
-    OutOfTurn = 4, // the feature's game is in another state
+    OutOfTurn = 4, // the feature's game is in another state, or the player has guessed too many codes
     InternalError = 5,
     SignedInElsewhere = 801,
     AlreadyDone = 802,

@@ -81,9 +81,16 @@ private:
 
     Json Claim(Player& player, const Json& body)
     {
+        if (IsPaidCode(player, body))
+            return Refusal(Refused::AlreadyDone);
+        if (IsGuess(body) && !MayGuess(player))
+            return Refusal(Refused::OutOfTurn);
         Json awarded = Award(player, body);
-        if (!awarded)
-            return Refusal(IsPaidCode(player, body) ? Refused::AlreadyDone : Refused::Quietly);
+        if (!awarded) {
+            if (IsGuess(body))
+                CountWrongGuess(player);
+            return Refusal();
+        }
         if (awarded["rGs"])
             awarded.Set("rGs", m_world.wallet.Grant(player, awarded["rGs"]));
         else
@@ -102,9 +109,9 @@ private:
         case Daily:
             return AwardDaily(player);
         case Code:
-            return Guess(player, &Bonuses::AwardCode, body["bTn"]);
+            return AwardCode(player, LowerCase(body["bTn"].Text()));
         case Referral:
-            return Guess(player, &Bonuses::AwardReferral, body["iCe"]);
+            return AwardReferral(player, LowerCase(body["iCe"].Text()));
         case Invite:
             return AwardInvite(player);
         case Gift:
@@ -152,6 +159,11 @@ private:
 
     // --- codes and friends
 
+    static bool IsGuess(const Json& body)
+    {
+        return body["bTe"].Int() == Code || body["bTe"].Int() == Referral;
+    }
+
     int WrongGuesses(Player& player) const
     {
         return Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
@@ -164,17 +176,6 @@ private:
     {
         const int wrong = WrongGuesses(player) + 1;
         Record(player).Set("guessHour", Now() / hour).Set("wrongCodes", wrong);
-    }
-
-    Json Guess(Player& player, Json (Bonuses::*award)(Player&, const std::string&), const Json& code)
-    {
-        if (!MayGuess(player))
-            return {};
-        const std::string lowerCase = LowerCase(code.Text());
-        const Json awarded = (this->*award)(player, lowerCase);
-        if (!awarded && !m_data["codes"].Has(lowerCase)) // a code that the player has used is no guess
-            CountWrongGuess(player);
-        return awarded;
     }
 
     Json AwardCode(Player& player, const std::string& code)

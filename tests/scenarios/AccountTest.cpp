@@ -172,8 +172,13 @@ TEST_F(Account, ARefusedSignInCanBeTriedAgain)
     StartInLobby();
     m_game.ExpectError("Google sign-in");
     OpenSettings();
-    m_game.Click("GoogleRow/Google");
-    m_game.Click("GoogleRow/Google");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        m_game.Click("GoogleRow/Google");
+        m_game.Wait("MessagePopup", "Google has not signed you in.*");
+        m_game.Run(1);
+        m_game.Screenshot("refused");
+        m_game.Click("MessagePopup/OK");
+    }
     m_game.Run(1);
     EXPECT_EQ(m_game.Text("GoogleRow/Google"), "Google");
     EXPECT_NE(Provider(), "Google");

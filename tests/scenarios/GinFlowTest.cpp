@@ -167,7 +167,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     m_game.ExpectError("illegal hand");
     m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
                        ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
-    m_game.Wait("MessagePopup", "Your match could not be found any more.");
+    m_game.Wait("MessagePopup", "Your match can't be reached at the moment.*");
     EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
 }
 

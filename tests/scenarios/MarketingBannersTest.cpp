@@ -128,10 +128,11 @@ TEST_F(Marketing, ALongPressOnADirectOfferBuysOnceAndUsesItUp)
 TEST_F(Marketing, AGiftThatComesLateIsClaimedOnce)
 {
     StartInLobby({.campaigns = {"inn-gift"}});
-    m_server.Inject({.where = "/api/claimDynamicBonus", .times = 2, .delay = 3s});
-    m_game.Click("InnGift/ActionButton");
-    m_game.Run(1.5);
-    m_game.Click("InnGift/ActionButton");
+    m_server.Inject({.where = "/api/claimDynamicBonus", .times = 2, .delay = 8s});
+    for (int click = 0; click < 2; ++click) {
+        m_game.Click("InnGift/ActionButton");
+        m_game.Click("WaitingNotice/Leave");
+    }
     m_game.Wait("GeneralBonusPopup");
     m_game.Run(6);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "the gift can no longer be collected";

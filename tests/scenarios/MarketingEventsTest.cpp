@@ -2,6 +2,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/marketing/MESBase.h"
+#include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -110,6 +111,38 @@ TEST_F(Marketing, WithoutItsContentWhatThePlayerHasAskedForIsStillAnswered)
     m_game.Screenshot("missing");
     m_game.Click("RafflePOPopup/[OK]");
     m_game.WaitGone("RafflePOPopup");
+}
+
+TEST_F(Marketing, APageThatLoadsSlowlyIsNotCalledMissing)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    m_server.Inject({.where = "/content/Offers/raffle.bundle", .delay = std::chrono::seconds(10)});
+    const auto open = [marketing = IMSController::Instance()] {
+        marketing->ExecuteAction(marketing->FindIZoneById("raffle-banner"), 0);
+    };
+    open();
+    m_game.Wait("WaitingNotice/Text", "Still loading…");
+    Save("slow", 5);
+    EXPECT_FALSE(m_game.IsVisible("RafflePOPopup/[This page did not arrive*]"));
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("RafflePOPopup", 1);
+    open();
+    m_game.Click("Raffle/closeBtn", 10);
+}
+
+// The offer closes, and nobody reads of a failure.
+TEST_F(Marketing, WhoeverStaysInTheirAccountReadsOfNoFailure)
+{
+    m_server.AddCampaign("connect", Json::Parse(R"({"zones": {"connect": {
+        "tId": "BBO", "lon": "LL1", "src": "Banners/inn-gift.bundle", "acn": {"id": 15}}}})"));
+    StartInLobby({.testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device"), [](server::Player& other) {
+        other.identities.push_back("eUy:" + engine::device::StandInId("FB_user_id.txt"));
+    });
+    m_game.Click("InnGift/ActionButton");
+    m_game.Click("QuestionPopup/[Stay]");
+    m_game.Run(3);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)

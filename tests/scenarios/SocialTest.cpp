@@ -245,6 +245,14 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     }
     m_game.Screenshot("redeem");
     enter(friendsCode);
+    const auto setWrongCodes = [&](int count) {
+        ChangeRecord("bonuses", [=](Json& record) { record.Set("wrongCodes", count); });
+    };
+    setWrongCodes(10);
+    m_game.Click("Form/Redeem");
+    m_game.Wait("Form/Error", "You have entered too many wrong codes.*");
+    m_game.Screenshot("locked");
+    setWrongCodes(0);
     m_game.Click("Form/Redeem");
     m_game.Click("ReferRedeemBonusPopup/Collect");
     m_game.WaitGone("ReferRedeemBonusPopup");

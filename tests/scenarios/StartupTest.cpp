@@ -588,6 +588,7 @@ TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
     m_game.ExpectError("Google sign-in exception");
     m_game.Click("PlatformsReconnectPopup/Connect");
+    m_game.Click("MessagePopup/OK");
     m_game.Run(2);
     m_game.Screenshot("reconnect");
     m_game.Click("PlatformsReconnectPopup/CloseButton");
@@ -620,10 +621,30 @@ TEST_F(Lobby, AnotherAccountOpensOnlyIfThePlayerAgrees)
     m_game.Click("QuestionPopup/Yes"); // "Stay"
     expectGuest();
 
-    m_server.Inject({.where = "/api/getOtherAccount", .times = 3, .status = 503});
+    // Nor is it opened if nobody can tell whose it is, or if the player doesn't wait for that.
+    m_game.IgnoreErrors("getOtherAccount");
+    const std::pair<server::Fault, const char*> failures[] = {
+        {{.status = 503}, "The server did not answer.*"},
+        {{.reply = "<html>"}, "The server did not answer.*"},
+        {{.reply = R"({"getOtherAccount": {"sts": "F", "eNr": 5}})"},
+         "Your Google account can't be opened*"}};
+    for (auto [fault, message] : failures) {
+        fault.where = "/api/getOtherAccount";
+        fault.times = 3;
+        m_server.Inject(fault);
+        m_game.Click("SocialButtons/Google");
+        m_game.Wait("MessagePopup", message);
+        m_server.ClearFaults();
+        m_game.Click("MessagePopup/OK");
+        expectGuest();
+    }
+    m_server.Inject({.where = "/api/getOtherAccount", .delay = std::chrono::seconds(8)});
     m_game.Click("SocialButtons/Google");
+    m_game.Wait("WaitingNotice");
+    Save("waiting");
+    m_game.Key(Key::Back);
     m_game.Run(10);
-    m_game.Screenshot("unanswered");
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     m_game.Restart();
     expectGuest();
 }

@@ -372,6 +372,47 @@ TEST_F(Store, AReceiptReplacesTheNoticeOfALatePayment)
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
 }
 
+TEST_F(Store, APaymentThatIsCancelledLateIsNotOnItsWay)
+{
+    Start();
+    Choose(2);
+    m_game.Run(310);
+    m_game.Click("TestStoreDialog/Cancel");
+    m_game.Wait("PurchaseFailedPopup", "Not bought");
+    m_game.Run(1);
+    m_game.Screenshot("cancelled");
+    m_game.Click("PurchaseFailedPopup/CloseButton");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+}
+
+TEST_F(Store, SupportIsNamedAfterSeveralAttemptsAndTheReceiptReplacesItsNumber)
+{
+    Start();
+    const Json refusal = Json::Object({{"purchase", server::Refusal(server::Refused::CannotSave)}});
+    int64_t bought = 0;
+    for (const bool asksSupport : {false, true}) {
+        m_server.Inject({.where = purchasePath, .times = 99, .reply = refusal.Write()});
+        Choose(2);
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait("PurchaseFailedPopup");
+        Restart();
+        m_game.Run(10);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        m_game.Wait("QuestionPopup", "An earlier purchase has not arrived yet*", 60);
+        Save("number");
+        if (asksSupport)
+            m_game.Click("QuestionPopup/[Ask support]");
+        m_server.ClearFaults();
+        m_game.Wait("GoodsReceivedPopup", 60);
+        m_game.Key(Key::Back);
+        m_game.Run(3);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        EXPECT_EQ(m_game.OpenedAddresses().size(), asksSupport ? 1U : 0U);
+        ExpectCredited(bought += secondPackage);
+    }
+}
+
 TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
 {
     Start();
@@ -555,21 +596,22 @@ TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
     EXPECT_EQ(m_events, "p99 p1 ");
 }
 
-TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
+TEST_F(Store, ADownloadedStoreSaysIfItIsMissingAndIsWaitedForIfItIsSlow)
 {
     Start();
     m_game.IgnoreErrors("harvest.bundle");
     ModelManager::Instance()->cashier->customBundlePath = "Store/harvest.bundle";
     const auto path = "/content/Store/harvest.bundle";
-    for (const server::Fault& fault :
-         {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
-        m_server.Inject(fault);
-        m_game.Click("BuyCoins");
-        m_game.Run(7);
-        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-    }
-    Choose(2);
-    EXPECT_EQ(m_game.Text("IMSCashierPopup/Title"), "Harvest Market");
+    m_server.Inject({.where = path, .status = 404});
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup", "This page did not arrive*");
+    m_game.Click("IMSCashierPopup/[OK]");
+    m_game.WaitGone("IMSCashierPopup");
+
+    m_server.Inject({.where = path, .delay = 8s});
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup/Title", "Harvest Market", 10);
+    m_game.Click("CashierItem2/Button");
     m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
 }

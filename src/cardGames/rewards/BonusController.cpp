@@ -63,10 +63,12 @@ void BonusController::Send(const Query<CardGamesCommands::Claim>& query,
 
 // A banner goes on offering its gift until the answer comes, and so does a popup that is opened anew.
 void BonusController::SendOnce(const Query<CardGamesCommands::Claim>& query,
-                               std::function<void(const BonusOutcome&)> answered)
+                               std::function<void(const BonusOutcome&)> answered, Waiting waiting)
 {
     const std::string claim = query.command + query.requestData.Write();
-    if (!m_underWay.insert(claim).second) {
+    const auto [underWay, isNew] = m_underWay.try_emplace(claim);
+    underWay->second = std::move(waiting); // Whoever has left the last one waits again.
+    if (!isNew) {
         BonusOutcome silent;
         silent.isReported = true;
         return answered(silent);
@@ -135,8 +137,10 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     const auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
     const bool isGift = zone.action.id == marketing::Action::ClaimBonus ||
                         zone.action.id == marketing::Action::ClaimDynamicBonus;
+    // An open popup shows the wait, and so does the table's clock.
+    const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
     if (isGift)
-        SendOnce(query, answered);
+        SendOnce(query, answered, isInLobby ? Waiting::ForServer() : Waiting());
     else // Two videos may be watched before the first answer.
         Send(query, answered);
 }

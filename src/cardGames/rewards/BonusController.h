@@ -4,7 +4,7 @@
 #include "common/popups/PopupManager.h"
 
 #include <limits>
-#include <set>
+#include <map>
 
 namespace common {
 class IMSInteractionZone;
@@ -56,14 +56,14 @@ public:
 private:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);
-    // Fails at once, and without a message, while the same claim is under way.
+    // Fails at once, and without a message, while the same claim is under way. The wait lasts as long.
     void SendOnce(const Query<CardGamesCommands::Claim>& query,
-                  std::function<void(const BonusOutcome&)> answered);
+                  std::function<void(const BonusOutcome&)> answered, Waiting waiting = {});
     void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
-    std::set<std::string> m_underWay; // the commands and data of claims that are sent once
+    std::map<std::string, Waiting> m_underWay; // by the commands and data of claims that are sent once
 };
 
 }

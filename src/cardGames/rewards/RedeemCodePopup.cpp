@@ -24,6 +24,22 @@ struct Failures {
 };
 engine::PerRun<Failures> redeemFails;
 
+constexpr int tooManyGuesses = 4; // an error number of the server, which takes no more codes for an hour
+
+}
+
+const char* RedeemCodePopup::Explain(const foundation::Failure& failure)
+{
+    switch (failure.reason) {
+    case serverError::noPlanConfigured:
+        return invalidCode;
+    case serverError::duplicateMessage:
+        return paidCode;
+    case tooManyGuesses:
+        return "You have entered too many wrong codes.\nPlease try again in an hour.";
+    default:
+        return noAnswer;
+    }
 }
 
 void RedeemCodePopup::Init()
@@ -86,14 +102,13 @@ void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
         return OpenerOfPrize()(PopupManager::AddMode::ShowAndRemove, *awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
-    const bool isPaid = awarded.reason == serverError::duplicateMessage;
-    if (!awarded.HasNothing() && !isPaid) {
+    if (awarded.HasNothing() || awarded.reason == serverError::duplicateMessage) {
+        m_codeText->SetText("");
+        m_codeText->Focus();
+    } else { // The code may be valid.
         OnTextChanged(m_codeText->Text());
-        return ErrorStatusText(noAnswer);
     }
-    m_codeText->SetText("");
-    m_codeText->Focus();
-    ErrorStatusText(isPaid ? paidCode : invalidCode);
+    ErrorStatusText(Explain(awarded));
 }
 
 void RedeemCodePopup::Lock()

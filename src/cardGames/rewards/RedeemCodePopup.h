@@ -20,6 +20,8 @@ public:
     static constexpr const char* invalidCode = "There is no such code. Please check it.";
     static constexpr const char* paidCode = "You have used this code. What it brings is yours.";
     static constexpr const char* noAnswer = "The server did not answer. Please try again.";
+    // Says why a code, also a friend's, has brought nothing.
+    static const char* Explain(const foundation::Failure& failure);
 
     void Init();
     void OnEnterAnimDone() override;

@@ -1,6 +1,7 @@
 #include "cardGames/social/InviteSocialView.h"
 
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/LowerCase.h"
@@ -17,8 +18,6 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
-constexpr const char* noAnswerMsg = "The server did not answer.\nPlease try again.";
-constexpr const char* invalidRedeemCodeMsg = "There is no such code. Please check it.";
 constexpr const char* wrongUsageOfReferralCodeMsg = "This is your own code.\nIt is for your friends.";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
@@ -110,7 +109,7 @@ void RedeemReferralView::AfterClaimRedeem(const BonusOutcome& outcome)
 {
     if (outcome)
         return OnRedeemed.Raise();
-    ShowError(outcome.HasNothing() ? invalidRedeemCodeMsg : noAnswerMsg);
+    ShowError(RedeemCodePopup::Explain(outcome));
     Need<ui::Button>("Form/Redeem")->SetInteractable(!outcome.HasNothing());
 }
 

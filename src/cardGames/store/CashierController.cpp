@@ -13,6 +13,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/MessagePopup.h"
+#include "common/popups/QuestionPopup.h"
 
 namespace cardGames {
 
@@ -37,6 +38,10 @@ void CashierController::OnCreated()
     const auto purchases = PurchaseController::Instance();
     purchases->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
     purchases->PaymentMade.Add(this, &CashierController::OnPaid);
+    purchases->LatePaymentFailed.Add(this, [this](PurchaseFailReason reason) {
+        CloseNotices(false);
+        ExplainFailure(m_last.place, reason, false);
+    });
     Waiting::Left.Add(this, [this] {
         if (!m_waiting.IsLeft())
             return;
@@ -111,20 +116,41 @@ void CashierController::ShowLateNotice(const std::string& message, const PopupCl
 {
     const auto fill = [=, this](MessagePopup& popup) {
         popup.SetMessage(message);
-        m_lateNotice = &popup;
+        m_notices.emplace_back(&popup);
     };
     PopupManager::Instance()->AddPopupToQueue<MessagePopup>("MessagePopup", AddMode::ShowAndKeep, closed,
                                                             fill);
 }
 
+void CashierController::OfferSupport(const std::string& transaction)
+{
+    if (!PurchaseController::Instance()->IsUncredited(transaction)) // It has arrived meanwhile.
+        return;
+    const auto askSupport = [transaction] {
+        WebExternalController::OpenSupportPage(restorePurchaseSubject,
+                                               "Restore purchase issue, transaction number: " + transaction);
+    };
+    const auto fill = [=, this](QuestionPopup& popup) {
+        popup.SetTexts({},
+                       "An earlier purchase has not arrived yet.\nIf it doesn't come, support will need this "
+                       "number:\n" +
+                           transaction,
+                       "OK", "Ask support");
+        popup.noAction = Unowned(askSupport);
+        m_notices.emplace_back(&popup);
+    };
+    PopupManager::Instance()->AddPopupToQueue<QuestionPopup>("QuestionPopup", AddMode::ShowAndKeep, {}, fill);
+}
+
 // --- the answer
 
-// The last notice about a purchase is out of date, and would come back after the receipt. A recovered
-// purchase had been paid, so it says nothing about one whose payment has failed.
+// The notices about purchases are out of date, and would come back after the receipt. A recovered purchase
+// had been paid, so it says nothing about one whose payment has failed.
 void CashierController::CloseNotices(bool isRecovery)
 {
     const auto popups = PopupManager::Instance();
-    popups->Withdraw(m_lateNotice);
+    for (const auto& notice : std::exchange(m_notices, {}))
+        popups->Withdraw(notice);
     if (!isRecovery || m_lastFailReason == PurchaseFailReason::SignatureInvalid)
         popups->Withdraw(popups->Object()->GetBelow<PurchaseFailedPopup>());
 }
@@ -209,12 +235,12 @@ Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, Bala
 
 void CashierController::OnFailure(const PurchaseResult& result, const Request& request)
 {
-    const auto popups = CardGamesPopupManager::Instance();
-    const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
     if (result.isReported)
         return;
     if (result.latePayment) {
-        const std::string message = "Your purchase is on its way. The coins come as soon as it is paid.";
+        const std::string message =
+            "Your purchase is not complete yet.\nYou will see it as soon as it is here.";
+        const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
         return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed); }});
     }
 
@@ -225,21 +251,21 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
         "Purchase_Failed",
         {{"PackageID", result.packageId},
          {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
-    if (result.recovery) {
-        const auto askSupport = [transaction = result.packageId] {
-            WebExternalController::OpenSupportPage(
-                restorePurchaseSubject, "Restore purchase issue, transaction number: " + transaction);
-        };
-        popups->ShowMessagePopup("An earlier purchase did not arrive. Please give support this number:\n" +
-                                     result.packageId,
-                                 AddMode::Prize, true, Unowned(askSupport), "Support");
-    } else {
-        const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
-        request.place.Answer({this, [=, reason = result.failReason] {
-                                  popups->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason,
-                                                                    isFinal);
-                              }});
-    }
+    if (result.recovery)
+        return PopupManager::Instance()->Tell(
+            AddMode::Prize, {this, [this, transaction = result.packageId] { OfferSupport(transaction); }});
+    const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
+    ExplainFailure(request.place, result.failReason, isFinal);
+}
+
+void CashierController::ExplainFailure(const PlaceOfClick& place, std::optional<PurchaseFailReason> reason,
+                                       bool isFinal)
+{
+    const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
+    place.Answer({this, [=] {
+                      PopupManager::Instance()->Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed,
+                                                                          reason, isFinal);
+                  }});
 }
 
 // --- the lock

@@ -57,9 +57,11 @@ private:
     void OnPaid();
     void TellThatPurchaseIsComing();
     void ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed);
+    void OfferSupport(const std::string& transaction);
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);
+    void ExplainFailure(const PlaceOfClick& place, std::optional<PurchaseFailReason> reason, bool isFinal);
     void ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited);
     void CloseNotices(bool isRecovery);
     Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited);
@@ -73,7 +75,7 @@ private:
     Routine m_unlock;
     Waiting m_waiting; // for the store, and then for the server
     Request m_last;
-    Ref<PopupBase> m_lateNotice; // says that the payment takes time
+    std::vector<Ref<PopupBase>> m_notices; // about purchases that take time
     std::optional<PurchaseFailReason> m_lastFailReason;
     int m_numOfLastFailure = 0; // in a row, with that reason
 };

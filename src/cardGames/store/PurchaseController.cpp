@@ -41,6 +41,7 @@ constexpr int alreadyProcessed = 802; // an error number of the server
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
+constexpr int failuresUntilTold = 3;    // of a recovery
 
 // Takes out control characters and the marks of writing direction.
 std::string WithoutInvisibleCharacters(std::string text)
@@ -286,6 +287,8 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
     PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt))
         OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
+    else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
+        LatePaymentFailed(reason);
 }
 
 void PurchaseController::OnPlatformCompleted(const Product& product)
@@ -352,17 +355,19 @@ void PurchaseController::Confirm(const Product& product)
     ReportToAttribution(product.definition);
 }
 
-// The purchase stays pending and is tried again at growing intervals. The player hears of it only once, and
-// another one who has signed in meanwhile only if a view still waits.
+// The purchase stays pending and is tried again at growing intervals. The player hears of it only once: at
+// the first failure if a view waits, and otherwise when further attempts have failed too.
 void PurchaseController::OnNotCredited(const Product& product, bool recovery, bool isReported)
 {
     Uncredited& record = m_uncredited.at(product.transactionId);
     record.nextAttempt = Clock::RealNow() + record.pause.Next();
     m_purchaser->LeavePending();
     const bool isOfAnother = IsOfAnotherPlayer(product);
-    if (record.hasFailed || (recovery && (isOfAnother || isReported)))
+    ++record.failures;
+    const bool isDue = !recovery || (record.failures >= failuresUntilTold && !isOfAnother && !isReported);
+    if (record.isTold || !isDue)
         return;
-    record.hasFailed = !isReported;
+    record.isTold = !isReported;
     OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
                                  .failReason = PurchaseFailReason::SignatureInvalid,
                                  .latePayment = isOfAnother,

@@ -14,7 +14,7 @@ struct PurchaseResult {
     // the package id.
     std::string packageId{};
     std::optional<PurchaseFailReason> failReason{};
-    bool latePayment = false;    // the platform has not answered; the purchase may still complete
+    bool latePayment = false;    // nobody knows yet; the purchase may still complete
     bool recovery = false;       // no view waits for it, as for a purchase of an earlier run
     bool isReported = false;     // the player has read why it failed, such as a lost session
     bool isAlreadyOwned = false; // the goods were credited before this login, which brought them along
@@ -38,6 +38,9 @@ public:
     // The player has paid for something that the server has yet to credit.
     bool IsPurchaseComing() const { return !m_uncredited.empty(); }
 
+    // A purchase that has ended with latePayment is not paid after all.
+    Event<PurchaseFailReason> LatePaymentFailed;
+
     // --- products
     void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing
     void UpdatePurchaser(std::shared_ptr<Cashier> newCashier = {}); // null keeps the cashier
@@ -56,6 +59,7 @@ public:
     // --- buying, one purchase at a time
     void MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData);
     std::vector<GoodsPointer> lastGoodsList; // credited and not yet shown
+    bool IsUncredited(const std::string& transaction) const { return m_uncredited.contains(transaction); }
 
     // --- refreshing the store
     Event<> OnStoreRefreshed;
@@ -74,7 +78,8 @@ private:
     // A completed purchase that the server has not credited yet.
     struct Uncredited {
         Started purchase;
-        bool hasFailed = false;
+        int failures = 0;
+        bool isTold = false;
         GrowingPause pause{10, 600};
         double nextAttempt = 0; // in real time
     };

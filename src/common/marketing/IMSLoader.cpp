@@ -4,17 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(IMSLoader, m_loading, m_stillLoadingText, m_missing, m_closeButton)
-
-void IMSLoader::OnCreated()
-{
-    m_stillLoadingText->SetActive(false);
-}
-
-void IMSLoader::ShowStillLoadingText()
-{
-    m_stillLoadingText->SetActive(true);
-}
+REGISTER_COMPONENT(IMSLoader, m_loading, m_missing, m_closeButton)
 
 const Ref<ui::Button>& IMSLoader::ShowMissing()
 {

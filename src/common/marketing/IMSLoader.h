@@ -9,16 +9,11 @@ class IMSLoader final : public Component {
     COMPONENT(IMSLoader)
 
 public:
-    void ShowStillLoadingText();
     // Tells the player, and returns the button that closes the offer.
     const Ref<ui::Button>& ShowMissing();
 
-protected:
-    void OnCreated() override;
-
 private:
     Ref<SceneObject> m_loading;
-    Ref<SceneObject> m_stillLoadingText;
     Ref<SceneObject> m_missing;
     Ref<ui::Button> m_closeButton;
 };

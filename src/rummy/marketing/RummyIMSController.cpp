@@ -171,14 +171,8 @@ void RummyIMSController::ShowDailyBonus(AddMode addMode)
 
 void RummyIMSController::LobbyFBLogin()
 {
-    const auto done = [](bool success) {
-        const auto popups = PopupManager::Instance();
-        popups->HidePopup();
-        if (!success)
-            popups->ShowMessagePopup("Facebook did not answer. Please try again later.",
-                                     AddMode::ShowAndRemove);
-    };
-    LobbyController::Instance()->FBLogin({this, done}, false);
+    const auto closeOffer = [](bool) { PopupManager::Instance()->HidePopup(); };
+    LobbyController::Instance()->FBLogin({this, closeOffer}, false);
 }
 
 void RummyIMSController::ShowProfile(AddMode addMode)

@@ -104,7 +104,7 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 {
     constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
     if (message.code == "C8")
-        AbandonReconnect("Your match could not be found any more.");
+        AbandonReconnect();
     else if (std::ranges::count(codes, message.code) > 0)
         Resynchronise();
 }
@@ -216,7 +216,7 @@ Routine Reconnection::WatchForMissingSnapshot()
     if (Ending().Result() && !Ending().IsRematchOpen())
         co_return SetEndReconnection();
     if (std::exchange(m_hasMissedSnapshot, true))
-        AbandonReconnect("Your match could not be found any more.");
+        AbandonReconnect();
     else
         LeaveForNewLogin();
 }
@@ -325,15 +325,15 @@ void Reconnection::FindRunningMatch(Action found)
     Ending().ForgetResult();
     if (AdoptRunningMatch())
         return found();
-    const auto answered =
-        [this, found = std::move(found)](const std::optional<std::shared_ptr<RummySitAndGoMatch>>& match) {
-            if (match)
-                Models().cachedSingleMatches[(*match)->id] = *match;
-            if (AdoptRunningMatch())
-                found();
-            else
-                AbandonReconnect("Your match could not be found any more.");
-        };
+    const auto answered = [this, found = std::move(found)](
+                              const foundation::Outcome<std::shared_ptr<RummySitAndGoMatch>>& match) {
+        if (match)
+            Models().cachedSingleMatches[(*match)->id] = *match;
+        if (AdoptRunningMatch())
+            found();
+        else
+            AbandonReconnect(Explain(match));
+    };
     RummyCommManager::Instance()->SendRequest(
         RummyCommands::GetTableData(Models().lastTableID).Then(this, answered));
 }
@@ -352,8 +352,13 @@ void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
         if (success)
             SendReconnectToGameCommand(Models().lastGameID);
         else
-            AbandonReconnect("The server does not answer.");
+            AbandonReconnect();
     }));
+}
+
+const char* Reconnection::Explain(const foundation::Failure& failure)
+{
+    return failure.IsRefused() ? "Your match could not be found any more." : outOfReach;
 }
 
 void Reconnection::AbandonReconnect(const std::string& message)
@@ -362,10 +367,7 @@ void Reconnection::AbandonReconnect(const std::string& message)
     const bool hasMissedSnapshot = m_hasMissedSnapshot;
     SetEndReconnection();
     m_hasMissedSnapshot = hasMissedSnapshot; // until one has arrived
-    if (IsAtTable())
-        return MatchLobby::Instance()->OnReconnectFailed(message);
-    GameServer().Disconnect();
-    Popups().ShowMessagePopup(message, AddMode::ShowAndRemove);
+    MatchLobby::Instance()->OnReconnectFailed(message);
 }
 
 // --- a lost connection

@@ -5,6 +5,10 @@
 #include "common/comm/Codec.h"
 #include "foundation/Waiting.h"
 
+namespace foundation {
+struct Failure;
+}
+
 namespace rummy {
 
 // Keeps a match alive across a lost connection, a stay in the background and a restart. Every road ends in a
@@ -42,7 +46,13 @@ public:
     void HideReconnectNotices();
     void SetEndReconnection();
     void EndWaiting() { m_waiting = {}; }
-    void AbandonReconnect(const std::string& message); // to the lobby, where the message is shown
+    // Leads to the lobby, where the message is shown.
+    void AbandonReconnect(const std::string& message = outOfReach);
+    // LooseEnds keeps what this promises.
+    static constexpr const char* outOfReach = "Your match can't be reached at the moment.\n"
+                                              "It may still be running.\nThe game will look for it again.";
+    // After the request for the table of a running match has failed.
+    static const char* Explain(const foundation::Failure& failure);
     void LeaveForNewLogin() override;
     void StopViewsFromListeningToTableEvents();
 

@@ -69,7 +69,7 @@ constexpr Notice notices[] = {
     {SessionTimeOut, "Playing elsewhere", playingElsewhere, "Reconnect", true},
     {SocketDisconnected, "No connection", offline, "Reconnect"},
     {SocketDisconnectedWhileSearchingGame, "No opponent",
-     "Nobody has sat down at your table.\nPlease try again in a few minutes.", "Back to the lobby"},
+     "There is no word of an opponent yet.\nPlease try again in a few minutes.", "Back to the lobby"},
     {S2SErrorDisconnected, "Something went wrong",
      "The server lost your session.\nPlease sign in again. If that doesn't help, please ask support.",
      "Sign in", false, true},

@@ -143,7 +143,7 @@ void LobbyController::SetSocialButtonsState()
 
 void LobbyController::ConnectToTable(const MatchPointer& match)
 {
-    // The cover ends by itself after a minute.
+    // The player may have left the wait.
     if (LoginRoad::Instance()->IsLoggingIn())
         return StartupChain::Instance()->BlockLobby();
     TableJoiner::Instance()->ConnectToTable(match);

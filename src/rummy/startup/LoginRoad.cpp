@@ -95,9 +95,29 @@ void UseUpLaunchParameters()
     ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
 }
 
+void TellOfRefusal(SignInProvider provider)
+{
+    PopupManager::Instance()->ShowMessagePopup(
+        Format("{0} has not signed you in.\nYou can try again, or go on without it.", provider),
+        PopupManager::AddMode::ShowAndKeepVisible);
+}
+
 }
 
 REGISTER_COMPONENT(LoginRoad)
+
+void LoginRoad::OnCreated()
+{
+    // Whoever leaves the wait for another account stays in the present one.
+    Waiting::Left.Add(this, [this] {
+        const auto provider = SignIns::Unconfirmed();
+        if (!provider)
+            return;
+        m_newProvider.reset();
+        m_userDetails.Stop();
+        StayInAccount(*provider);
+    });
+}
 
 // --- deciding who signs in
 
@@ -192,9 +212,16 @@ void LoginRoad::DropUnconfirmedSignIn()
 // Before the first login there is no present account, and the server has announced nothing.
 void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& request)
 {
-    const auto answered = [=, this](const foundation::Outcome<RummyCommands::OtherAccount>& other) {
-        if (other.IsUnanswered())
-            return StayInAccount(provider);
+    const auto answered = [=, this, waiting = Waiting::ForServer(false)](
+                              const foundation::Outcome<RummyCommands::OtherAccount>& other) {
+        if (waiting.IsLeft())
+            return;
+        if (!other && !other.HasNothing()) {
+            StayInAccount(provider);
+            return PopupManager::Instance()->ShowFailure(
+                other, Format("Your {0} account can't be opened now. Please try again later.", provider),
+                PopupManager::AddMode::ShowAndKeepVisible);
+        }
         if (!other || other->level == 0)
             return Switch(provider, request);
         ShowWaiting(false);
@@ -209,7 +236,9 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
     };
     const auto present = ModelManager::Instance()->user;
     RummyCommManager::Instance()->SendRequest(
-        RummyCommands::GetOtherAccount(request, present ? present->userId : 0).Then(this, answered));
+        RummyCommands::GetOtherAccount(request, present ? present->userId : 0)
+            .Then(this, answered)
+            .ThatFailsQuietly());
 }
 
 void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
@@ -373,8 +402,10 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
     if (!isNewUser)
         TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
     facebook->Login(this, [this, done = std::move(done)](bool success) {
-        if (!success)
-            return done(false);
+        if (!success) {
+            done(false);
+            return TellOfRefusal(SignInProvider::Facebook);
+        }
         m_waitingForSession.push_back(done);
         Choose(SignInProvider::Facebook);
         m_userDetails = LoginWithUserDetails();
@@ -394,6 +425,8 @@ void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
                 ShowWaiting(false);
             }
             done(isSignedIn);
+            if (!isSignedIn)
+                TellOfRefusal(SignInProvider::Apple);
         });
 }
 
@@ -415,6 +448,8 @@ void LoginRoad::OnGoogleSignIn(bool success)
     else
         ShowWaiting(false);
     std::exchange(m_waitingForGoogle, {})(success);
+    if (!success)
+        TellOfRefusal(SignInProvider::Google);
 }
 
 void LoginRoad::FBLogOut(SignInCallback done)

@@ -51,6 +51,9 @@ public:
     // Returns, once, the service that the player used before and is no longer signed in to.
     std::optional<SignInProvider> TakeLostProvider() { return std::exchange(m_lostProvider, std::nullopt); }
 
+protected:
+    void OnCreated() override;
+
 private:
     std::optional<SignInProvider> FindLostProvider() const;
     Routine LoginWithUserDetails();

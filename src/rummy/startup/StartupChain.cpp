@@ -22,8 +22,7 @@ namespace rummy {
 namespace {
 
 constexpr double welcomePause = 1;
-constexpr double longestStep = 10;  // seconds; the game works without the result of any step
-constexpr double longestBlock = 60; // A sign-in service may never answer.
+constexpr double longestStep = 10; // seconds; the game works without the result of any step
 
 }
 
@@ -135,7 +134,7 @@ void StartupChain::BlockLobby()
 
 void StartupChain::WaitForSignIn()
 {
-    m_waiting = Waiting::Begin(longestBlock);
+    m_waiting = Waiting::ForServer();
 }
 
 void StartupChain::EndWaiting()

@@ -170,14 +170,14 @@ bool TableJoiner::StartReconnectFlow()
         LoadGraphics(match, Purpose::Reconnect);
         return true;
     }
-    const auto answered = [this, waiting = Waiting::ForServer()](const std::optional<MatchPointer>& match) {
-        if (!match || !*match)
-            return ReturnToLobby("Your match could not be found any more.");
+    const auto answered = [this, waiting = Waiting::ForServer()](const Outcome<MatchPointer>& match) {
+        if (!match)
+            return OnReconnectFailed(Reconnection::Explain(match));
         RummyModelManager::Instance()->cachedSingleMatches[(*match)->id] = *match;
         LoadGraphics(*match, Purpose::Reconnect);
     };
     CommManager::Instance()->SendRequest(
-        RummyCommands::GetTableData(models->lastTableID).ThenUnlessReported(this, answered));
+        RummyCommands::GetTableData(models->lastTableID).Then(this, answered).ThatFailsQuietly());
     return true;
 }
 

@@ -906,8 +906,23 @@ TEST_F(Mishaps, ASnapshotThatIsLostIsAskedForAgain)
 
     m_server.Inject({.where = ">C8", .times = 9, .copies = 0});
     m_game.Restart(Exit::Kill);
-    m_game.Click("MessagePopup/Button", 60); // in the lobby
+    m_game.Wait("MessagePopup", "Your match can't be reached*", 60);
     EXPECT_FALSE(IsAtTable());
+}
+
+// The lobby doesn't list the table, so the game has to ask what it is.
+TEST_F(Mishaps, ARunningMatchAtAGuestTableIsLookedForAgain)
+{
+    StartInLobby({.campaigns = {"guest-tables"}});
+    m_game.Click("NextRoom");
+    m_game.Click("Button_2");
+    m_game.Wait("Table/Header", 30);
+    m_server.Inject({.where = "/api/getTable", .times = 3, .status = 503});
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("MessagePopup", "Your match can't be reached*");
+    Save("out-of-reach");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("Table/Header", 30);
 }
 
 TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)

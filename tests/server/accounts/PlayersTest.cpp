@@ -5,6 +5,8 @@
 #include "support/TemporaryFolder.h"
 #include "support/WireClient.h"
 
+#include <sys/stat.h>
+
 #include <filesystem>
 
 namespace server {
@@ -66,6 +68,25 @@ TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
     }
     EXPECT_EQ(ReadFile(m_file + ".damaged"), "");
     EXPECT_EQ(ReadFile(m_file + ".damaged2"), "[{\"id\": 10");
+}
+
+TEST_F(PlayersTest, AFileThatCannotBeOpenedIsNotCalledDamaged)
+{
+    for (const std::string& closed : {m_file, m_file + ".copy"}) {
+        std::filesystem::remove(m_file);
+        WritePrivateFile(m_file + ".copy", R"([{"id": 1001, "coins": 700}])");
+        std::filesystem::remove(closed);
+        ASSERT_EQ(mknod(closed.c_str(), S_IFSOCK | 0600, 0), 0); // Nobody can open that, not even root.
+        std::string notice;
+        try {
+            Players players(m_file);
+        } catch (const UnreadableAccounts& error) {
+            notice = error.notice;
+        }
+        EXPECT_NE(notice.find("can't be opened:\n" + closed), std::string::npos) << notice;
+        EXPECT_TRUE(std::filesystem::exists(closed));
+        EXPECT_FALSE(std::filesystem::exists(m_file + ".damaged"));
+    }
 }
 
 TEST_F(PlayersTest, ANewerFileIsLeftAlone)

@@ -129,7 +129,8 @@ TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
     for (int guess = 1; guess < 10; ++guess)
         EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "guess"}}));
     EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "marrowfell"}}));
-    EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", other}}));
+    const Json refusal = m_client.Ask("/api/claimBonus", Json::Object({{"bTe", 25}, {"iCe", other}}));
+    EXPECT_EQ(refusal["eNr"].Int(), 4) << "a right code is not called wrong";
 
     m_server.Advance(1h);
     m_client.SignIn(Json::Object({{"dId", "phone"}}));

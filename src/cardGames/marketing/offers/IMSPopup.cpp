@@ -90,8 +90,9 @@ void IMSPopup::Show(PopupManager* manager)
         m_loader = Template::Make<IMSLoader>("marketing/IMSLoader", Object());
         m_loader->Object()->SetFirstSibling();
         if (!m_loadingFailed) {
-            ShowStillLoading();
-            AbortLoading();
+            m_waiting = Waiting::ForServer(false, "Still loading…");
+            if (!IsAskedFor())
+                AbortLoading();
         }
     }
     m_isShown = true;
@@ -100,12 +101,12 @@ void IMSPopup::Show(PopupManager* manager)
     HandleTimer();
 }
 
-Routine IMSPopup::ShowStillLoading()
+bool IMSPopup::IsAskedFor() const
 {
-    co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSSlowLoadingInterval", 5));
-    m_loader->ShowStillLoadingText();
+    return !m_isInVariantRoom && (!m_iZone || HasPlayerAsked(*m_iZone)); // The store has no zone.
 }
 
+// Nobody waits long for what they have not asked for.
 Routine IMSPopup::AbortLoading()
 {
     co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5));
@@ -117,10 +118,10 @@ Routine IMSPopup::AbortLoading()
 void IMSPopup::GiveUp()
 {
     Log("There is no content for IMSPopup " + ZoneId(), Module::IMS);
-    if (!m_iZone || m_isInVariantRoom || !HasPlayerAsked(*m_iZone))
-        HideWhenInFront();
-    else
+    if (IsAskedFor())
         WireButton(m_loader->ShowMissing()->Object(), [this] { HideThis(); });
+    else
+        HideWhenInFront();
     if (m_iZone)
         ContentMissing.Raise(*m_iZone);
 }
@@ -130,6 +131,7 @@ void IMSPopup::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::
     if (m_iZone)
         m_iZone->loadingFinishTime = DateTime::LocalNow();
     StopAllRoutines();
+    m_waiting = {};
     if (!loadedObj)
         return OnLoadFailed(error);
     m_loadedObj = loadedObj;

@@ -75,7 +75,7 @@ protected:
 private:
     std::string ZoneId() const { return m_iZone ? m_iZone->id : ""; }
     void OnLoadFailed(const std::string& error);
-    Routine ShowStillLoading();
+    bool IsAskedFor() const;
     Routine AbortLoading();
     void GiveUp();
     void HandleCloseButton();
@@ -91,6 +91,7 @@ private:
     bool m_isShown = false;
     bool m_loadingFailed = false;
     Ref<IMSLoader> m_loader;
+    Waiting m_waiting; // for the content
     Routine m_countdown;
 };
 

@@ -192,7 +192,7 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     } catch (const std::exception& error) {
         // Half a table cannot be played on, and its messages would stay blocked.
         LogError(error.what());
-        Reconnecting().AbandonReconnect("Your match could not be found any more.");
+        Reconnecting().AbandonReconnect();
     }
 }
 
