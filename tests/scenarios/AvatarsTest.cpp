@@ -199,11 +199,13 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     StartAs(plain);
     WaitForLobby();
     OpenEditor();
+    EXPECT_FALSE(m_game.CanClick("MyAvatar/Undo"));
     m_game.Click("MyAvatar/Random");
     m_game.Run(1);
     EXPECT_NE(Shown("Preview"), "of01 ff01 hf01");
     m_game.Click("MyAvatar/Undo");
     ExpectShown("Preview", "of01 ff01 hf01");
+    EXPECT_FALSE(m_game.CanClick("MyAvatar/Undo"));
 
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));

@@ -204,6 +204,25 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
     EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
 }
 
+TEST_F(PlatformSocial, AGuestWhoInvitesThroughTheNetworkIsSignedInAndThenAskedWhom)
+{
+    StartInLobby({.testAccounts = true});
+    m_game.Click("InviteFriend");
+    m_game.Click("Channels/Facebook");
+    m_game.Wait("StandInInvitation/Letter/Text", "*" + server::ReferralCode(app::Driver::playerId) + "*");
+    EXPECT_TRUE(FacebookController::Instance()->IsLoggedIn());
+    m_game.Screenshot("invitation");
+    const size_t friends = SocialController::Model().InvitableFriends().size();
+    m_game.Click("StandInInvitation/Cancel");
+    m_game.WaitGone("StandInInvitation");
+    EXPECT_EQ(SocialController::Model().InvitableFriends().size(), friends);
+
+    m_game.Click("Channels/Facebook");
+    m_game.Click("StandInInvitation/Send");
+    m_game.WaitGone("StandInInvitation");
+    EXPECT_EQ(SocialController::Model().InvitableFriends().size(), friends - 1);
+}
+
 TEST_F(PlatformSocial, AFurtherFriendIsInvitedWithoutAPromiseOfCoins)
 {
     StartInLobby();

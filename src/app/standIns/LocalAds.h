@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/standIns/StandInScreen.h"
+#include "common/platform/StandInScreen.h"
 #include "engine/device/Ads.h"
 #include "engine/device/StandIn.h"
 #include "engine/scene/Task.h"
@@ -33,7 +33,7 @@ private:
 
     std::map<Kind, Ad> m_loaded;
     std::optional<Ad> m_shown;
-    std::optional<StandInScreen> m_screen;
+    std::optional<common::StandInScreen> m_screen;
     std::optional<engine::Task<>> m_countdown;
     bool m_hasKey = false;
     bool m_isInitialised = false;

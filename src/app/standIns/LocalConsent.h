@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/standIns/StandInScreen.h"
+#include "common/platform/StandInScreen.h"
 #include "engine/device/Consent.h"
 #include "engine/device/StandIn.h"
 
@@ -28,7 +28,7 @@ private:
 
     std::vector<std::string> m_purposeIds;
     std::string m_authId;
-    std::optional<StandInScreen> m_screen;
+    std::optional<common::StandInScreen> m_screen;
 };
 
 }

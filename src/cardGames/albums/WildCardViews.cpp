@@ -43,6 +43,7 @@ void WildCardItem::UpdateView()
     Need<ui::Image>("Card")->SetColour(jokers.empty() ? Colour{0.5F, 0.5F, 0.5F, 0.6F} : Colour());
     Need("Timer")->SetActive(!jokers.empty());
     Need("Tooltip")->SetActive(false);
+    Get<ui::Button>()->SetInteractable(!jokers.empty());
     if (!jokers.empty())
         m_timer = DateUtils::RunTimer(*this, jokers.front().packExpirationDateTime - DateTime::LocalNow(),
                                       Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
@@ -51,6 +52,7 @@ void WildCardItem::UpdateView()
 void WildCardItem::TimerEnds()
 {
     UpdateView();
+    Object()->GetAbove<WildCardPopupView>()->UpdateText();
     if (JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity).empty())
         Need("Tooltip")->SetActive(true);
 }
@@ -58,7 +60,7 @@ void WildCardItem::TimerEnds()
 void WildCardItem::OnClick()
 {
     const auto jokers = JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity);
-    if (!jokers.empty())
+    if (!jokers.empty()) // The last one may expire a moment before the timer ends.
         Object()->GetAbove<WildCardPopupView>()->Use(jokers.front());
 }
 
@@ -74,6 +76,14 @@ void WildCardPopupView::Open()
     m_infoScreen->SetActive(false);
     for (const auto& item : Object()->GetAllBelow<WildCardItem>(true))
         item->UpdateView();
+    UpdateText();
+}
+
+void WildCardPopupView::UpdateText()
+{
+    const bool hasNone = Object()->GetAbove<CollectiblesView>()->Album()->Jokers().empty();
+    Need("Panel/Text")->SetActive(!hasNone);
+    Need("Panel/HowToGetOne")->SetActive(hasNone);
 }
 
 void WildCardPopupView::ToggleInfo()

@@ -36,6 +36,7 @@ class WildCardPopupView final : public Component {
 
 public:
     void Open();
+    void UpdateText(); // It tells players without a wild card how to get one.
     // Lets the player choose a card, or turns the wild card into stars if none is left for it.
     void Use(const CollectiblesPackModel& wildCard);
     void ToggleInfo();

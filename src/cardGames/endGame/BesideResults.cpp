@@ -13,6 +13,30 @@ constexpr double moveTime = 0.3;
 constexpr Vector2 placeInCorner{200, 264}; // from the left edge, and below the header
 constexpr float scaleInCorner = 0.62F;
 
+std::weak_ptr<Callback<>> featureVoice;
+std::weak_ptr<Callback<>> playersVoice;
+
+}
+
+BesideResults::Voice BesideResults::Speak(Callback<> close)
+{
+    const auto voice = std::make_shared<Callback<>>(std::move(close));
+    featureVoice = voice;
+    return voice;
+}
+
+BesideResults::Voice BesideResults::SpeakOfRematch()
+{
+    if (const auto voice = featureVoice.lock())
+        (*voice)();
+    const auto voice = std::make_shared<Callback<>>();
+    playersVoice = voice;
+    return voice;
+}
+
+bool BesideResults::IsQuiet()
+{
+    return featureVoice.expired() && playersVoice.expired();
 }
 
 REGISTER_COMPONENT(StepsAside)

@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
+#include "foundation/Callback.h"
 
 #include <memory>
 #include <optional>
@@ -13,9 +14,13 @@ namespace cardGames {
 struct BesideResults {
     // A panel needs the left side, or no longer does. The player's portrait makes room for it.
     static inline Event<bool> LeftSideNeeded;
-    // What features tell comes one after the other: each holds this while it speaks, and begins when it has
-    // expired.
-    static inline std::weak_ptr<void> speaking;
+    // What features tell comes one after the other: each begins when it is quiet, and holds its voice while
+    // it speaks. `close` ends that when the players have something to say.
+    using Voice = std::shared_ptr<void>;
+    static Voice Speak(Callback<> close);
+    // The players speak about a rematch. That closes what a feature tells, and none begins meanwhile.
+    static Voice SpeakOfRematch();
+    static bool IsQuiet();
 };
 
 // Puts the player's portrait into the corner while a panel needs its place.

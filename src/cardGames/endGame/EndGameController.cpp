@@ -188,6 +188,12 @@ RematchAnswer EndGameController::AnswerOf(int position) const
     return m_answers ? m_answers->answers.at(size_t(position)) : RematchAnswer::Undecided;
 }
 
+bool EndGameController::IsRematchOpen() const
+{
+    return m_answers && std::ranges::count(m_answers->answers, RematchAnswer::Accept) > 0 &&
+           std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
+}
+
 bool EndGameController::CanAskForRematch() const
 {
     return m_answers && AnswerOf(0) == RematchAnswer::Undecided &&

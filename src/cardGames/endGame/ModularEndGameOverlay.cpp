@@ -1,6 +1,7 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 
 #include "cardGames/endGame/AwardingSummaryView.h"
+#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
 #include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/endGame/EndGameUserControls.h"
@@ -369,10 +370,21 @@ void ModularEndGameOverlay::ReturnControlToUser()
 
 // --- the rematch
 
+// From the question until the deal, or until the player has read why there is none.
+Routine ModularEndGameOverlay::KeepFeaturesQuiet()
+{
+    constexpr double readingTime = 3;
+    const BesideResults::Voice voice = BesideResults::SpeakOfRematch();
+    const auto isDeclined = [] { return !Controller().IsRematchOpen(); };
+    co_await Until(isDeclined);
+    co_await RealSeconds(readingTime);
+}
+
 void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
 {
     if (position != playerSeat && position != opponentSeat)
         return LogError("bad player position for rematch answer");
+    m_rematchTalk = KeepFeaturesQuiet();
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);

@@ -81,6 +81,7 @@ private:
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
     void OnRematchAnswer(int position, bool accept);
+    Routine KeepFeaturesQuiet();
     Routine ShowLostConnection();
 
     // The clip calls these.
@@ -117,6 +118,7 @@ private:
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;
     Routine m_reconnection;
+    Routine m_rematchTalk;
 };
 
 }

@@ -95,20 +95,20 @@ void SocialPopup::SelectSubtab(bool refer)
 
 void SocialPopup::InviteFriendsToPlay()
 {
-    if (IsSignedIn())
-        SocialController::Instance()->OnInvite();
-    else
-        OnConnectToFB();
+    const auto invite = [] { SocialController::Instance()->OnInvite(); };
+    IsSignedIn() ? invite() : Connect(invite);
 }
 
-void SocialPopup::OnConnectToFB()
+void SocialPopup::Connect(std::function<void()> connected)
 {
     if (std::exchange(m_isConnecting, true))
         return;
     Need<FacebookButton>("Connect/Facebook")->SetMode(FacebookButton::ButtonMode::Waiting, false);
-    const auto ended = [this](bool) {
+    const auto ended = [this, connected = std::move(connected)](bool success) {
         m_isConnecting = false;
         Init(m_tab);
+        if (success && connected)
+            connected();
     };
     HandleClickConnectToFacebook({this, ended});
 }

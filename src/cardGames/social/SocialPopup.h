@@ -37,8 +37,9 @@ private:
     void OnSubtabClick(int subtab);
     void SelectSubtab(bool refer);
 
-    void InviteFriendsToPlay();
-    void OnConnectToFB();
+    void InviteFriendsToPlay(); // signs in before if need be
+    void OnConnectToFB() { Connect({}); }
+    void Connect(std::function<void()> connected);
     void SetFacebookConnectTextMessage();
 
     void OnFilterChanged(std::string text);

@@ -57,4 +57,16 @@ void Runner::StopAllOf(const Owner* target)
             timeline->StopChangesOf(target);
 }
 
+void Runner::Replace(const Timeline& timeline, const Change& beginning)
+{
+    if (!beginning.holder || beginning.isRelative)
+        return;
+    for (const auto& older : m_timelines) {
+        if (older.get() == &timeline)
+            return;
+        if (older)
+            older->YieldTo(beginning);
+    }
+}
+
 }

@@ -13,6 +13,8 @@ public:
     void Add(std::shared_ptr<Timeline> timeline) { m_timelines.push_back(std::move(timeline)); }
     void StopAll();
     void StopAllOf(const Owner* target);
+    // Ends what timelines that started earlier are doing to the property of a change that begins.
+    void Replace(const Timeline& timeline, const Change& beginning);
 
     bool inRealTime = false; // the default for new timelines
 

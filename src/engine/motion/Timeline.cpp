@@ -7,6 +7,36 @@ namespace engine::motion {
 
 // --- Change
 
+bool Change::Begins(double time)
+{
+    return time - begin >= -Clock::slack && !std::exchange(m_hasBegun, true);
+}
+
+// Relative changes add up with all others.
+void Change::YieldTo(const Change& newer)
+{
+    if (m_hasBegun && !isRelative && holder == newer.holder && property == newer.property)
+        m_yielded |= newer.parts;
+}
+
+void Change::Restore()
+{
+    m_hasBegun = false;
+    m_yielded = 0;
+}
+
+void Change::Write(const Value& value) const
+{
+    const unsigned own = parts & ~m_yielded;
+    if (own == All)
+        return write(value);
+    if (own == 0)
+        return;
+    const Value now = read();
+    write({own & X ? value.x : now.x, own & Y ? value.y : now.y, own & Z ? value.z : now.z,
+           own & W ? value.w : now.w});
+}
+
 void Change::Seek(double time)
 {
     if (!write)
@@ -28,19 +58,19 @@ void Change::Seek(double time)
         // Keep what other code has changed since the last write.
         if (!begins)
             m_start = m_start + (read() - m_written);
-        write(m_start + (way ? way({}, progress) : goal * progress));
+        Write(m_start + (way ? way({}, progress) : goal * progress));
         m_written = read();
     } else if (way) {
-        write(way(m_start, progress));
+        Write(way(m_start, progress));
     } else if (progress == 1) {
-        write(goal);
+        Write(goal);
     } else {
         Value distance = goal - m_start;
         if (isTurn) {
             for (double* degrees : {&distance.x, &distance.y, &distance.z})
                 *degrees = std::remainder(*degrees, 360);
         }
-        write(m_start + distance * progress);
+        Write(m_start + distance * progress);
     }
 }
 
@@ -127,6 +157,7 @@ void Timeline::End()
 
 void Timeline::GoToStart()
 {
+    std::ranges::for_each(changes, &Change::Restore);
     Seek(-1);
     m_time = -delay;
     m_callsMade = 0;
@@ -192,8 +223,18 @@ void Timeline::Seek(double position)
     for (size_t i = 0; i < changes.size() && m_turn == turn; ++i) {
         Change& change = changes[back ? changes.size() - 1 - i : i];
         if (change.life.IsAlive())
-            Guarded(&typeid(*change.target), "tween", [&] { change.Seek(position); });
+            Guarded(&typeid(*change.target), "tween", [&] {
+                if (change.Begins(position))
+                    Runner::Current().Replace(*this, change);
+                change.Seek(position);
+            });
     }
+}
+
+void Timeline::YieldTo(const Change& newer)
+{
+    for (Change& change : changes)
+        change.YieldTo(newer);
 }
 
 void Timeline::StopChangesOf(const Owner* target)

@@ -12,6 +12,8 @@ namespace engine::motion {
 
 // The animation of one property. Tweens and sequences are built from these.
 struct Change {
+    enum Parts : unsigned { X = 1, Y = 2, Z = 4, W = 8, All = X | Y | Z | W };
+
     Life life; // of the target
     const Owner* target = nullptr;
     const Owner* object = nullptr; // the target's scene object
@@ -19,6 +21,10 @@ struct Change {
     std::function<void(const Value&)> write;
     Value goal;
     double duration = 0;
+    // What `write` sets: a property of an object or of a component, and which numbers of its value.
+    const Owner* holder = nullptr;
+    int property = 0;
+    unsigned parts = All;
 
     std::optional<Value> from{};
     // Replaces the linear interpolation. For a relative tween the start is 0.
@@ -30,8 +36,15 @@ struct Change {
     double begin = 0; // on the timeline
 
     void Seek(double time);
+    void Write(const Value& value) const; // only the parts that are still its own
+    // A change that begins replaces older ones on the same property, part by part.
+    bool Begins(double time); // true once in each run
+    void YieldTo(const Change& newer);
+    void Restore(); // for another run
 
 private:
+    bool m_hasBegun = false;
+    unsigned m_yielded = 0;
     double m_part = -1; // the elapsed fraction; negative before it begins
     Value m_start;
     Value m_written;
@@ -67,6 +80,7 @@ public:
     bool StaysListed() { return m_listed = IsRunning(); }
     const Owner* GetOwner() const { return m_life.IsAlive() ? m_owner : nullptr; }
     void StopChangesOf(const Owner* target);
+    void YieldTo(const Change& newer);
 
     std::vector<Change> changes; // sorted by start time
     std::vector<Call> calls;     // by time

@@ -12,28 +12,29 @@ namespace engine::motion {
 
 namespace {
 
+// Local, world and anchored positions are the same property.
+enum class ObjectProperty { Position, Rotation, Scale, Size };
+
 struct Property {
+    ObjectProperty kind;
     Vector3 (*read)(const SceneObject&);
     void (*write)(SceneObject&, Vector3);
 };
 
-constexpr Property localPlace{[](const SceneObject& o) { return o.LocalPosition(); },
+constexpr Property localPlace{ObjectProperty::Position,
+                              [](const SceneObject& o) { return o.LocalPosition(); },
                               [](SceneObject& o, Vector3 place) { o.SetLocalPosition(place); }};
-constexpr Property worldPlace{[](const SceneObject& o) { return o.Position(); },
+constexpr Property worldPlace{ObjectProperty::Position, [](const SceneObject& o) { return o.Position(); },
                               [](SceneObject& o, Vector3 place) { o.SetPosition(place); }};
-constexpr Property anchoredPlace{[](const SceneObject& o) { return Vector3(o.AnchoredPosition()); },
+constexpr Property anchoredPlace{ObjectProperty::Position,
+                                 [](const SceneObject& o) { return Vector3(o.AnchoredPosition()); },
                                  [](SceneObject& o, Vector3 place) { o.SetAnchoredPosition(place.Flat()); }};
-constexpr Property rotation{[](const SceneObject& o) { return o.LocalRotation(); },
+constexpr Property rotation{ObjectProperty::Rotation, [](const SceneObject& o) { return o.LocalRotation(); },
                             [](SceneObject& o, Vector3 degrees) { o.SetLocalRotation(degrees); }};
-constexpr Property scale{[](const SceneObject& o) { return o.LocalScale(); },
+constexpr Property scale{ObjectProperty::Scale, [](const SceneObject& o) { return o.LocalScale(); },
                          [](SceneObject& o, Vector3 scale) { o.SetLocalScale(scale); }};
-constexpr Property size{[](const SceneObject& o) { return Vector3(o.Size()); },
+constexpr Property size{ObjectProperty::Size, [](const SceneObject& o) { return Vector3(o.Size()); },
                         [](SceneObject& o, Vector3 size) { o.SetSize(size.Flat()); }};
-
-float& Part(Vector3& vector, Axis axis)
-{
-    return axis == Axis::X ? vector.x : axis == Axis::Y ? vector.y : vector.z;
-}
 
 Change ChangeOf(const Target& target, const Value& goal, const Timing& timing)
 {
@@ -54,6 +55,8 @@ template <const Property& property>
 Change ChangeOf(const Target& target, Vector3 goal, const Timing& timing)
 {
     Change change = ChangeOf(target, goal, timing);
+    change.holder = change.object;
+    change.property = int(property.kind);
     change.read = [object = target.object.Get()] { return property.read(*object); };
     change.write = [object = target.object.Get()](const Value& value) {
         property.write(*object, value.As<Vector3>());
@@ -64,16 +67,9 @@ Change ChangeOf(const Target& target, Vector3 goal, const Timing& timing)
 template <const Property& property>
 Change ChangeOf(const Target& target, Axis axis, float goal, const Timing& timing)
 {
-    Change change = ChangeOf(target, goal, timing);
-    change.read = [object = target.object.Get(), axis] {
-        Vector3 now = property.read(*object);
-        return Part(now, axis);
-    };
-    change.write = [object = target.object.Get(), axis](const Value& value) {
-        Vector3 now = property.read(*object);
-        Part(now, axis) = value.As<float>();
-        property.write(*object, now);
-    };
+    Change change = ChangeOf<property>(target, Vector3{goal, goal, goal}, timing);
+    change.parts = axis == Axis::X ? Change::X : axis == Axis::Y ? Change::Y : Change::Z;
+    change.isUniform = true;
     return change;
 }
 
@@ -89,6 +85,8 @@ Change ChangeOf(const Target& target, ComponentProperty property, const Value& g
     }
     change.target = access.component.Get();
     change.life = change.target->LifeToken();
+    change.holder = change.target;
+    change.property = int(property);
     change.read = std::move(access.read);
     change.write = std::move(access.write);
     return change;
@@ -155,7 +153,7 @@ Tween TweenPlan::Start() const
     if (timeline) {
         const Change& change = timeline->changes.front();
         if (timeline->delay > 0 && change.from && change.life.IsAlive())
-            change.write(*change.from);
+            change.Write(*change.from);
         timeline->Play();
     }
     return Tween(timeline);

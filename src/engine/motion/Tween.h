@@ -18,8 +18,9 @@
 //     co_await motion::Scale(panel, 1, 0.5).From(0).Ease(Ease::OutBack);
 //
 // A tween starts at the end of its statement, or after its delay, from the value that the property has
-// then. It keeps running while its target is hidden and ends silently when the target is destroyed. Of two
-// tweens on one property, the one started later wins.
+// then. It keeps running while its target is hidden and ends silently when the target is destroyed. When a
+// tween begins, it replaces the one that runs on the same property: that one changes nothing any more, and
+// only its calls still come. Relative tweens add up with all others.
 namespace engine::motion {
 
 class Sequence;

@@ -178,7 +178,7 @@ void ContestPanelView::StartEndGameAnimation()
 void ContestPanelView::PlayRanking()
 {
     m_endGameAnimationPlayed = true;
-    BesideResults::speaking = m_voice = std::make_shared<int>();
+    m_voice = BesideResults::Speak({this, &ContestPanelView::OnHideContestPanel});
     SetOpenPanel(true);
     if (Rank() == 0)
         return;

@@ -85,7 +85,7 @@ private:
     Ref<SceneObject> m_pointsTooltip;
     Ref<ui::LabelBase> m_points;
     Routine m_tellPoints;
-    std::shared_ptr<void> m_voice; // BesideResults::speaking, while the panel tells the ranking
+    std::shared_ptr<void> m_voice; // beside the results, while the panel tells the ranking
 
     Ref<SceneObject> m_openButton;
     Ref<SceneObject> m_trophy; // on the button, until the player has a rank

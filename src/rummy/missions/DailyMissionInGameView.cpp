@@ -131,9 +131,8 @@ void DailyMissionInGameView::OnClick()
 
 Routine DailyMissionInGameView::TellProgress()
 {
-    co_await Until([] { return BesideResults::speaking.expired(); });
-    const std::shared_ptr<void> voice = std::make_shared<int>();
-    BesideResults::speaking = voice;
+    co_await Until(&BesideResults::IsQuiet);
+    const auto voice = BesideResults::Speak({m_tooltip.Get(), &PanelTooltip::HideTooltip});
     m_tooltip->ShowTooltip(tooltipTime, PanelTooltip::Place::BelowTheStrip);
     co_await RealSeconds(tooltipTime);
 }

@@ -180,7 +180,7 @@ void RaceInGameView::PostJoinAnimation()
 
 Routine RaceInGameView::ShowStandingsAfterMatch()
 {
-    co_await Until([] { return BesideResults::speaking.expired(); });
+    co_await Until(&BesideResults::IsQuiet);
     UnfoldByItself(lookAfterMatch);
 }
 
@@ -225,7 +225,8 @@ void RaceInGameView::TakeLeftSideOfResults(bool isTaken)
 {
     if (!m_isEndGameBanner)
         return;
-    BesideResults::speaking = m_voice = isTaken ? std::make_shared<int>() : nullptr;
+    m_voice = isTaken ? BesideResults::Speak({m_leaderboard.Get(), &RaceLeaderboardView::CloseLeaderboard})
+                      : nullptr;
     BesideResults::LeftSideNeeded.Raise(isTaken);
 }
 

@@ -53,7 +53,7 @@ private:
     Routine m_countdown;
     Routine m_result;
     Routine m_standingsAfterMatch;
-    std::shared_ptr<void> m_voice; // BesideResults::speaking, while the standings lie beside the results
+    std::shared_ptr<void> m_voice; // while the standings lie beside the results
 };
 
 }

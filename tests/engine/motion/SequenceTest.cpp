@@ -141,6 +141,21 @@ TEST_F(SequenceTest, HeldRewoundAndPlayedAgain)
     EXPECT_EQ(steps.back(), 1);
 }
 
+TEST_F(SequenceTest, AReplacedPartIsThereAgainInTheNextRun)
+{
+    const auto object = SceneObject::Make("a");
+    motion::Sequence sequence(object.Get());
+    sequence.Append(motion::Move(object, {10, 0}, 0.3)).Join(motion::Scale(object, 2, 0.3)).Play();
+    m_world.Run(0.1);
+    motion::Move(object, {5, 0}, 0.1);
+    m_world.Run(0.4);
+    EXPECT_EQ(object->LocalPosition(), Vector3(5, 0));
+    EXPECT_EQ(object->LocalScale().x, 2) << "the other part has gone on";
+    sequence.Play();
+    m_world.Run(0.4);
+    EXPECT_EQ(object->LocalPosition(), Vector3(10, 0));
+}
+
 TEST_F(SequenceTest, DeadTargetsKeepTheirTime)
 {
     auto other = SceneObject::Make("other");

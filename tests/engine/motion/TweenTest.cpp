@@ -137,6 +137,39 @@ TEST_F(TweenTest, TheOneBegunLaterDecides)
     EXPECT_EQ(m_completions, 2);
 }
 
+// The old one would go on after the shorter new one, and have the last word.
+TEST_F(TweenTest, ANewOneReplacesTheOneThatRuns)
+{
+    using Change = std::function<void(float value, double seconds)>;
+    const std::vector<std::pair<Change, std::function<float()>>> properties{
+        {[&](float value, double seconds) { motion::Scale(m_object, value, seconds); },
+         [&] { return m_object->LocalScale().y; }},
+        {[&](float value, double seconds) {
+             motion::Move(m_object, {0, value}, seconds);
+         },
+         [&] { return m_object->LocalPosition().y; }},
+        {[&](float value, double seconds) { motion::Rotate(m_object, value, seconds); },
+         [&] { return m_object->LocalRotation().z; }},
+        {[&](float value, double seconds) { motion::Fade(m_swatch, value, seconds); },
+         [&] { return m_swatch->alpha; }}};
+    for (size_t i = 0; i < properties.size(); ++i) {
+        const auto& [change, now] = properties[i];
+        change(0.2F, 0.3);
+        m_world.Run(0.1);
+        change(0.5F, 0.1);
+        m_world.Run(0.4);
+        EXPECT_FLOAT_EQ(now(), 0.5F) << i;
+    }
+
+    // One axis is replaced, and the other one goes on.
+    motion::Move(m_object, {10, 20}, 0.3).Then(m_complete);
+    m_world.Run(0.1);
+    motion::MoveAnchored(m_object, motion::Axis::X, 1, 0.1);
+    m_world.Run(0.4);
+    EXPECT_EQ(m_object->LocalPosition(), Vector3(1, 20));
+    EXPECT_EQ(m_completions, 1);
+}
+
 TEST_F(TweenTest, RelativeOnesAddUp)
 {
     m_object->SetLocalPosition({1, 0});

@@ -601,6 +601,7 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
                    R"([{"gTe": "K", "cMRy": 4, "iJr": 1}, {"gTe": "K", "cMRy": 5, "iJr": 1}])");
     Open();
     m_game.Click("Sill/WildCard");
+    EXPECT_FALSE(m_game.CanClick("WildCards/Panel/Wild6"));
     m_game.Click("WildCards/Panel/Wild4");
     m_game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
     Save("stars");
@@ -610,8 +611,10 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     ComeBackAfter(72 * hour - 60);
     Open();
     m_game.Click("Sill/WildCard");
+    EXPECT_FALSE(m_game.IsVisible("WildCards/Panel/HowToGetOne"));
     m_game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
     Save("expired");
+    EXPECT_TRUE(m_game.IsVisible("WildCards/Panel/HowToGetOne"));
 }
 
 TEST_F(Albums, AWildCardExpiresWhileThePlayerChoosesItsCard)

@@ -99,6 +99,21 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     Save("owner");
 }
 
+TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
+{
+    Start();
+    Open();
+    EXPECT_FALSE(m_game.IsVisible("Ladder/Back"));
+    Save("first-steps");
+    m_game.Click("Ladder/Forward");
+    m_game.Wait("Ladder/Back");
+    while (m_game.IsVisible("Ladder/Forward")) {
+        m_game.Click("Ladder/Forward");
+        m_game.Run(1);
+    }
+    EXPECT_TRUE(m_game.IsVisible("Ladder/Back"));
+}
+
 TEST_F(BattlePass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
 {
     Start();

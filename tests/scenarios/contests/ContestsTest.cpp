@@ -207,7 +207,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     m_game.Wait("Row[0]/Rank", place, 2);
 }
 
-TEST_F(Contests, ARematchThatInterruptsTheRankingShowsOnePage)
+TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)
 {
     Start();
     Join(ginTable);
@@ -215,9 +215,10 @@ TEST_F(Contests, ARematchThatInterruptsTheRankingShowsOnePage)
     WaitForControl();
     m_game.Wait(panel + "/Points");
     m_game.Click("Controls/Rematch");
+    m_game.WaitGone(panel, 1);
     m_game.WaitGone("Results");
+    m_game.Wait(panel + "/Ranking/Rows/Me");
     Save("rematch", 0.5);
-    EXPECT_TRUE(m_game.IsVisible(panel + "/Ranking/Rows/Me"));
     EXPECT_FALSE(m_game.IsVisible(panel + "/Intro"));
 }
 

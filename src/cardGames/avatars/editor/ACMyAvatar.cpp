@@ -33,18 +33,20 @@ void ACMyAvatar::SetData()
                                : std::make_shared<MAvatarModel>(*player);
     copy->nickName = player ? player->nickName : MAvatarController::defaultAvatarName;
     MAvatarController::Instance()->SetTempAvatarModel(copy);
-    copy->OnModelChanged.Add(this, &ACMyAvatar::ShowNameAndMode);
+    copy->OnModelChanged.Add(this, &ACMyAvatar::UpdateView);
     m_mavatarView->SetAvatarModel(copy);
-    ShowNameAndMode();
+    UpdateView();
 }
 
-void ACMyAvatar::ShowNameAndMode()
+void ACMyAvatar::UpdateView()
 {
     m_playerName->SetText(GetNameWithEditableSuffix(WorkingCopy()->nickName));
     TextBidiHelper::MakeRTL(m_playerName);
     if (const auto caption = m_modeCaptions.find(engine::NameOf(WorkingCopy()->mode));
         caption != m_modeCaptions.end())
         m_modeCaption->SetText(caption->second);
+    Need<ui::Button>("Undo")->SetInteractable(
+        !MAvatarController::IsEqual(MAvatarController::PlayerAvatar(), WorkingCopy()));
 }
 
 // --- random and undo
@@ -72,10 +74,7 @@ Routine ACMyAvatar::Randomise()
 
 void ACMyAvatar::OnUndo()
 {
-    const auto player = MAvatarController::PlayerAvatar();
-    if (MAvatarController::IsEqual(player, WorkingCopy()))
-        return;
-    MAvatarController::CopyMavatarModel(*player, *WorkingCopy());
+    MAvatarController::CopyMavatarModel(*MAvatarController::PlayerAvatar(), *WorkingCopy());
     WorkingCopy()->FireOnModelChangedEvent(true);
 }
 

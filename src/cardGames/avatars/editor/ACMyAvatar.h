@@ -32,7 +32,7 @@ public:
     static std::string GetNameWithEditableSuffix(const std::string& name);
 
 private:
-    void ShowNameAndMode();
+    void UpdateView();
     Routine Randomise();
 
     Ref<MAvatarView> m_mavatarView;

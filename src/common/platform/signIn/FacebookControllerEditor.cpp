@@ -124,11 +124,27 @@ void FacebookControllerEditor::GetUserInviteFriends(const Owner*, UserFriendsCal
     done(MakeFriends("invitable", invitableFriendCount));
 }
 
-void FacebookControllerEditor::SendInviteFriends(int userId, const std::string& inviteText, const Owner*,
-                                                 RecipientsCallback done)
+void FacebookControllerEditor::SendInviteFriends(int userId, const std::string& inviteText,
+                                                 const Owner* owner, RecipientsCallback done)
 {
     Log(Format("Invitation of player {0}: {1}", userId, inviteText));
-    done({});
+    if (m_dialog)
+        return done({});
+    m_invited = WhileAlive(owner, std::move(done));
+    const auto& dialog = m_dialog.emplace("social/StandInInvitation");
+    dialog->Need<ui::LabelBase>("Panel/Letter/Text")->SetText(inviteText);
+    dialog->Need<ui::Button>("Panel/Send")->OnClick.Add(this, &FacebookControllerEditor::CloseDialog, true);
+    dialog->Need<ui::Button>("Panel/Cancel")
+        ->OnClick.Add(this, &FacebookControllerEditor::CloseDialog, false);
+}
+
+void FacebookControllerEditor::CloseDialog(bool isSent)
+{
+    m_dialog.reset();
+    std::vector<std::string> recipients;
+    if (isSent)
+        recipients.push_back(MakeFriend("invitable", 1)->userId);
+    std::exchange(m_invited, {})(recipients);
 }
 
 void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::vector<std::string>& users,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/platform/StandInScreen.h"
 #include "common/platform/signIn/FacebookController.h"
 
 #include <set>
@@ -7,7 +8,8 @@
 namespace common {
 
 // Answers every call at once from canned data, so that the social features can be tried without a network.
-// The account's id is the first line of "FB_user_id.txt" in the data folder.
+// Only an invitation waits for the player, in the dialog that the network would show. The account's id is the
+// first line of "FB_user_id.txt" in the data folder.
 class FacebookControllerEditor final : public FacebookController {
     COMPONENT(FacebookControllerEditor)
 
@@ -23,6 +25,7 @@ public:
 
     void GetUserAppFriends(const Owner* owner, UserFriendsCallback done) override;
     void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) override;
+    // The player sends it to one friend, or to nobody.
     void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
                            RecipientsCallback done) override;
     void SendGiftToFriends(const std::string& senderName, const std::vector<std::string>& users,
@@ -43,8 +46,12 @@ protected:
     bool HasSession() const override;
 
 private:
+    void CloseDialog(bool isSent);
+
     Requests m_handedIn;
     std::set<std::string> m_permissions;
+    std::optional<StandInScreen> m_dialog;
+    RecipientsCallback m_invited;
 };
 
 }

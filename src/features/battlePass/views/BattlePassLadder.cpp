@@ -8,7 +8,7 @@ REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockC
                    OnActivate, OnPrizeClick, PlayUnlockSound)
 REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
 REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
-                   m_road, m_drove, m_firstStep, m_stepWidth, ScrollBy)
+                   m_road, m_drove, m_back, m_forward, m_firstStep, m_stepWidth, ScrollBy)
 
 namespace {
 
@@ -148,7 +148,10 @@ void BattlePassLadder::OnModelSet()
     const float before = PlaceOf(m_model->PositionOf(m_model->oldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
-    m_scrollRect->OnScrolled.Add(this, [this] { m_lastScroll = Clock::RealNow(); });
+    m_scrollRect->OnScrolled.Add(this, [this] {
+        m_lastScroll = Clock::RealNow();
+        ShowArrows();
+    });
     m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
     m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
     m_arrival = Arrive();
@@ -157,6 +160,14 @@ void BattlePassLadder::OnModelSet()
 void BattlePassLadder::OnFirstFrame()
 {
     ScrollTo(m_isHeld ? 0 : m_progressFill->Width(), 0);
+    ShowArrows();
+}
+
+void BattlePassLadder::ShowArrows()
+{
+    constexpr float tolerance = 1e-3F;
+    m_back->SetActive(m_scrollRect->HorizontalPosition() > tolerance);
+    m_forward->SetActive(m_scrollRect->HorizontalPosition() < 1 - tolerance);
 }
 
 // The road follows the steps, however these have come to their place.

@@ -75,6 +75,7 @@ private:
     float PlaceOf(float position) const { return m_firstStep + position * m_stepWidth; }
     float PositionFor(float place) const; // of the scroll view, from 0 to 1
     void ScrollTo(float place, double seconds);
+    void ShowArrows();    // where there are more steps
     float Middle() const; // the place in the middle of the view
 
     TemplatePointer m_step;
@@ -84,6 +85,8 @@ private:
     Ref<SceneObject> m_progressFill;
     Ref<SceneObject> m_road; // It scrolls with the steps.
     Ref<SceneObject> m_drove;
+    Ref<SceneObject> m_back;
+    Ref<SceneObject> m_forward;
     float m_firstStep = 100; // its distance from the ladder's beginning
     float m_stepWidth = 200;
 

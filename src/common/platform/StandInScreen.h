@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
-
 #include <string_view>
 
-namespace app {
+namespace common {
 
 // A view that a stand-in lays over the whole game, as the screen of another program would. The game gets
 // neither clicks nor the back key while it exists.
@@ -15,10 +13,10 @@ public:
     StandInScreen& operator=(const StandInScreen&) = delete;
     ~StandInScreen();
 
-    engine::SceneObject* operator->() const { return &*m_root; }
+    SceneObject* operator->() const { return &*m_root; }
 
 private:
-    engine::Ref<engine::SceneObject> m_root;
+    Ref<SceneObject> m_root;
 };
 
 }

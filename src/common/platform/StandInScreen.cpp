@@ -1,21 +1,20 @@
-#include "app/standIns/StandInScreen.h"
+#include "common/platform/StandInScreen.h"
 
 #include "common/services/AndroidBackButtonListener.h"
-#include "engine/scene/Template.h"
 
-namespace app {
+namespace common {
 
 namespace {
 
 void ListenToBackKey(bool listen)
 {
-    if (const auto listener = common::AndroidBackButtonListener::Instance())
+    if (const auto listener = AndroidBackButtonListener::Instance())
         listener->SetEnabled(listen);
 }
 
 }
 
-StandInScreen::StandInScreen(std::string_view view) : m_root(engine::Template::Make(std::string(view)))
+StandInScreen::StandInScreen(std::string_view view) : m_root(Template::Make(std::string(view)))
 {
     m_root->KeepAcrossScenes();
     ListenToBackKey(false);
