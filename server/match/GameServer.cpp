@@ -298,7 +298,9 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
     const TableOffer& table = *seeker->table;
     const auto waited = [&](const Seeker& one) { return m_world.scheduler.Now() - one.since; };
     const auto opponent = std::find_if(std::next(seeker), m_seekers.end(), [&](const Seeker& other) {
-        return other.table == &table && !IsFirstGame(seeker->who) && !IsFirstGame(other.who);
+        // Nobody keeps the bot away by coming late and withdrawing at once, again and again.
+        const bool isInTime = other.since < seeker->since + searchUntilBot || waited(other) >= shortestSearch;
+        return other.table == &table && isInTime && !IsFirstGame(seeker->who) && !IsFirstGame(other.who);
     });
     const bool isAgainstBot = opponent == m_seekers.end();
     const auto tutorial = isAgainstBot ? TutorialOf(seeker->who, table) : std::nullopt;

@@ -38,8 +38,10 @@ constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive eac
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
 constexpr auto lastCardAnimation = 5s;
+// The other player's table shows each of these, and should not fall behind.
 constexpr int mostChatsAtOnce = 5;
-constexpr auto pauseAfterChat = 2s;
+constexpr int mostUndosAtOnce = 10;
+constexpr auto pauseAfterAction = 2s;
 
 bool IsChatId(const std::string& id)
 {
@@ -217,8 +219,12 @@ void Match::PlayMove(Seat seat, const Message& message)
     auto move = messages::ReadMove(message[1]);
     if (move && move->melds.empty())
         move->melds = messages::ReadMelds(message[2]);
-    if (const Verdict verdict = move ? Apply(seat, *move) : Verdict::IllegalCard;
-        verdict != Verdict::Accepted)
+    Verdict verdict = Verdict::IllegalCard;
+    if (move && move->kind == MoveKind::Undo && !CountAction(m_records[seat].undoLimit, mostUndosAtOnce))
+        verdict = Verdict::IllegalMoveOrder;
+    else if (move)
+        verdict = Apply(seat, *move);
+    if (verdict != Verdict::Accepted)
         Send(seat, messages::MoveRefused(m_state, verdict));
 }
 
@@ -387,13 +393,16 @@ bool Match::Close()
 
 void Match::AnswerRematch(Seat seat, const Message& message)
 {
-    if (!IsOver() || (m_records[seat].wantsRematch == true && message[1].Number() == 1))
+    if (!IsOver())
         return;
     m_records[seat].hasSeenEnd = true;
+    const bool isAsked = message[1].Number() == 1;
+    // A refusal is final, and an answer that is repeated tells nothing new.
+    if (const auto& last = m_records[seat].wantsRematch; last == false || last == isAsked)
+        return;
     Participant& who = m_state.seats[seat];
     who.wantsVoucher = message[2].Number() == 1;
-    const bool accepts = message[1].Number() == 1 && m_records[seat].wantsRematch != false &&
-                         MissingCoins(m_world, who, m_state.table) == 0;
+    const bool accepts = isAsked && MissingCoins(m_world, who, m_state.table) == 0;
     RecordRematchAnswer(seat, accepts);
 
     const Seat other = Other(seat);
@@ -573,14 +582,12 @@ Duration Match::UntilForfeit(Seat seat) const
     return IsTurnOf(seat) ? std::min(absence, ownTime) : absence;
 }
 
-// Returns false if the player has said too much: a few messages at once, and then one for each pause.
-bool Match::CountChat(Seat seat)
+bool Match::CountAction(Time& limit, int mostAtOnce) const
 {
     const Time now = m_world.scheduler.Now();
-    Time& limit = m_records[seat].chatLimit;
-    if (limit > now + (mostChatsAtOnce - 1) * pauseAfterChat)
+    if (limit > now + (mostAtOnce - 1) * pauseAfterAction)
         return false;
-    limit = std::max(limit, now) + pauseAfterChat;
+    limit = std::max(limit, now) + pauseAfterAction;
     return true;
 }
 
@@ -592,7 +599,7 @@ void Match::Chat(Seat seat, const Message& message)
     const std::string& id = message[1][0].text;
     if (!IsChatId(id))
         return Send(seat, {"E3"});
-    if (!CountChat(seat))
+    if (!CountAction(m_records[seat].chatLimit, mostChatsAtOnce))
         return;
     say(seat, id);
     if (const auto reply = m_state.seats[Other(seat)].IsBot() ? m_bot.ReplyTo(id) : std::nullopt)

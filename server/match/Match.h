@@ -66,7 +66,8 @@ private:
         messages::Presence presence{};
         std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits, also for an
                                          // answer about a rematch
-        Time chatLimit{};
+        Time chatLimit{};                // see CountAction
+        Time undoLimit{};
         Json startData{};
         int gamesPlayed = 0;
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
@@ -102,7 +103,8 @@ private:
     void ComeBack(Seat seat);
     void TellPresence(Seat seat);
     Duration UntilForfeit(Seat seat) const;
-    bool CountChat(Seat seat);
+    // Returns false if the player does something too often: some times at once, and then once for each pause.
+    bool CountAction(Time& limit, int mostAtOnce) const;
 
     void CheatAtGin(Seat seat, int outcome);
     void CheatWithGap(Seat seat, Seat winner, int gap);

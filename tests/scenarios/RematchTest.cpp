@@ -108,6 +108,13 @@ TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
     expectOpen(true);
 }
 
+TEST_F(Rematch, ChatIsNotHeardUnderTheResults)
+{
+    ReachResults();
+    m_other->Tell("CA", "{T7}"); // The table would report that it has no such text.
+    m_game.Run(1);
+}
+
 TEST_F(Rematch, IsOffWithoutAWordWhenTheOpponentStaysAway)
 {
     ReachResults();

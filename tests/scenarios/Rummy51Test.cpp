@@ -1,6 +1,7 @@
 // A Rummy 51 match through the real table.
 #include "support/AnyServer.h"
 #include "support/Rummy51Player.h"
+#include "support/WirePlayer.h"
 
 #include "engine/data/Random.h"
 #include "engine/scene/Closing.h"
@@ -123,6 +124,36 @@ TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
     m_player.WaitForTurn();
     EXPECT_EQ(m_player.Melds(), "8H9H0HJHQH ACADAH*J | 0SJSQSKSAS");
     EXPECT_EQ(TableViews::Animation()->opponentHolder->ChildCount(), 0);
+}
+
+// Other servers may let an opponent lay and undo without end.
+TEST_F(Rummy51, ATableThatLagsBehindTheServerCatchesUp)
+{
+    StartInLobby();
+    m_server.PrepareMatch({.firstMover = West, .deals = opponentOpens.deals, .waitsForPerson = true});
+    server::WirePlayer other(m_server);
+    other.Join(twoRounds);
+    m_player.Join(twoRounds);
+    m_game.WaitUntil([] { return Game().currentTable->State() == RummyGameState::OppoTurnDraw; }, "the deal");
+    const auto layAndUndo = [&] {
+        const std::string start = "C4{" + std::to_string(m_player.Match().id) + ",0,{{";
+        for (int i = 0; i < 100; ++i) {
+            m_server.SendToAll(start + "4,8S9S*JJS,W1}},W,W,78,2,30,NC,{10,13}}");
+            m_server.SendToAll(start + "14},{},},W,W,78,2,30,NC,{14,13}}");
+        }
+    };
+    const auto isPlayersTurn = [this] { return m_player.CurrentTurn() == TablePlayer::Turn::Draw; };
+    other.Play("{{1}}");
+    layAndUndo();
+    other.Play("{{3,4C}}");
+    m_game.WaitUntil(isPlayersTurn, "the player's turn", 7);
+    m_player.DrawAndDiscard();
+
+    other.Play("{{1}}");
+    layAndUndo();
+    other.Tell("C7");
+    m_game.Wait("AutoMessagePopup", "Your opponent has left the table.", 7);
+    AwaitOutcome(m_game, MatchResult::Outcome::OpponentQuit);
 }
 
 TEST_F(Rummy51, UndoTakesBackEveryMoveOfTheTurn)

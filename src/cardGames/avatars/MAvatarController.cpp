@@ -118,6 +118,8 @@ std::string MAvatarController::NameIn(const Json& data)
 {
     const std::string name =
         engine::data::Trim(engine::text::OneLine(CensorshipEngine::Masked(data["n"].Text())));
+    if (engine::text::IsBlank(name))
+        return data["n"].Text().empty() ? "" : defaultAvatarName;
     size_t end = engine::text::CutToUtf16(name, longestName).size();
     if (end < name.size()) // A full name from a sign-in service loses whole words.
         end = std::min(name.rfind(' ', end), end);

@@ -28,7 +28,8 @@ public:
     // --- avatar data, as it travels between clients and servers
     static Json SerializeAvatarData(const MAvatarModel& avatar) { return avatar.ToJson(); }
     // Returns the name in the data as players may see it: without forbidden words, on one line, and no longer
-    // than the views have room for. A changed client can send any text.
+    // than the views have room for. A changed client can send any text; one that shows nothing gives the
+    // default name. Returns an empty text if there is no name.
     static std::string NameIn(const Json& data);
     // Never returns null: missing data gives a random avatar, and broken data the default one.
     static Avatar DeserializeAvatarData(const Json& data, bool isBot = false, int level = 0);

@@ -204,10 +204,12 @@ void EndGameController::HandleRematchAnswer(int position, bool accept)
 {
     if (!HasAnswers())
         return;
+    const RematchAnswer before = AnswerOf(position);
     const RematchAnswer state = m_answers->SetAnswerGetState(position, accept);
     if (!showRematchAnswers)
         return;
-    OnRematchAnswer.Raise(position, accept);
+    if (AnswerOf(position) != before) // The server repeats the answers after a lost connection.
+        OnRematchAnswer.Raise(position, accept);
     if (state != RematchAnswer::Undecided)
         OnRematchVerdict.Raise(state == RematchAnswer::Accept);
 }

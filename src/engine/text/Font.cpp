@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/text/SystemFonts.h"
+#include "engine/text/Utf16.h"
 
 #include <SDL2/SDL_ttf.h>
 
@@ -45,14 +46,6 @@ std::string_view BytesOf(const std::filesystem::path& file)
             bytes = {static_cast<const char*>(start), size};
     }
     return bytes;
-}
-
-// Control characters without a glyph: joiners, direction marks and emoji variation selectors.
-bool IsInvisible(char32_t letter)
-{
-    return letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) ||
-           (letter >= 0x2028 && letter <= 0x202E) || (letter >= 0x2060 && letter <= 0x206F) ||
-           (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
 }
 
 }

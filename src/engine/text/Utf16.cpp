@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstdint>
 #include <utility>
@@ -106,6 +107,22 @@ std::string OneLine(std::string_view text)
         AppendLetter(line, letter);
     }
     return line;
+}
+
+bool IsInvisible(char32_t letter)
+{
+    return letter < 0x20 || letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) ||
+           (letter >= 0x2028 && letter <= 0x202E) || (letter >= 0x2060 && letter <= 0x206F) ||
+           letter == 0x3164 || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
+}
+
+bool IsBlank(std::string_view text)
+{
+    return std::ranges::all_of(Letters(text), [](char32_t letter) {
+        const bool isSpace = letter == U' ' || letter == 0xA0 || (letter >= 0x2000 && letter <= 0x200A) ||
+                             letter == 0x202F || letter == 0x205F || letter == 0x2800 || letter == 0x3000;
+        return isSpace || IsInvisible(letter);
+    });
 }
 
 }

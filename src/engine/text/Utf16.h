@@ -28,4 +28,10 @@ void AppendLetter(std::string& text, char32_t letter);
 // break, become one space.
 std::string OneLine(std::string_view text);
 
+// Returns true for characters without a glyph: control characters, joiners, direction marks, fillers and
+// emoji variation selectors.
+bool IsInvisible(char32_t letter);
+// Returns whether the text would show nothing.
+bool IsBlank(std::string_view text);
+
 }

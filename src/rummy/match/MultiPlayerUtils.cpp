@@ -123,8 +123,11 @@ std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& 
     const int level = userData.GetInt(Level);
     const Json data = Json::TryParse(FormatUtils::ConvertJSONChars(userData.GetString(Avatar)));
     const auto avatar = MAvatarController::DeserializeAvatarData(data, isBot, level);
-    if (data["n"].Text().empty())
-        avatar->nickName = MAvatarController::NameIn(Json::Object({{"n", userData.GetString(Name)}}));
+    if (data["n"].Text().empty()) {
+        const std::string& name = userData.GetString(Name);
+        avatar->nickName = name.empty() ? MAvatarController::defaultAvatarName
+                                        : MAvatarController::NameIn(Json::Object({{"n", name}}));
+    }
     const auto user = std::make_shared<RummyUser>();
     user->SetMAvatar(avatar);
     user->SetLevel(level, 1, 0, true);

@@ -75,7 +75,10 @@ TEST_F(AvatarController, ANameFitsOnOneLineWhateverOthersSend)
         {"Christopher Montgomery", "Christopher"},
         {"Christopher Columbus Fell", "Christopher Columbus"},
         {" " + std::string(900, 'W'), std::string(20, 'W')},
-        {"Élodie", "Élodie"}};
+        {"Élodie", "Élodie"},
+        {"\n\n\t \u200B\u200B", "Guest"},
+        {"\u3000\u3164", "Guest"},
+        {"", ""}};
     for (const auto& [sent, shown] : cases)
         EXPECT_EQ(MAvatarController::DeserializeAvatarData(Json::Object({{"n", sent}}))->nickName, shown);
 }

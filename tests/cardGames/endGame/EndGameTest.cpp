@@ -167,7 +167,8 @@ TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
     };
     const Case cases[] = {{"Y", "", true},       {"Yr", "Y", true},   {"Yry", "Yy+", false},
                           {"ryY", "yY+", false}, {"Nr", "N-", false}, {"ryN", "yN-", false},
-                          {"Yrr", "Y", true},    {"rn", "n-", false}};
+                          {"Yrr", "Y", true},    {"rn", "n-", false}, {"rYYY", "Y", true},
+                          {"rNN", "N--", false}};
     m_controller->OnRematchAnswer.Add(
         m_controller.Get(), [this](int seat, bool accept) { m_steps += (accept ? "yY" : "nN")[seat]; });
     m_controller->OnRematchVerdict.Add(m_controller.Get(),

@@ -34,6 +34,20 @@ TEST_F(MatchLifeTest, PeopleAtOneTableMeetAndOthersGetABot)
     EXPECT_TRUE(third.Match().seats[West].IsBot());
 }
 
+TEST_F(MatchLifeTest, NobodyKeepsAnotherWaitingByComingAndGoing)
+{
+    m_player.Join(tables::toFiftyPoints);
+    std::unique_ptr<WirePlayer> visitor;
+    for (int i = 0; i < 7; ++i) {
+        auto next = std::make_unique<WirePlayer>(m_server, account);
+        next->Join(tables::toFiftyPoints);
+        m_server.Advance(150ms);
+        visitor = std::move(next); // The last one leaves.
+        m_server.Advance(450ms);
+    }
+    EXPECT_TRUE(m_player.Match().seats[West].IsBot());
+}
+
 TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
 {
     constexpr AccountSetup afterFirstGame{.ginGames = 1, .contractGames = 0};
@@ -326,6 +340,7 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     m_server.Change(m_other.Id(), [](Player& account) { account.coins = 99; });
     m_player.Tell("CE", "1,0");
     EXPECT_EQ(m_other.Tell("CE", "1,0"), "CE{0,W,0}");
+    EXPECT_EQ(m_other.Tell("CE", "0,0"), "silence") << "it is known already";
     EXPECT_EQ(m_player.Await("C2"), "silence");
 }
 

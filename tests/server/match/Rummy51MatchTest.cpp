@@ -35,6 +35,17 @@ TEST_F(Rummy51MatchTest, SpeaksEveryTableMove)
               "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,25,...,...,N,{0,161}}");
 }
 
+TEST_F(Rummy51MatchTest, UndosComeNoFasterThanAnotherTableShowsThem)
+{
+    Start(tables::rummy51);
+    m_player.Play("{{1}}");
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(m_player.Play("{{14}}").starts_with("C4{1,0,{{14}"));
+    EXPECT_EQ(m_player.Play("{{14}}"), "C4{1,6}");
+    m_server.Advance(2s);
+    EXPECT_TRUE(m_player.Play("{{14}}").starts_with("C4{1,0,{{14}"));
+}
+
 TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
 {
     const FixedCards deal{
