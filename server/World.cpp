@@ -6,6 +6,9 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <functional>
+#include <iterator>
+#include <limits>
 #include <set>
 
 namespace server {
@@ -26,12 +29,13 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
     : scheduler(clock),
       random(~seed),
       players(std::move(accountsFile)),
-      wallet(scheduler,
-             [this](Player& player, const Json& entry, Json& granted) {
-                 return std::ranges::any_of(services, [&](const auto& service) {
-                     return service->TakeGoods(player, entry, granted);
-                 });
-             }),
+      wallet(
+          scheduler,
+          [this](Player& player, const Json& entry, Json& granted) {
+              return std::ranges::any_of(
+                  services, [&](const auto& service) { return service->TakeGoods(player, entry, granted); });
+          },
+          std::bind_front(&World::IsOfUse, this)),
       api(*this, std::move(signingKey))
 {
     for (const Service::Factory create : Service::Factories())
@@ -53,12 +57,14 @@ bool World::SaveAccounts()
 void World::RunFeatures(const std::vector<std::string>& names)
 {
     std::set<std::string> running;
-    for (const std::string& wanted : names) {
+    std::vector<std::string> all = names;
+    for (size_t i = 0; i < all.size(); ++i) {
+        const std::string wanted = all[i];
         std::string known = "all, none";
-        for (const auto& [name, create] : Service::Features()) {
+        for (const auto& [name, feature] : Service::Features()) {
             known += ", " + name;
-            if (wanted == name || wanted == "all")
-                running.insert(name);
+            if ((wanted == name || wanted == "all") && running.insert(name).second)
+                std::ranges::copy(feature.needs, std::back_inserter(all));
         }
         if (!Service::Features().contains(wanted) && wanted != "all" && wanted != "none")
             throw engine::Error("There is no feature \"" + wanted + "\". Choose from: " + known);
@@ -73,7 +79,7 @@ void World::RunFeatures(const std::vector<std::string>& names)
 
 void World::Open(const std::string& feature)
 {
-    services.push_back(Service::Features().at(feature)(*this));
+    services.push_back(Service::Features().at(feature).create(*this));
     services.back()->OpenAt(LevelOf(feature));
     m_features[feature] = services.back().get();
 }
@@ -89,19 +95,69 @@ World::Reopened::Reopened(World& world, std::string name) : m_world(world)
     if (world.Feature(name))
         return;
     world.Open(name);
+    world.m_reopened = world.Feature(name);
     m_name = std::move(name);
 }
 
 World::Reopened::~Reopened()
 {
-    if (!m_name.empty())
-        m_world.Close(m_name);
+    if (m_name.empty())
+        return;
+    m_world.Close(m_name);
+    m_world.m_reopened = nullptr;
 }
 
 Service* World::Feature(const std::string& name) const
 {
     const auto found = m_features.find(name);
     return found == m_features.end() ? nullptr : found->second;
+}
+
+bool World::IsOffered(const std::string& feature) const
+{
+    const Service* service = Feature(feature);
+    return service && !IsReopened(service);
+}
+
+bool World::IsOfUse(const Json& good) const
+{
+    const std::string kind = good["gTe"].Text();
+    bool belongsToFeature = false;
+    for (const auto& [name, feature] : Service::Features()) {
+        if (std::ranges::count(feature.goods, kind) == 0)
+            continue;
+        if (IsOffered(name))
+            return true;
+        belongsToFeature = true;
+    }
+    return !belongsToFeature;
+}
+
+bool World::TakesGems() const
+{
+    const auto spendsThem = [this](const auto& entry) {
+        return entry.second.spendsGems && IsOffered(entry.first);
+    };
+    return std::ranges::any_of(Service::Features(), spendsThem) || campaigns.TakeGems(scheduler.Seconds());
+}
+
+void World::EnterSeasons(Player& player)
+{
+    player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
+    for (const auto& service : services)
+        service->EnterSeasons(player);
+    for (const auto& [name, feature] : Service::Features()) {
+        if (Feature(name) || !player.records.contains(feature.record))
+            continue;
+        const Reopened reopened(*this, name);
+        Feature(name)->EnterSeasons(player);
+    }
+}
+
+Json World::Outgoing(const Json& message) const
+{
+    const Json usable = wallet.Usable(message);
+    return isPlain ? Addition::RemovedFrom(usable) : usable;
 }
 
 }

@@ -32,11 +32,12 @@ struct World {
     std::vector<std::unique_ptr<Service>> services; // those of the running features included
 
     // Replaces the running features; none runs at first. One that is off has no service, so its commands are
-    // unknown. "all" and "none" stand for what they say. An unknown name throws an Error that lists the known
-    // ones.
+    // unknown. Those that a feature needs run with it. "all" and "none" stand for what they say. An unknown
+    // name throws an Error that lists the known ones.
     void RunFeatures(const std::vector<std::string>& names);
     Service* Feature(const std::string& name) const; // or null if it is off
-    // Runs a feature as long as this exists, if it is off. What it has sold is credited even then.
+    // Runs a feature as long as this exists, if it is off, to settle what its players have won or bought. It
+    // is offered to nobody meanwhile. There is only one at a time.
     class Reopened {
     public:
         Reopened(World& world, std::string name);
@@ -47,6 +48,17 @@ struct World {
         World& m_world;
         std::string m_name; // or empty, if the feature runs by itself
     };
+    bool IsReopened(const Service* service) const { return service == m_reopened; }
+    bool IsOffered(const std::string& feature) const;
+
+    // Goods of a feature that is off are of no use. They are neither shown nor paid, but coins in their place
+    // (Wallet::Usable).
+    bool IsOfUse(const Json& good) const;
+    bool TakesGems() const; // A running feature or campaign does.
+
+    // Brings the player's records to the present season. What ended ones owe waits among the Leftovers, also
+    // that of features which are off.
+    void EnterSeasons(Player& player);
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
@@ -55,7 +67,7 @@ struct World {
     bool isPlain = false;      // speaks only the protocol that all servers of the game speak
 
     // Returns the message as clients get it.
-    Json Outgoing(const Json& message) const { return isPlain ? Addition::RemovedFrom(message) : message; }
+    Json Outgoing(const Json& message) const;
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
     // Returns false if that is not possible now. It is tried again later then.
@@ -66,6 +78,7 @@ private:
     void Close(const std::string& feature);
 
     std::map<std::string, Service*> m_features; // the running ones
+    const Service* m_reopened = nullptr;
     Timer m_nextSave{scheduler};
 };
 

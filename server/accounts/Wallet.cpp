@@ -54,6 +54,13 @@ bool AreSameGood(const Json& first, const Json& second)
     return first["gTe"].Text() == second["gTe"].Text() && IdentityOf(first) == IdentityOf(second);
 }
 
+bool AllStay(const Json& data, const Wallet::Judge& stays)
+{
+    const auto allStay = [&](const Json& each) { return AllStay(each, stays); };
+    return (!data.Has("gTe") || stays(data)) && std::ranges::all_of(data, allStay) &&
+           std::ranges::all_of(data.Members(), allStay, &Json::Member::value);
+}
+
 // Returns null for goods that have no balance of their own.
 int64_t* BalanceFor(Player& player, const Json& entry)
 {
@@ -63,9 +70,10 @@ int64_t* BalanceFor(Player& player, const Json& entry)
 
 }
 
-Wallet::Wallet(const Scheduler& scheduler, Taker taker)
+Wallet::Wallet(const Scheduler& scheduler, Taker taker, Judge isOfUse)
     : m_scheduler(scheduler),
       m_taker(std::move(taker)),
+      m_isOfUse(std::move(isOfUse)),
       m_levels(ReadData("levels.json")),
       m_decks(ReadData("decks.json"))
 {
@@ -105,7 +113,7 @@ std::optional<Json> Wallet::Without(const Json& goods, const Json& others)
 Json Wallet::Grant(Player& player, const Json& goods) const
 {
     Json granted = Json::Array();
-    for (const Json& entry : WithoutDoubles(player, goods)) {
+    for (const Json& entry : WithoutDoubles(player, Usable(goods))) {
         player.transfers += Quantity(entry) > 0;
         if (int64_t* balance = BalanceFor(player, entry)) {
             *balance = std::min(*balance + Quantity(entry), largestBalance);
@@ -134,6 +142,25 @@ Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t own
     }
     // The client shows one amount of coins.
     return coins > 0 ? Sum(suitable, Coins(coins)) : suitable;
+}
+
+Json Wallet::InCoins(const Json& data, const Judge& stays) const
+{
+    if (AllStay(data, stays))
+        return data;
+    if (!stays(data))
+        return Coins(m_levels["coinsInPlaceOf"][data["gTe"].Text()].Long() * Quantity(data))[0];
+
+    Json changed = data.IsArray() ? Json::Array() : data;
+    for (const auto& [key, value] : data.Members())
+        changed.Set(key, InCoins(value, stays));
+    // The client shows one amount of coins. A list with several is no sum but a choice, such as a wheel.
+    const auto isCoins = [](const Json& entry) { return entry["gTe"].Text() == "C"; };
+    const bool isChoice = std::ranges::count_if(data, isCoins) > 1;
+    Json coins = Json::Array();
+    for (const Json& entry : data)
+        (isChoice || stays(entry) ? changed : coins).Add(InCoins(entry, stays));
+    return coins.IsEmpty() ? changed : Sum(changed, coins);
 }
 
 Json Wallet::Describe(Json entry) const

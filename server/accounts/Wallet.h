@@ -22,8 +22,10 @@ class Wallet {
 public:
     // Is offered each granted entry except coins and gems (Service::TakeGoods).
     using Taker = std::function<bool(Player&, const Json& entry, Json& granted)>;
+    // Tells whether players can use the goods (World::IsOfUse).
+    using Judge = std::function<bool(const Json& entry)>;
 
-    Wallet(const Scheduler& scheduler, Taker taker);
+    Wallet(const Scheduler& scheduler, Taker taker, Judge isOfUse);
 
     static Json Coins(int64_t amount); // as a goods list
     // Adds goods to a list that no player owns yet, each to those of its kind.
@@ -32,12 +34,15 @@ public:
     static std::optional<Json> Without(const Json& goods, const Json& others);
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
-    // Avatar items and decks that the player owns already are paid in coins.
+    // What nobody can use is paid in coins, and so are avatar items and decks that the player owns already.
     Json Grant(Player& player, const Json& goods) const;
     // Returns the list with those coins in it, for everything that shows the goods beforehand. A prize that
     // has been collected is shown as it was then, if `ownedBefore` is the start of its season.
     Json WithoutDoubles(const Player& player, const Json& goods,
                         int64_t ownedBefore = std::numeric_limits<int64_t>::max()) const;
+    // Returns the data with coins in place of all goods that players can't use, however deep.
+    Json Usable(const Json& data) const { return InCoins(data, m_isOfUse); }
+    Json InCoins(const Json& data, const Judge& stays) const; // in place of all goods that don't stay
     // Adds the entry to the player's possessions, and returns it as the client has to be told it. Goods of
     // one type are kept apart by "id", vouchers by "vId", and those without an id by their other members.
     Json Keep(Player& player, Json entry) const;
@@ -64,6 +69,7 @@ private:
 
     const Scheduler& m_scheduler;
     Taker m_taker;
+    Judge m_isOfUse;
     Json m_levels;
     Json m_decks;
 };

@@ -131,7 +131,7 @@ private:
         const Season season = EnterSeason(player, record, m_seasons,
                                           {.collect = [this](Json& left) { return CollectAll(left); },
                                            .lasting = {"archive", "boosters", "match", "stars"}});
-        if (!record["albums"]) {
+        if (!record["albums"] && season.IsRunning(Now())) {
             const Album live{.id = season.id * idsPerSeason,
                              .asset = season.plan["asset"].Int(),
                              .name = season.plan["name"].Text(),
@@ -649,7 +649,7 @@ private:
     const AlbumPacks m_packs{m_world, m_data, m_boosters};
 };
 
-const RegisteredFeature<Albums> registeredAlbums("albums");
+const RegisteredFeature<Albums> registeredAlbums("albums", {.goods = {"K", "CB"}});
 
 }
 

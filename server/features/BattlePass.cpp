@@ -69,7 +69,10 @@ public:
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
-        packages.push_back({package, m_data["product"].Text(), Json::Array()});
+        packages.push_back({.id = package,
+                            .product = m_data["product"].Text(),
+                            .goods = Json::Array(),
+                            .dollars = m_data["price"].Double()});
     }
 
     // A pass that the store confirms late, or that is bought twice, lasts for the season after.
@@ -104,6 +107,9 @@ private:
     {
         const auto collect = [this](Json& left) {
             TakePass(left);
+            // Nobody can walk a road that is closed, so whoever has paid for it gets all of it.
+            if (m_world.IsReopened(this) && Owns(left, paidRow))
+                left.Set("crowns", std::max(left["crowns"].Long(), EndOfRoad()));
             Json goods = Uncollected(left);
             const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
             if (coins > 0)
@@ -115,7 +121,8 @@ private:
         const Season season =
             EnterSeason(player, Record(player), m_seasons, {.collect = collect, .lasting = {"spare"}});
         Json& record = Record(player);
-        TakePass(record);
+        if (season.IsRunning(Now()))
+            TakePass(record);
         // The first step needs no crowns, so its prize is owed to everybody who was there.
         if (IsOpenTo(player) && season.IsRunning(Now()))
             record.Set("crowns", record["crowns"].Long());
@@ -167,6 +174,7 @@ private:
     // --- the steps, which are counted from 0 here and from 1 in the record and by the client
 
     const Json& Steps() const { return m_data["steps"]; }
+    int64_t EndOfRoad() const { return Steps()[Steps().Count() - 1]["crowns"].Long(); }
     Json PrizeOf(size_t row, size_t i) const { return Json::Array().Add(Steps()[i][rows[row]]); }
     static bool Owns(const Json& record, size_t row) { return row != paidRow || record["passes"].Int() > 0; }
     size_t StepsWith(int64_t crowns) const
@@ -183,7 +191,7 @@ private:
 
     int64_t BulksInVault(const Json& record) const
     {
-        const int64_t more = record["crowns"].Long() - Steps()[Steps().Count() - 1]["crowns"].Long();
+        const int64_t more = record["crowns"].Long() - EndOfRoad();
         return std::clamp<int64_t>(more / m_data["vault"]["crowns"].Long(), 0,
                                    m_data["vault"]["most"].Long());
     }
@@ -316,7 +324,8 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<BattlePass> registeredBattlePass("battlePass");
+const RegisteredFeature<BattlePass>
+    registeredBattlePass("battlePass", {.record = "pass", .goods = {"PP"}, .needs = {"missions"}});
 
 }
 

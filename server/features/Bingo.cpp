@@ -624,7 +624,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<Bingo> registeredBingo("bingo");
+const RegisteredFeature<Bingo> registeredBingo("bingo", {.goods = {"BI", "BB"}, .spendsGems = true});
 
 }
 

@@ -38,6 +38,18 @@ public:
         Add("/api/claimContestPrize", Needs::Signature, &Contests::Claim);
     }
 
+    // The prizes of contests wait for their player, unless there is no way to them.
+    void EnterSeasons(Player& player) override
+    {
+        if (!m_world.IsReopened(this))
+            return;
+        Settle();
+        const Json entries = Record(player)["entries"];
+        for (const auto& [id, entry] : entries.Members())
+            if (const int64_t prize = TakePrize(player, id); prize > 0)
+                Owe(player, Wallet::Coins(prize));
+    }
+
     void AddToLogin(Player& player, Json& reply) override
     {
         reply.Set("cOts", List(player, {})["cOts"]).Set("cAd", ListAwards(player, {})["cAd"]);
@@ -367,15 +379,21 @@ private:
     Json Claim(Player& player, const Json& body)
     {
         Settle();
-        Json& record = Record(player);
-        const std::string id = std::to_string(body["ctId"].Int());
-        const Json entry = record["entries"][id];
-        const int64_t prize = entry["prize"].Long();
+        const int64_t prize = TakePrize(player, std::to_string(body["ctId"].Int()));
         if (prize <= 0)
             return Refusal(Refused::AlreadyDone);
-        SetEntry(record, id, Json(entry).Set("prize", 0).Set("isClaimed", true));
         const Json goods = m_world.wallet.Grant(player, Wallet::Coins(prize));
         return Success({{"cBe", player.coins}, {"bAd", Json::Object({{"rGs", goods}})}});
+    }
+
+    // Returns 0 if no prize waits.
+    int64_t TakePrize(Player& player, const std::string& contest) const
+    {
+        const Json entry = Record(player)["entries"][contest];
+        const int64_t prize = std::max<int64_t>(entry["prize"].Long(), 0);
+        if (prize > 0)
+            SetEntry(Record(player), contest, Json(entry).Set("prize", 0).Set("isClaimed", true));
+        return prize;
     }
 
     // --- leaderboards

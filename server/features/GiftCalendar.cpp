@@ -172,7 +172,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<GiftCalendar> registeredGiftCalendar("giftCalendar");
+const RegisteredFeature<GiftCalendar> registeredGiftCalendar("giftCalendar", {.record = "calendar"});
 
 }
 

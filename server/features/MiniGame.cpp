@@ -429,7 +429,8 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<MiniGame> registeredMiniGame("miniGame");
+const RegisteredFeature<MiniGame>
+    registeredMiniGame("miniGame", {.record = "minigame", .goods = {"T"}, .spendsGems = true});
 
 }
 

@@ -379,7 +379,8 @@ private:
     }
 };
 
-const RegisteredFeature<Monopoly> registeredMonopoly("monopoly");
+const RegisteredFeature<Monopoly>
+    registeredMonopoly("monopoly", {.record = "board", .goods = {"MR"}, .spendsGems = true});
 
 }
 

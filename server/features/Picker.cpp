@@ -291,7 +291,7 @@ private:
     }
 };
 
-const RegisteredFeature<PickerMine> registeredPicker("picker");
+const RegisteredFeature<PickerMine> registeredPicker("picker", {.goods = {"PR"}, .spendsGems = true});
 
 }
 

@@ -47,6 +47,17 @@ public:
         Add(cheats + "setRaceTimer", Needs::Tester, &Race::SetTimer);
     }
 
+    // A race that is over waits for its player, unless there is no way to it.
+    void EnterSeasons(Player& player) override
+    {
+        Json& race = Record(player);
+        if (!m_world.IsReopened(this) || !IsOver(player, race))
+            return;
+        const Racer own = Racers(player, race).front();
+        Owe(player, PrizeOf(player, race, own));
+        Leave(player, race, own);
+    }
+
     void AddToMatchEnd(const SeatedPlayer& who, bool, Json&) override
     {
         Json& race = Record(who.player);
@@ -314,10 +325,15 @@ private:
         if (asksForPrize != bool(prize))
             return Refusal(Refused::OutOfTurn);
         const Json granted = prize ? m_world.wallet.Grant(player, prize) : Json::Array();
-        race = Json::Object({{"number", race["number"]},
-                             {"hasWon", int(prize && own.position == 1)},
-                             {"next", player.MidnightAfter(race["start"].Long())}});
+        Leave(player, race, own);
         return Success({{"coinsBalance", player.coins}, {"racePrizes", granted}});
+    }
+
+    void Leave(const Player& player, Json& race, const Racer& own) const
+    {
+        race = Json::Object({{"number", race["number"]},
+                             {"hasWon", int(PrizeOf(player, race, own) && own.position == 1)},
+                             {"next", player.MidnightAfter(race["start"].Long())}});
     }
 
     Json DescribeTables(Player& player, const Json&)

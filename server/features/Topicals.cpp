@@ -293,7 +293,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<Topicals> registeredTopicals("topicals");
+const RegisteredFeature<Topicals> registeredTopicals("topicals", {.record = "topical", .goods = {points}});
 
 }
 

@@ -34,8 +34,19 @@ void Campaigns::Run(const std::vector<std::string>& names)
 
 bool Campaigns::IsRunning(const std::string& name, int64_t now) const
 {
-    return m_running.contains(name) || m_features.contains(m_all.at(name)["feature"].Text()) ||
-           (m_followsCalendar && m_calendar.CampaignsAt(now).contains(name));
+    if (const Json& feature = m_all.at(name)["feature"])
+        return m_features.contains(feature.Text());
+    return m_running.contains(name) || (m_followsCalendar && m_calendar.CampaignsAt(now).contains(name));
+}
+
+bool Campaigns::TakeGems(int64_t now) const
+{
+    const auto costsGems = [](const Json& entry) { return entry["cGLt"][0]["gTe"].Text() == "G"; };
+    for (const auto& [name, campaign] : m_all)
+        for (const auto& [id, zone] : campaign["zones"].Members())
+            if (IsRunning(name, now) && std::ranges::any_of(zone["dCt"]["cot"], costsGems))
+                return true;
+    return false;
 }
 
 void Campaigns::Add(const std::string& name, Json campaign)

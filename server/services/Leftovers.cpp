@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <set>
 
 namespace server {
 
@@ -39,9 +38,7 @@ Json GoodsFrom(Player& player, const std::string& origin)
 Leftovers::Leftovers(World& world) : Service(world, recordName)
 {
     Add("/api/getLeftovers", Needs::Token, [this](Player& player, const Json&) {
-        player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
-        for (const auto& service : this->m_world.services)
-            service->EnterSeasons(player);
+        this->m_world.EnterSeasons(player);
         return Success({{"lOs", Describe(player)}});
     });
     Add("/api/claimLeftovers", Needs::Signature, &Leftovers::Claim);
@@ -104,16 +101,31 @@ void Leftovers::EnterSeasons(Player& player)
             Keep(player, feature, goods);
     if (const Json road = take("pass", "leftovers"))
         Keep(player, "pass", Wallet::Sum(Wallet::Coins(road["coins"].Long()), road["goods"]));
+
+    // They also paid goods of features that were off, so no service has taken these over.
+    const auto belongsToFeature = [](const Json& good) {
+        return std::ranges::any_of(Features(), [&](const auto& feature) {
+            return std::ranges::count(feature.second.goods, good["gTe"].Text()) > 0;
+        });
+    };
+    const Json goods = player.goods;
+    for (const Json& good : goods)
+        if (!good.Has("id") && belongsToFeature(good) && m_world.IsOfUse(good) &&
+            m_world.wallet.Charge(player, Json::Array({good})))
+            m_world.wallet.Grant(player, Json::Array({good}));
 }
 
-// Without additions, only the season's road and the missions can tell of them.
+// Without additions, only the season's road and the missions can tell of them, as long as they run.
 void Leftovers::ReadLogin(Player& player, const Json&)
 {
-    const std::set<std::string> told{"pass", "strongbox", "missions"};
+    const std::map<std::string, std::string> tellers{
+        {"pass", "battlePass"}, {"strongbox", "battlePass"}, {"missions", "missions"}};
     const Json open = m_world.isPlain ? Record(player)["open"] : Json();
-    for (const Json& entry : open)
-        if (!told.contains(entry["org"].Text()))
+    for (const Json& entry : open) {
+        const auto teller = tellers.find(entry["org"].Text());
+        if (teller == tellers.end() || !m_world.IsOffered(teller->second))
             m_world.wallet.Grant(player, Take(player, entry["org"].Text()));
+    }
 }
 
 void Leftovers::AddToLogin(Player& player, Json& reply)

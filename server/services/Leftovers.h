@@ -24,8 +24,8 @@ public:
     // Returns the goods of an origin, which are no longer kept then.
     static Json Take(Player& player, const std::string& origin);
 
-    // Accounts of earlier versions keep such prizes in the features' own records. This service enters the
-    // seasons before the features do, which would drop them.
+    // Accounts of earlier versions keep such prizes in the features' own records, and goods in a form that no
+    // feature can use. This service enters the seasons before the features do, which would drop the prizes.
     void EnterSeasons(Player& player) override;
     void ReadLogin(Player& player, const Json& request) override;
     void AddToLogin(Player& player, Json& reply) override;

@@ -83,9 +83,7 @@ private:
                 service->OnDeviceChanged(player);
         }
         ReadUtcOffset(player, body["uOt"]);
-        player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
-        for (const auto& service : m_world.services)
-            service->EnterSeasons(player);
+        m_world.EnterSeasons(player);
         for (const auto& service : m_world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);

@@ -48,7 +48,7 @@ struct Zone {
     Service::Package PackageAt(size_t index) const
     {
         return {Values()[index]["vae"].Text(), Values()[index]["ePId"].Text(), GoodsAt(index),
-                Content()[index]["cGLt"]};
+                Content()[index]["cGLt"], Content()[index]["cot"].Double()};
     }
     std::optional<size_t> IndexOf(const std::string& value) const
     {

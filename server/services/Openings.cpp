@@ -20,7 +20,7 @@ private:
     {
         Json openings = Json::Object();
         Json levels = Json::Object();
-        for (const auto& [name, create] : Service::Features()) {
+        for (const auto& [name, registration] : Service::Features()) {
             Service* feature = m_world.Feature(name);
             if (!feature)
                 continue;

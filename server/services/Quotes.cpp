@@ -32,10 +32,13 @@ void Quotes::Keep(Player& player, const Package& package)
     player.records["store"].Set("quotes", Json(quotes).Set(KeyOf(package), quote));
 }
 
-Quotes::Package Quotes::AsTold(const Player& player, const Package& package)
+Quotes::Package Quotes::AsTold(const Player& player, Package package)
 {
-    const Json& quote = QuotesOf(player)[KeyOf(package)];
-    return quote ? PackageIn(quote) : package;
+    if (const Json& quote = QuotesOf(player)[KeyOf(package)]) {
+        package.goods = quote["goods"];
+        package.price = quote["price"];
+    }
+    return package;
 }
 
 std::vector<Quotes::Package> Quotes::Of(const Player& player, const std::string& product)

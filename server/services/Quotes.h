@@ -13,7 +13,7 @@ public:
 
     static void Keep(Player& player, const Package& package);
     // Returns the package as the player knows it.
-    static Package AsTold(const Player& player, const Package& package);
+    static Package AsTold(const Player& player, Package package);
     // Returns every package with this product that the player has been told of, except draws, whose prizes
     // are in the data.
     static std::vector<Package> Of(const Player& player, const std::string& product);

@@ -31,6 +31,8 @@ Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons
     season.end = AfterMatch(player, season.end);
     if (season.IsRunning(Now()))
         player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);
+    if (m_world.IsReopened(this))
+        season.end = season.start;
     return season;
 }
 
@@ -64,9 +66,9 @@ std::vector<Service::Factory>& Service::Factories()
     return factories;
 }
 
-std::map<std::string, Service::Factory>& Service::Features()
+std::map<std::string, Service::Registration>& Service::Features()
 {
-    static std::map<std::string, Factory> features;
+    static std::map<std::string, Registration> features;
     return features;
 }
 

@@ -22,7 +22,7 @@ namespace server {
 //         Json Draw(Player& player, const Json& body);
 //     };
 //     const Registered<Raffle> registeredRaffle; // or, if it can be switched off:
-//     RegisteredFeature<Raffle>{"raffle"}
+//     const RegisteredFeature<Raffle> registeredRaffle("raffle");
 class Service {
 public:
     using Needs = RestApi::Needs;
@@ -50,7 +50,8 @@ public:
         std::string id;
         std::string product; // the store product id, or "" for an exchange, which is paid with gems
         Json goods;
-        Json price{}; // the goods that an exchange charges
+        Json price{};       // the goods that an exchange charges
+        double dollars = 0; // what a feature's product costs
     };
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
     // Is called once for each purchase and exchange, of any service's package, after its goods were granted.
@@ -104,7 +105,15 @@ public:
     int Level() const { return m_level; }
 
     static std::vector<Factory>& Factories();
-    static std::map<std::string, Factory>& Features();
+    // What a feature tells of itself when it registers.
+    struct Registration {
+        std::string record{};             // the service's name, unless it is the feature's
+        std::vector<std::string> goods{}; // the kinds that are of no use while it is off
+        std::vector<std::string> needs{}; // the features without which nobody can play it; they run with it
+        bool spendsGems = false;
+        Factory create = nullptr;
+    };
+    static std::map<std::string, Registration>& Features();
 
 protected:
     // The name is that of the service's record. Saved accounts hold it and clients know it, so it stays the
@@ -118,7 +127,7 @@ protected:
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
     // this before every use of the record, so each season is settled once, however late. What the player has
     // won in it and not collected is owed from then on. For a player at a table, the season in which the
-    // match began goes on until the match is over.
+    // match began goes on until the match is over. For a feature that is off, none begins or runs.
     Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
                        const Seasons::Rules& rules) const;
     // What would begin or end during a player's match waits until that is over. This returns the moment, or a
@@ -180,7 +189,13 @@ struct Registered {
 // Makes a server create a T while it runs the feature (World::RunFeatures).
 template <class T>
 struct RegisteredFeature {
-    explicit RegisteredFeature(const std::string& name) { Service::Features()[name] = Create<T>; }
+    explicit RegisteredFeature(const std::string& name, Service::Registration registration = {})
+    {
+        if (registration.record.empty())
+            registration.record = name;
+        registration.create = Create<T>;
+        Service::Features()[name] = std::move(registration);
+    }
 };
 
 }

@@ -62,8 +62,27 @@ private:
     {
         std::vector<Package> packages;
         for (const Json& package : m_data["bPe"]["pks"])
-            packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
+            packages.push_back({package["pId"].Text(), package["aSd"].Text(), GoodsOf(package)});
         return packages;
+    }
+    // Gems are sold as long as something takes them.
+    Json GoodsOf(const Json& package) const
+    {
+        const bool takesGems = m_world.TakesGems();
+        return m_world.wallet.InCoins(
+            package["gLt"], [=](const Json& good) { return takesGems || good["gTe"].Text() != "G"; });
+    }
+    // Returns what the coin packages bring for the price, in one purchase or in several.
+    Json GoodsFor(double dollars) const
+    {
+        constexpr double cent = 0.01;
+        const Json& packages = m_data["bPe"]["pks"]; // the cheapest one comes first
+        Json goods = Json::Array();
+        for (size_t i = packages.Count(); i-- > 0;)
+            for (const double price = packages[i]["cot"].Double(); price < dollars + cent / 2;
+                 dollars -= price)
+                goods = Wallet::Sum(goods, GoodsOf(packages[i]));
+        return goods;
     }
     std::vector<Package> GemPackages() const
     {
@@ -86,7 +105,7 @@ private:
         Json page = m_data["bPe"];
         Json packages = Json::Array();
         for (Json package : page["pks"])
-            packages.Add(package.Set("gLt", m_world.wallet.WithoutDoubles(player, package["gLt"])));
+            packages.Add(package.Set("gLt", m_world.wallet.WithoutDoubles(player, GoodsOf(package))));
         reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
     }
 
@@ -95,7 +114,7 @@ private:
     void AddGemPage(Player& player, Json& reply)
     {
         const bool knowsGems = player.gems > firstGems || player.level >= m_data["gemsFromLevel"].Int();
-        if (!knowsGems || Record(player)["hasGemPage"].Bool())
+        if (!knowsGems || !m_world.TakesGems() || Record(player)["hasGemPage"].Bool())
             return;
         Record(player).Set("hasGemPage", true);
         for (const Package& package : GemPackages())
@@ -121,8 +140,14 @@ private:
             seller.emplace(m_world, feature->first);
             package = FindPackage(player, product, packageId);
         }
-        if (!package)
+        const auto isOfUse = [&](const Json& good) { return m_world.IsOfUse(good); };
+        if (!package) {
+            seller.reset();
             package = Choose(Quotes::Of(player, product), packageId);
+        } else if (seller && (package->goods.IsEmpty() || !std::ranges::all_of(package->goods, isOfUse))) {
+            seller.reset(); // It can deliver nothing while it is off, so the money buys coins.
+            package->goods = GoodsFor(package->dollars);
+        }
         Json purchase = Record(player)["purchases"][transaction];
         Json reply = Success();
         if (!purchase) {

@@ -44,7 +44,7 @@ private:
     Json Look(Player& player, const Json&) { return Success({{"visits", Record(player)["visits"].Int()}}); }
 };
 
-const RegisteredFeature<Booth> registered("booth");
+const RegisteredFeature<Booth> registered("booth", {.goods = {"PR"}});
 
 }
 

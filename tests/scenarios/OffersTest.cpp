@@ -572,7 +572,7 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
         <object name="Summary_Screen"><object name="Coins_With_Goods" active="false"><button name="collectBtn" at="0 -200"/>
             <object name="GV_Sum"><object size="300 150"><object name="C_2X1_Goods"/></object></object></object></object></object>)",
             R"(<clip><state name="idle"/><state name="won" on="Anim_1.5"/></clip>)");
-    StartInLobby();
+    StartInLobby({.features = {"bingo"}}); // which takes gems
     m_game.Click("BuyCoins");
     Pay(m_game, "CashierItem5/Button"); // with 50 gems
     m_game.Wait("PurchaseAutoMessagePopup");

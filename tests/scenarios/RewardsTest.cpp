@@ -329,6 +329,19 @@ TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
     EXPECT_TRUE(m_game.IsVisible("LevelUp/Goods"));
 }
 
+TEST_F(Rewards, ALevelOpensNothingThatTheServerLacks)
+{
+    Start({.level = 13});
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/MiniGame")) << "locked until level 14";
+    ApproachNextLevel();
+    Join(plainTable);
+    EndMatch(true, 30);
+    m_game.Wait("LevelUp/Badge", "14");
+    m_game.Run(1.4);
+    EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
+}
+
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
@@ -1028,7 +1041,7 @@ TEST_F(Rewards, AGiftThatTheServerCannotSaveIsCollectedAtTheSecondAttempt)
 
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
-    Start({.level = 20});
+    Start({.level = 20, .features = {"bingo"}});
     const auto receive = [this](const char* list, int64_t balance) {
         SCOPED_TRACE(list);
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));

@@ -33,7 +33,7 @@ class Store : public Scenario {
 protected:
     void Start(int64_t coins = startingCoins)
     {
-        StartInLobby({.level = 19, .coins = coins});
+        StartInLobby({.level = 19, .coins = coins, .features = {"bingo"}}); // which takes gems
         ClosePopups();
         CashierController::Instance()->PurchaseCompleted.Add(nullptr, [this] { m_events += "completed "; });
         CashierController::Instance()->PurchaseCanceled.Add(
@@ -182,7 +182,7 @@ TEST_F(Store, TellsOfARecoveredPurchaseAlsoIfItBringsNoGoods)
 
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
-    StartInLobby({.level = 1, .coins = 100});
+    StartInLobby({.level = 1, .coins = 100, .features = {"bingo"}});
     m_game.Wait("Table2/BuyIn", "*250");
     m_game.Click("Table2");
     m_game.Wait("InsufficientFundsPopup/Missing", "*150*");

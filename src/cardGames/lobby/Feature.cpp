@@ -45,9 +45,14 @@ int Feature::MinLevel() const
     return FeatureOpenings::LevelOf(m_description.season, setting, byDefault);
 }
 
+bool Feature::IsOffered() const
+{
+    return m_description.season.empty() || FeatureOpenings::IsOffered(m_description.season);
+}
+
 bool Feature::IsOpenToPlayer() const
 {
-    return SignedInLevel() >= MinLevel();
+    return IsOffered() && SignedInLevel() >= MinLevel();
 }
 
 std::optional<int64_t> Feature::SecondsUntilOpen() const

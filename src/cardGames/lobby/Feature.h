@@ -87,8 +87,8 @@ public:
         TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
-        // The same name, if the server tells when the feature opens: at which level, and between two seasons
-        // the date of the next one, which the button shows.
+        // The same name, if the server tells whether it has the feature and when that opens: at which level,
+        // and between two seasons the date of the next one, which the button shows.
         std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems while the feature runs.
@@ -108,7 +108,8 @@ public:
     static Ref<Feature> OfOrigin(const std::string& origin); // or null
 
     const Description& About() const { return m_description; }
-    bool IsOpenToPlayer() const; // The player has its level.
+    bool IsOffered() const;      // The server has it, as far as is known.
+    bool IsOpenToPlayer() const; // And the player has its level.
 
     // Shows the introduction, if the feature is running, and notes that the player has seen it.
     void Introduce() const;

@@ -16,9 +16,10 @@ REGISTER_COMPONENT(FeatureOpenings)
 
 namespace {
 
-const Addition seasonDates("openings", {"getOpenings"},
-                           "When the next seasons begin (`ops`), and which levels open the features (`lvs`), "
-                           "by the features' names.");
+const Addition
+    seasonDates("openings", {"getOpenings"},
+                "When the next seasons begin (`ops`), and which levels open the features (`lvs`), "
+                "by the features' names. The lobby shows and announces no feature that `lvs` lacks.");
 
 constexpr const char* ownQuestion = "openings";
 
@@ -37,8 +38,10 @@ struct FeatureOpenings::Commands : MainCommands {
                     Openings openings;
                     for (const auto& [feature, start] : reply["ops"].Members())
                         openings.starts[feature] = start.Long();
+                    if (reply["lvs"])
+                        openings.levels.emplace();
                     for (const auto& [feature, level] : reply["lvs"].Members())
-                        openings.levels[feature] = level.Int();
+                        (*openings.levels)[feature] = level.Int();
                     return openings;
                 }};
     }
@@ -76,9 +79,10 @@ void FeatureOpenings::Take(Openings openings)
         LevelsChanged.Raise();
     for (const auto& feature : Feature::All()) {
         const std::string& season = feature->About().season;
+        const bool wasListed = former.levels && former.levels->contains(season);
         if (m_openings.starts.contains(season) && !feature->IsRunning())
             feature->OnData.Raise();
-        else if (former.levels.contains(season) && !m_openings.levels.contains(season))
+        else if (wasListed && !feature->IsOffered())
             feature->Refresh(); // The server has closed it, and its own answer says so.
     }
 }
@@ -134,12 +138,17 @@ bool FeatureOpenings::AreAllRunning() const
     return !m_isAsking && std::ranges::none_of(Feature::All(), isMissing);
 }
 
+bool FeatureOpenings::IsOffered(const std::string& feature)
+{
+    const auto openings = Instance();
+    return !openings || !openings->m_openings.levels || openings->m_openings.levels->contains(feature);
+}
+
 int FeatureOpenings::LevelOf(const std::string& feature, const std::string& setting, int byDefault)
 {
-    if (const auto openings = Instance())
-        if (const auto level = openings->m_openings.levels.find(feature);
-            level != openings->m_openings.levels.end())
-            return level->second;
+    const auto openings = Instance();
+    if (openings && openings->m_openings.levels && IsOffered(feature))
+        return openings->m_openings.levels->at(feature);
     return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
 }
 

@@ -32,6 +32,8 @@ public:
     // Whether the server has named the dates, and each feature that should be open runs.
     bool AreAllRunning() const;
 
+    // Whether the server has the feature. Until it has listed its features, and if it never does, it has all.
+    static bool IsOffered(const std::string& feature);
     // The level that opens the feature. Until the server has told it, a remote setting decides.
     static int LevelOf(const std::string& feature, const std::string& setting, int byDefault);
     static inline Event<> LevelsChanged;
@@ -43,8 +45,8 @@ protected:
 
 private:
     struct Openings {
-        std::map<std::string, int64_t> starts; // in Unix seconds
-        std::map<std::string, int> levels;
+        std::map<std::string, int64_t> starts;            // in Unix seconds
+        std::optional<std::map<std::string, int>> levels; // of all features that the server has
     };
     struct Commands;
 

@@ -54,7 +54,8 @@ void RummyCollectiblesController::OnCreated()
               .introduction = {.view = "AlbumLobbyFTUE",
                                .shownFlag = "Album_FTUE_Shown",
                                .offSwitch = "isCollectiblesFTUEDisabled",
-                               .isShownAgain = false}});
+                               .isShownAgain = false},
+              .season = "albums"});
     OfferedTableMarks::BoosterTimerPlaced.Add(
         this, [](const Ref<SceneObject>& place) { Template::Make("albums/LobbyActiveBooster", place); });
 }

@@ -41,6 +41,8 @@ void RummyContestsController::OnCreated()
                                      std::make_shared<IMSBestPrizeContestInjector>);
     Describe({.name = "Contest",
               .title = "Contests",
+              .image = "thing/cup",
+              .origin = "contests",
               .number = 10,
               .button = {.view = "contests/FooterButton",
                          .position = 5,
@@ -48,7 +50,8 @@ void RummyContestsController::OnCreated()
                          .clickEvent = "Contest_footer_button_clicked",
                          .clickActivity = "ContestFooterPressed"},
               .mark = {.view = TableMarks::medal, .position = 1, .placeInOffers = "Contest_Icon"},
-              .places = {{"Contest", "contests/TablePanel"}}});
+              .places = {{"Contest", "contests/TablePanel"}},
+              .season = "contests"});
 }
 
 bool RummyContestsController::IsRunning() const

@@ -43,6 +43,8 @@ void RaceService::OnCreated()
     Describe(
         {.name = "Race",
          .title = "Fell Race",
+         .image = "thing/race",
+         .origin = "race",
          .number = 13,
          .minLevel = {"MinRaceLevel", 10},
          .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},

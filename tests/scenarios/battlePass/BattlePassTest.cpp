@@ -209,7 +209,7 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
 
 TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
 {
-    Start(12);
+    Start(12, {.level = 17, .features = {"battlePass", "albums"}});
     const auto& outlook = Controller().Model()->outlook;
     EXPECT_EQ(features::GetGoodsCoinsValue(outlook.atOnce),
               server::CoinsIn(server::ReadData("battlePass.json")["steps"][size_t(0)]["paid"]));
@@ -440,7 +440,10 @@ TEST_F(BattlePass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
 TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
     m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 1s}); // so that bingo is first
-    StartInLobby({.level = 20, .seesIntroductions = true, .features = {"battlePass", "bingo"}});
+    StartInLobby({.level = 20,
+                  .settings = {{"isDailyMissionFTUEDisabled", 1}},
+                  .seesIntroductions = true,
+                  .features = {"battlePass", "bingo"}});
     m_game.Wait("BingoLobbyFTUE");
     m_game.Key(Key::Back);
     Controller().OpenBattlePass(features::TollgrovePopupAddMode::AddToQueueEnd); // as after a mission's prize

@@ -172,7 +172,10 @@ const CoinPath coinPaths[] = {
     {.name = "CoinsVouchersAndDeck",
      .step = purchase,
      .act = Clicks({"BuyCoins", "CashierItem4/Button", pay})},
-    {.name = "Gems", .step = purchase, .act = Clicks({"BuyGems", "CashierItem3/Button[$4.99]", pay})},
+    {.name = "Gems",
+     .step = purchase,
+     .act = Clicks({"BuyGems", "CashierItem3/Button[$4.99]", pay}),
+     .features = {"bingo"}},
     {.name = "AvatarItem",
      .step = purchase,
      .act = Clicks({"Tailor/Item_2/Button", pay}),
@@ -484,7 +487,10 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
 
         outcome.atEnd = OnServer(*account);
         EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
-        game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
+        bool takesGems = false; // Otherwise the header doesn't count them.
+        server.Access([&](server::World& world) { takesGems = world.TakesGems(); });
+        if (takesGems)
+            game.Wait("Header/GemBox/CoinsText", wording::Amount(account->gems), 5);
         if (meanwhile != Meanwhile::Nothing) { // What the lobby offers now, it also offers after a restart.
             const auto offers = OffersOfLobby();
             game.Restart();

@@ -617,7 +617,7 @@ TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 
 TEST_F(Mishaps, AReceiptThatAnotherScreenReplacesComesBack)
 {
-    StartInLobby({.level = 20, .features = {"battlePass"}});
+    StartInLobby({.level = 17, .features = {"battlePass"}});
     m_server.Inject({.where = "/api/purchase", .delay = 35s});
     m_server.Inject({.where = "/api/purchase", .delay = 5s});
     for (const char* path : {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy"})

@@ -94,7 +94,7 @@ TEST_F(LeftoversAt43, FillTheirPopup)
 // As they are when the owner of a season's pass stays away for weeks.
 TEST_F(Leftovers, NameEveryKindOfGoods)
 {
-    StartInLobby({.level = 20, .features = {"battlePass"}});
+    StartInLobby({.level = 20, .features = {"battlePass", "albums", "miniGame", "monopoly", "picker"}});
     Owe("pass",
         R"([{"gTe": "C", "quy": 247500}, {"gTe": "G", "quy": 151}, {"gTe": "T", "id": 0, "quy": 14},
             {"gTe": "K", "cMRy": 1, "quy": 2}, {"gTe": "K", "cMRy": 2, "quy": 5}, {"gTe": "K", "cMRy": 3, "quy": 4},

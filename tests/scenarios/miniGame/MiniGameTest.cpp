@@ -29,7 +29,7 @@ protected:
 
     void Start(Plan plan, app::Setup setup = {.level = 14, .gems = 100})
     {
-        setup.features = {"miniGame"};
+        setup.features = {"miniGame", "albums"};
         StartInLobby(setup);
         m_game.Run(2);
         Save("gift");

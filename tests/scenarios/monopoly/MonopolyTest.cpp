@@ -20,7 +20,8 @@ class Monopoly : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 18, .gems = 100}, bool isGuided = true)
     {
-        setup.features = {"monopoly"};
+        if (setup.features.empty())
+            setup.features = {"monopoly"};
         setup.isTester = true;
         StartInLobby(setup);
         m_game.Wait("Footer/Monopoly");
@@ -316,7 +317,7 @@ TEST_F(Monopoly, ABossMarksTheButtonWhenThePlayerHasLeftBeforeTheLastBlow)
 
 TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
 {
-    Start();
+    Start({.level = 18, .gems = 100, .features = {"monopoly", "albums"}});
     Open();
     for (int tier = 1; tier <= 4; ++tier) {
         Put([](Json& record) { record.Set("tile", 3).Set("damage", 239).Set("tier", record["tier"].Int()); });

@@ -26,7 +26,8 @@ protected:
 
     void Start(app::Setup setup = {.level = 15, .gems = 100}, bool isGuided = true)
     {
-        setup.features = {"picker"};
+        if (setup.features.empty())
+            setup.features = {"picker"};
         setup.isTester = true;
         StartInLobby(setup);
         m_game.Wait("Footer/Picker");

@@ -132,7 +132,7 @@ TEST_F(Picker, AFullTubIsPaidAndStartsAgain)
 
 TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
 {
-    Start();
+    Start({.level = 15, .gems = 100, .features = {"picker", "albums"}});
     Open();
     for (const int tier : {1, 2, 4, 8, 9, 10}) {
         if (Shown().currentTier != tier) {

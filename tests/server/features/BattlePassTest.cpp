@@ -13,7 +13,7 @@ class BattlePassTest : public MatchTest {
 protected:
     BattlePassTest()
     {
-        m_server.RunFeatures({"battlePass"});
+        m_server.RunFeatures({"battlePass", "albums", "miniGame", "monopoly", "picker"});
         m_server.Advance(3 * 24h); // A season begins then.
         m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
     }

@@ -11,7 +11,7 @@ class MiniGameTest : public MatchTest {
 protected:
     MiniGameTest()
     {
-        m_server.RunFeatures({"miniGame"});
+        m_server.RunFeatures({"miniGame", "albums"});
         m_server.Change(m_player.Id(), [](Player& account) {
             account.level = 14;
             account.gems = 100;

@@ -13,7 +13,7 @@ class MonopolyTest : public MatchTest {
 protected:
     MonopolyTest()
     {
-        m_server.RunFeatures({"monopoly"});
+        m_server.RunFeatures({"monopoly", "albums"});
         m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.gems = 100;

@@ -15,7 +15,7 @@ class PickerTest : public MatchTest {
 protected:
     PickerTest()
     {
-        m_server.RunFeatures({"picker"});
+        m_server.RunFeatures({"picker", "albums"});
         m_server.Change(m_player.Id(), [](Player& account) {
             account.isTester = true;
             account.coins = 100'000;

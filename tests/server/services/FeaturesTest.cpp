@@ -67,7 +67,7 @@ public:
     }
 };
 
-const RegisteredFeature<Witness> registered("witness");
+const RegisteredFeature<Witness> registered("witness", {.goods = {"PP"}});
 
 class FeaturesTest : public MatchTest {
 protected:
@@ -140,7 +140,7 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
 TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
 {
     std::vector<std::string> features;
-    for (const auto& [name, create] : Service::Features())
+    for (const auto& [name, registration] : Service::Features())
         if (name != "witness") // answers a path of the quests
             features.push_back(name);
     m_server.RunFeatures(features);

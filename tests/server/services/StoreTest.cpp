@@ -1,5 +1,5 @@
 #include "engine/data/Crypto.h"
-#include "server/Files.h"
+#include "support/Prizes.h"
 #include "support/WireClient.h"
 
 namespace server {
@@ -35,7 +35,7 @@ TEST(StoreService, AReceiptPaysOneAccountEvenIfThatIsDeleted)
 
 TEST(StoreService, SellsGemsToAPlayerWhoHasGotSome)
 {
-    LocalServer server;
+    LocalServer server({.features = {"miniGame"}});
     WireClient client(server);
     const Json login = client.SignIn(Json::Object({{"dId", "phone"}}));
     EXPECT_FALSE(login["ims"]["iZMp"].Has("gems"));
@@ -47,25 +47,22 @@ TEST(StoreService, SellsGemsToAPlayerWhoHasGotSome)
 TEST(StoreService, CreditsWhatClosedFeaturesHaveSold)
 {
     LocalServer server({.clock = Clock::Manual(), .ownThread = false});
-    const std::vector<std::string> features{"battlePass", "giftCalendar", "piggy"};
-    server.RunFeatures(features);
+    server.RunFeatures({"battlePass", "giftCalendar", "piggy"});
     server.Prepare({.level = 20, .coins = 0});
     WireClient client(server);
     client.SignIn(Json::Object({{"dId", "phone"}}));
     const Json bank = client.Ask("/services/piggy/getPiggy", Json::Object());
     server.RunFeatures({"none"});
 
-    const std::string products[] = {bank["ePId"].Text(), ReadData("battlePass.json")["product"].Text(),
-                                    "com.vantrellgames.marrowfell.4.99_gift_calendar"};
-    for (const std::string& product : products)
-        EXPECT_EQ(client.Ask("/api/purchase", Receipt(product, product))["sts"].Text(), "S") << product;
+    const auto buy = [&](const std::string& product) {
+        return CoinsIn(client.Ask("/api/purchase", Receipt(product, product))["rGs"]);
+    };
+    EXPECT_GE(buy(bank["ePId"].Text()), bank["cBe"].Long());
+    // They can't deliver, so the money buys coins.
+    EXPECT_EQ(buy(ReadData("battlePass.json")["product"].Text()), 400'000);
+    EXPECT_EQ(buy("com.vantrellgames.marrowfell.4.99_gift_calendar"), 150'000);
+    EXPECT_EQ(buy("com.vantrellgames.marrowfell.2.99_album_packs_2"), 50'000 + 20'000);
     EXPECT_EQ(client.Ask("/services/piggy/getPiggy", Json::Object())["sts"].Text(), "F");
-    EXPECT_GE(server.Account(client.player).coins, bank["cBe"].Long());
-
-    server.RunFeatures(features);
-    const Json login = client.SignIn(Json::Object({{"dId", "phone"}}));
-    EXPECT_NE(login["ims"]["fes"][0]["pSs"].Text(), "L") << "the calendar is the player's";
-    EXPECT_EQ(server.Account(client.player).records["pass"]["passes"].Int(), 1);
 }
 
 // The operator changes the offers while a player looks at them.

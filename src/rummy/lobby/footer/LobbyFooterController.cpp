@@ -34,7 +34,8 @@ std::vector<Ref<Feature>> FeaturesOfShelf()
 {
     auto features = Feature::All();
     std::erase_if(features, [](const Ref<Feature>& feature) {
-        return feature->About().button.view.empty() || feature->About().button.isInLeftPanel;
+        return !feature->IsOffered() || feature->About().button.view.empty() ||
+               feature->About().button.isInLeftPanel;
     });
     std::ranges::stable_sort(features, {}, [](const Ref<Feature>& feature) {
         return std::pair(feature->MinLevel(), feature->About().button.position);
