@@ -11,7 +11,9 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/sound/Mixer.h"
+#include "rummy/match/MatchGate.h"
 
+#include <algorithm>
 #include <ctime>
 
 namespace app {
@@ -19,6 +21,7 @@ namespace app {
 using engine::Clock;
 using engine::data::Preferences;
 using engine::render::WindowEvent;
+using engine::sound::Mixer;
 using Kind = WindowEvent::Kind;
 
 namespace {
@@ -37,6 +40,7 @@ constexpr const char* maximisedKey = "Maximised";
 constexpr const char* fullScreenKey = "FullScreen";
 
 constexpr double longestFrame = 10;     // After more than this, the machine has slept.
+constexpr double unseenFrame = 0.2;     // A hidden window runs the steps of this time at once.
 constexpr int64_t smallCorrection = 60; // in seconds; time servers make such ones
 
 // The window opens as the player left it.
@@ -101,23 +105,58 @@ Game::~Game()
     Preferences::Instance().Save();
 }
 
+void Game::Notify(Kind kind)
+{
+    WindowEvent notice;
+    notice.kind = kind;
+    m_input.Take({&notice, 1});
+}
+
+void Game::Take(std::span<const WindowEvent> events)
+{
+    for (const WindowEvent& event : events) {
+        switch (event.kind) {
+        case Kind::Minimised:
+            m_isMinimised = true;
+            Notify(Kind::PointersLost);
+            break;
+        case Kind::Restored:
+            m_isMinimised = false;
+            if (std::exchange(m_isInBackground, false)) {
+                Mixer::SetPaused(false);
+                Notify(Kind::Restored);
+            }
+            break;
+        case Kind::Quit: // The last frame runs in any case.
+            m_isMinimised = m_isInBackground = false;
+            [[fallthrough]];
+        default:
+            m_input.Take({&event, 1});
+        }
+    }
+}
+
 void Game::Step(double realSeconds)
 {
+    const bool goesToBackground = m_isMinimised && !rummy::IsMatchUnderWay();
+    if (goesToBackground)
+        Notify(Kind::Minimised);
     m_world.Step(realSeconds);
     m_allocator.TouchNewMemory();
     Preferences::Instance().SaveIfDue(Clock::RealNow());
-    engine::sound::Mixer::RecoverIfDue(Clock::RealNow());
+    Mixer::RecoverIfDue(Clock::RealNow());
+    if (goesToBackground) {
+        m_isInBackground = true; // and runs no more frames
+        Preferences::Instance().Save();
+        Mixer::SetPaused(true);
+    }
 }
 
-// The player finds the game as after a stay in the background. The sleep is passed in the frame that follows.
 void Game::PassSleep()
 {
-    WindowEvent notice;
-    notice.kind = Kind::Minimised;
-    m_input.Take({&notice, 1});
+    Notify(Kind::Minimised);
     Step(0);
-    notice.kind = Kind::Restored;
-    m_input.Take({&notice, 1});
+    Notify(Kind::Restored);
 }
 
 void Game::FollowSystemDate()
@@ -136,42 +175,38 @@ void Game::Run()
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
-    bool away = false;
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
             m_window.LeaveWithFocus();
+        if (m_platform.machine.TakeCallOfPlayer())
+            m_window.AskForAttention();
         if (FolderLock::TakeCall())
             m_window.BringToFront();
-        const auto events = m_window.Poll(away ? 1 : wait);
-        m_input.Take(events);
-        const bool wasAway = away;
-        for (const WindowEvent& event : events) {
-            if (event.kind == Kind::CloseRequested && away)
-                m_window.BringToFront(); // for the question
-            away = event.kind == Kind::Minimised ||
-                   (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
-        }
+        const bool wasInBackground = m_isInBackground;
+        const auto events = m_window.Poll(wasInBackground ? 1 : wait);
+        Take(events);
+        if (m_isMinimised && std::ranges::count(events, Kind::CloseRequested, &WindowEvent::kind) > 0)
+            m_window.BringToFront(); // for the question
         // In the background, the only frame that runs is the one that reports going there.
-        if (away && wasAway)
+        if (m_isInBackground && wasInBackground)
             continue;
 
         const double now = SecondsNow();
         double passed = now - std::exchange(before, now);
         // The game's time stands still in the background and while the machine sleeps.
-        const bool hasSlept = !wasAway && passed > longestFrame;
+        const bool hasSlept = !wasInBackground && passed > longestFrame;
         if (hasSlept)
             PassSleep();
-        const bool hasPaused = away || wasAway || hasSlept;
-        for (int steps = hasPaused ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting();
-             --steps)
+        const auto hasFrames = [this] { return !m_isInBackground && !m_world.IsQuitting(); };
+        const bool hasPaused = wasInBackground || hasSlept;
+        for (int steps = hasPaused ? 1 : pacer.StepsAfter(passed); steps > 0 && hasFrames(); --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
         FollowSystemDate();
-        if (away)
-            Preferences::Instance().Save();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
-        const bool isDrawn = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
-        wait = isDrawn ? 0 : pacer.UntilNext();
+        const bool isHidden = m_window.IsHidden();
+        const bool isDrawn = !isHidden && pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
+        wait = isDrawn ? 0 : isHidden ? unseenFrame : pacer.UntilNext();
         if (!isDrawn) // Whatever moves is drawn in every frame.
             m_allocator.GiveBackUnused(now);
     }

@@ -25,11 +25,17 @@ public:
     ~Game();
 
     void Run();
+    void Take(std::span<const engine::render::WindowEvent> events);
     void Step(double realSeconds); // one frame, which is not drawn
+    // A minimised game is in the background, where no frames run and no sounds play. But while a match needs
+    // the player, it goes on unseen, so that its signals are heard.
+    bool IsInBackground() const { return m_isInBackground; }
+    // The player finds the game as after a stay in the background. The next frame passes the sleep.
+    void PassSleep();
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
-    void PassSleep();
+    void Notify(engine::render::WindowEvent::Kind kind);
     void FollowSystemDate();
 
     Allocator m_allocator;
@@ -39,6 +45,8 @@ private:
     engine::ui::Input m_input;
     engine::ui::ScenePainter m_painter;
     std::optional<ReadyViews> m_readyViews;
+    bool m_isMinimised = false;
+    bool m_isInBackground = false;
 };
 
 }

@@ -2,6 +2,8 @@
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/decks/DeckController.h"
 #include "common/comm/CommManager.h"
+#include "engine/device/Machine.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
@@ -546,12 +548,43 @@ TEST_F(Gin, AMatchThatEndedWhileThePlayerWasAwayEndsOnTheScreen)
     StartInLobby();
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
-    m_game.Minimise();
-    m_game.Skip(115);
-    m_server.DropConnections();
-    ASSERT_TRUE(m_player.Match().winner);
-    m_game.Restore();
+    m_game.Sleep(115, [this] {
+        m_server.DropConnections();
+        EXPECT_TRUE(m_player.Match().winner);
+    });
     AwaitOutcome(m_game, Outcome::Quit);
+}
+
+TEST_F(Gin, AMinimisedWindowKeepsTheSearchAndTheMatchRunningAndCallsThePlayer)
+{
+    const auto isCalled = [] { return engine::device::Machine::Instance()->TakeCallOfPlayer(); };
+    const auto isHeard = [](std::string_view clip) {
+        return std::ranges::any_of(engine::FindAll<engine::sound::AudioSource>(), [&](const auto& source) {
+            return source->IsPlaying() && source->Clip()->Name() == clip;
+        });
+    };
+    StartInLobby();
+    m_server.PrepareMatch(playerStarts);
+    AskForTable(regularTable);
+    m_game.Wait("SearchingForPlayerPopup/Cancel");
+    m_game.Minimise();
+    m_game.WaitUntil(isCalled, "the player's turn");
+    m_game.WaitUntil([&] { return isHeard("hurry"); }, "the warning");
+    EXPECT_TRUE(isCalled());
+    m_game.ClearLog();
+    m_game.Restore();
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Log().find("sending reconnect"), std::string::npos) << "the table was never left";
+
+    m_game.Minimise();
+    m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the end of the match", 200);
+    m_game.Run(1);
+    const int64_t frame = engine::Clock::Frame();
+    m_game.Run(1);
+    EXPECT_EQ(engine::Clock::Frame(), frame) << "nothing needs the player any more";
+    m_game.Restore();
+    m_game.Wait("Results");
 }
 
 TEST_F(Gin, ATesterCanForceAnOutcome)
@@ -627,9 +660,9 @@ TEST_F(Gin, ChatShowsWhatTheServerSendsBack)
 
 namespace {
 
-enum class Interruption { LostConnection, Minimising, Restart };
+enum class Interruption { LostConnection, Sleep, Restart };
 enum class Moment { Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, OpponentsKnock, BetweenRounds };
-ENUM_NAMES(Interruption, LostConnection, Minimising, Restart)
+ENUM_NAMES(Interruption, LostConnection, Sleep, Restart)
 ENUM_NAMES(Moment, Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, OpponentsKnock, BetweenRounds)
 
 using InterruptedAt = std::tuple<Interruption, Moment, Protocol>;
@@ -676,10 +709,8 @@ protected:
             m_server.DropConnections();
             m_game.Wait("DisconnectedPopup");
             m_game.WaitGone("DisconnectedPopup");
-        } else if (interruption == Interruption::Minimising) {
-            m_game.Minimise();
-            m_game.Run(4);
-            m_game.Restore();
+        } else if (interruption == Interruption::Sleep) {
+            m_game.Sleep(4);
         } else {
             m_game.Restart(Exit::Kill);
             m_game.Wait("Table/Header");
@@ -714,8 +745,8 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
 }
 
 INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,
-                         testing::Combine(testing::Values(Interruption::LostConnection,
-                                                          Interruption::Minimising, Interruption::Restart),
+                         testing::Combine(testing::Values(Interruption::LostConnection, Interruption::Sleep,
+                                                          Interruption::Restart),
                                           testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard,
                                                           Moment::OpponentsTurn, Moment::OwnKnock,
                                                           Moment::OpponentsKnock, Moment::BetweenRounds),

@@ -1,5 +1,6 @@
 #include "support/Scenario.h"
 
+#include "cardGames/models/ModelManager.h"
 #include "common/base/Deployment.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
@@ -165,6 +166,27 @@ TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)
     ExpectRoom(m_game, "Valley Inn");
     EXPECT_EQ(m_game.Count("Pages/long/MatchView"), 4);
     EXPECT_FALSE(m_game.IsVisible("Pages/regular"));
+}
+
+TEST_F(Lobby, WhoHasTooFewCoinsLearnsHowToPlayOnWithoutBuyingAny)
+{
+    StartInLobby({.level = 1, .coins = 100});
+    const auto models = cardGames::ModelManager::Instance();
+    const auto expect = [&](const char* hint) {
+        m_game.Click("Table2");
+        m_game.Wait("InsufficientFundsPopup/Missing", "*150 more for this table.");
+        EXPECT_EQ(m_game.Text("InsufficientFundsPopup/PlayOn"), hint);
+        Save("too-few-coins");
+        m_game.Click("InsufficientFundsPopup/CloseButton");
+        m_game.Click("FreeCoinsPopup/CloseButton");
+        m_game.WaitGone("FreeCoinsPopup");
+    };
+    expect("Your daily bonus is waiting in the lobby.");
+    models->FindBonus(common::BonusTypes::Daily, 0)->isEntitled = false;
+    expect("Your hourly bonus is waiting in the lobby.");
+    std::erase_if(models->bonuses,
+                  [](const auto& bonus) { return bonus->Type() == common::BonusTypes::Hourly; });
+    expect("You can sit down at a table with a buy-in of 100.");
 }
 
 TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)

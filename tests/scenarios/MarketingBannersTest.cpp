@@ -346,9 +346,7 @@ TEST_F(Marketing, AGiftThatWasTakenBesideTheGameDoesNotComeBackWithTheTable)
     m_game.Click("TableGift/btn_tooltip");
     m_game.Click("TableGift/actionBtn");
     m_game.WaitGone("TableGift");
-    m_game.Minimise();
-    m_game.Run(3);
-    m_game.Restore();
+    m_game.Sleep(3);
     player.WaitForTurn();
     m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("TableGift"));

@@ -711,9 +711,7 @@ TEST_F(Rummy51, OnlyThePlayerDrawsWhenTheNextCardIsEqualToTheLastOne)
     m_player.Draw();
     m_player.Discard("5C");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
-    m_game.Minimise();
-    m_game.Run(2);
-    m_game.Restore();
+    m_game.Sleep(2);
     m_game.Run(3);
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
 }
@@ -837,8 +835,8 @@ INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Window, testing::Values(1600, 1200),
 
 // --- interruptions
 
-enum class Interruption { LostConnection, Minimising, Restart };
-ENUM_NAMES(Interruption, LostConnection, Minimising, Restart)
+enum class Interruption { LostConnection, Sleep, Restart };
+ENUM_NAMES(Interruption, LostConnection, Sleep, Restart)
 
 class Rummy51Interrupted : public Rummy51,
                            public testing::WithParamInterface<std::pair<Interruption, Protocol>> {
@@ -851,10 +849,8 @@ protected:
             m_server.DropConnections();
             m_game.Wait("DisconnectedPopup");
             m_game.WaitGone("DisconnectedPopup");
-        } else if (GetParam().first == Interruption::Minimising) {
-            m_game.Minimise();
-            m_game.Run(4);
-            m_game.Restore();
+        } else if (GetParam().first == Interruption::Sleep) {
+            m_game.Sleep(4);
         } else {
             m_game.Restart(Exit::Kill);
             m_game.Wait("Table/Header");
@@ -976,7 +972,7 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Interrupted,
                          testing::Values(std::pair(Interruption::LostConnection, Protocol::Extended),
-                                         std::pair(Interruption::Minimising, Protocol::Extended),
+                                         std::pair(Interruption::Sleep, Protocol::Extended),
                                          std::pair(Interruption::Restart, Protocol::Extended),
                                          std::pair(Interruption::LostConnection, Protocol::Plain),
                                          std::pair(Interruption::Restart, Protocol::Plain)),

@@ -14,6 +14,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
 #include "engine/device/StandIn.h"
+#include "engine/sound/AudioSource.h"
 #include "rummy/match/GameController.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
@@ -113,6 +114,16 @@ TEST_F(Lobby, AReturningPlayerIsInTheLobbyWithinThreeSeconds)
     m_game.Run(1);
     EXPECT_EQ(Milestones(m_server.TakeReceived()), Range(1, 33));
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(Lobby, TheFirstSoundIsAsLoudAsTheOthers)
+{
+    m_game.Start();
+    const auto sources = engine::FindAll<engine::sound::AudioSource>();
+    const auto intro = std::ranges::find_if(sources, [](const auto& source) { return source->IsPlaying(); });
+    ASSERT_NE(intro, sources.end());
+    EXPECT_EQ((*intro)->Clip()->Name(), "who-starts");
+    EXPECT_FLOAT_EQ((*intro)->Volume(), 0.6F);
 }
 
 TEST_F(Lobby, OpensWithTheAnswersOfItsFeatures)

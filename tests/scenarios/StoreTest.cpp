@@ -203,7 +203,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 
     ClosePopups();
     popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
-    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play.");
+    m_game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more for this table.");
     m_game.Run(1);
     m_game.Screenshot("other-form");
     m_game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");

@@ -242,9 +242,7 @@ TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
     StartInLobby({.games = 2, .experiments = {{"33", 11}}});
     Join("7");
     m_game.Wait("PassTutorial/Hint");
-    m_game.Minimise();
-    m_game.Run(2);
-    m_game.Restore();
+    m_game.Sleep(2);
     m_game.Wait("PassTutorial/Hint");
     m_game.Restart(Exit::Kill);
     m_game.Wait("PassTutorial/Hint");
@@ -491,9 +489,7 @@ protected:
             m_game.WaitGone("TutorialOverlay");
             break;
         case Interruption::Background:
-            m_game.Minimise();
-            m_game.Run(2);
-            m_game.Restore();
+            m_game.Sleep(2);
             m_game.Run(1);
             break;
         case Interruption::Restart:

@@ -195,7 +195,6 @@ struct Driver::Parts {
     std::vector<std::string> openedAddresses;
     std::vector<std::string> problems;
     int launches = 0;
-    bool isMinimised = false;
     ObjectRef lastClicked;
     double lastClickTime = 0;
     FrameWrapper wrapFrame = [](const std::function<void()>& step) { step(); };
@@ -251,7 +250,6 @@ void Driver::Launch()
                                .link = parts.setup.link,
                                .testAccounts = parts.setup.testAccounts,
                                .testers = parts.setup.testTools};
-    parts.isMinimised = false;
     parts.game.emplace(options, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
                                              .artCache = parts.options.artCache,
                                              .opener = [&parts](const std::string& address) {
@@ -297,6 +295,11 @@ bool Driver::IsRunning() const
     return m_parts->game && !engine::World::Current().IsQuitting();
 }
 
+bool Driver::HasFrames() const
+{
+    return IsRunning() && !m_parts->game->IsInBackground();
+}
+
 Setup& Driver::CurrentSetup()
 {
     return m_parts->setup;
@@ -306,13 +309,10 @@ void Driver::Minimise()
 {
     Notify(WindowEvent::Kind::Minimised);
     Step();
-    Preferences::Instance().Save();
-    m_parts->isMinimised = true;
 }
 
 void Driver::Restore()
 {
-    m_parts->isMinimised = false;
     Notify(WindowEvent::Kind::Restored);
     Step();
 }
@@ -321,8 +321,8 @@ void Driver::Notify(WindowEvent::Kind kind)
 {
     WindowEvent event;
     event.kind = kind;
-    if (const auto input = Input::Instance())
-        input->Take({&event, 1});
+    if (m_parts->game)
+        m_parts->game->Take({&event, 1});
 }
 
 ObjectRef Driver::OpenView(const std::string& name)
@@ -350,13 +350,12 @@ void Driver::Step()
     Parts& parts = *m_parts;
     const double length = parts.frames.NextLength();
     parts.network.Advance(length);
-    const bool isShown = IsRunning() && !parts.isMinimised;
-    if (isShown && !parts.pacer)
+    if (HasFrames() && !parts.pacer)
         parts.wrapFrame([&parts, length] { parts.game->Step(length); });
     else
         Clock::PassReal(length);
-    if (isShown && parts.pacer && (parts.inFrame += length) > parts.frameLength - Clock::step / 2)
-        for (int steps = parts.pacer->StepsAfter(std::exchange(parts.inFrame, 0)); steps > 0 && IsRunning();
+    if (HasFrames() && parts.pacer && (parts.inFrame += length) > parts.frameLength - Clock::step / 2)
+        for (int steps = parts.pacer->StepsAfter(std::exchange(parts.inFrame, 0)); steps > 0 && HasFrames();
              --steps)
             parts.wrapFrame([&parts] { parts.game->Step(0); });
     parts.lockstep.Settle();
@@ -381,6 +380,17 @@ void Driver::Skip(double seconds)
     m_parts->network.Advance(seconds);
     Clock::PassReal(seconds);
     m_parts->lockstep.Settle();
+    Step();
+}
+
+void Driver::Sleep(double seconds, const std::function<void()>& meanwhile)
+{
+    m_parts->game->PassSleep();
+    m_parts->network.Advance(seconds);
+    Clock::PassReal(seconds);
+    m_parts->lockstep.Settle();
+    if (meanwhile)
+        meanwhile();
     Step();
 }
 
@@ -534,7 +544,7 @@ void Driver::Key(engine::render::Key key)
 
 void Driver::Await(const Path& path, const std::string& action, double limit, const Attempt& attempt)
 {
-    while (IsRunning() && !m_parts->isMinimised && m_parts->inFrame > 0)
+    while (HasFrames() && m_parts->inFrame > 0)
         Step(); // The next frame shows what the last gesture has done.
     const double end = m_parts->network.Elapsed() + limit - Clock::slack;
     while (true) {

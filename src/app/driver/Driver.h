@@ -96,7 +96,7 @@ public:
     void Stop(Exit exit = Exit::Quit);
     bool IsRunning() const;
     Setup& CurrentSetup(); // changes apply at the next Restart
-    void Minimise();
+    void Minimise();       // During a match the game goes on.
     void Restore();
     // Shows one view alone (ViewStage) and returns its root, or null if it has closed itself.
     ObjectRef OpenView(const std::string& name);
@@ -105,7 +105,9 @@ public:
 
     // --- time
     void Run(double seconds);
-    void Skip(double seconds); // in one jump, as when the machine sleeps
+    void Skip(double seconds); // in one jump
+    // The machine sleeps, and the player finds the game as after a stay in the background.
+    void Sleep(double seconds, const std::function<void()>& meanwhile = {});
     // From now on, each displayed frame takes this long, as on a slow computer. What happens meanwhile waits
     // for the next one.
     void DrawEvery(double seconds);
@@ -157,6 +159,7 @@ private:
     using Attempt = std::function<std::string()>;
 
     void Launch();
+    bool HasFrames() const;
     void Step();
     void Notify(engine::render::WindowEvent::Kind kind);
     void Await(const Path& path, const std::string& action, double limit, const Attempt& attempt);

@@ -187,6 +187,7 @@ private:
             {"hide", [](Player&, Driver&, Words& words) { SetActive(words, false); }},
 
             {"skip", [](Player&, Driver& game, Words& words) { game.Skip(words.Number()); }},
+            {"sleep", [](Player&, Driver& game, Words& words) { game.Sleep(words.Number()); }},
             {"plain",
              [](Player&, Driver& game, Words&) {
                  game.Server().Access([](server::World& world) { world.isPlain = true; });

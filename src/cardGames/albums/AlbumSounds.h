@@ -29,20 +29,13 @@ public:
     static inline const Cue wildcardWhoosh{"wildcard-whoosh"};
     static inline const Cue wildcardSwapClick{"wildcard-click"};
     static inline const Cue wildcardSwapIntro{"wildcard-intro"};
+    static inline const Cue wildcardSwapMusic{"wildcard-music"};
     static void SetOpened(int clientAsset, int set) // counted from 1
     {
         if (clientAsset == assetWithOneSound)
             collection();
         else if (set >= 1 && set <= int(sets.size()))
             sets[size_t(set - 1)]();
-    }
-    static void StartWildcardSwapMusic()
-    {
-        CardGamesSoundsController::Instance()->StartLoop(wildcardSwapMusic);
-    }
-    static void StopWildcardSwapMusic(bool playBG)
-    {
-        CardGamesSoundsController::Instance()->StopLoop(playBG);
     }
 
 private:
@@ -53,7 +46,6 @@ private:
         Cue{"album-set-5"},  Cue{"album-set-6"},  Cue{"album-set-7"},  Cue{"album-set-8"},
         Cue{"album-set-9"},  Cue{"album-set-10"}, Cue{"album-set-11"}, Cue{"album-set-12"},
         Cue{"album-set-13"}, Cue{"album-set-14"}, Cue{"album-set-15"}, Cue{"album-set-16"}};
-    static inline const Cue wildcardSwapMusic{"wildcard-music"};
 };
 
 }

@@ -214,7 +214,7 @@ void CollectiblesView::OpenWildcardAlbumView(const CollectiblesPackModel& wildCa
 {
     m_wildCard = wildCard;
     CloseWildCardPopup();
-    AlbumSounds::StartWildcardSwapMusic();
+    m_music = CardGamesSoundsController::ScreenMusic(AlbumSounds::wildcardSwapMusic);
     AlbumSounds::wildcardSwapIntro();
     Show(State::Album);
 }
@@ -222,7 +222,7 @@ void CollectiblesView::OpenWildcardAlbumView(const CollectiblesPackModel& wildCa
 void CollectiblesView::CloseWildcardAlbumView()
 {
     m_wildCard.reset();
-    AlbumSounds::StopWildcardSwapMusic(true);
+    m_music = {};
     Show(State::Album);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
+#include "cardGames/services/CardGamesSoundsController.h"
 
 #include "engine/bundles/Bundle.h"
 
@@ -74,7 +75,8 @@ private:
     State m_state = State::Album;
     State m_statePrevious = State::Album; // to return to from the gift
     std::optional<CollectiblesPackModel> m_wildCard;
-    bool m_hasEnded = false; // when it was opened
+    CardGamesSoundsController::ScreenMusic m_music; // while a card is chosen
+    bool m_hasEnded = false;                        // when it was opened
 
     Ref<CollectiblesAlbumView> m_albumView;
     Ref<CollectiblesSetView> m_setView;

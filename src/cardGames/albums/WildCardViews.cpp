@@ -195,7 +195,7 @@ void CardGamesWildCardSwapPopup::OnSwapped(std::shared_ptr<OpenedPack> opened)
 Routine CardGamesWildCardSwapPopup::FlyToLocation()
 {
     m_isSwapping = true;
-    AlbumSounds::StopWildcardSwapMusic(false);
+    const auto silence = CardGamesSoundsController::ScreenMusic::Silence();
     m_question->SetActive(false);
     m_flight->SetActive(true);
     m_animator->Play("swap", 0);

@@ -55,8 +55,6 @@ void PiggyPopup::OnDestroyed()
     // Another popup may have replaced this one while the player was paying.
     if (const auto cashier = CashierController::Instance(); cashier && m_hasAskedToBuy && !m_bought)
         cashier->ShowGoodsOfPendingPurchase();
-    if (m_isMusicSleepy)
-        PiggySounds::StopPiggyMusic(true);
 }
 
 void PiggyPopup::Show(PopupManager* manager)
@@ -75,8 +73,7 @@ void PiggyPopup::Show(PopupManager* manager)
 void PiggyPopup::Close()
 {
     PopupBase::Close();
-    if (std::exchange(m_isMusicSleepy, {}))
-        PiggySounds::StopPiggyMusic(true);
+    m_music = {};
 }
 
 void PiggyPopup::OnClose()
@@ -122,8 +119,7 @@ void PiggyPopup::Refresh()
     m_animator->Play(!isAwake ? "PIGGY_Sleeping_Idle"
                      : isFull ? "PIGGY_Full_Entry"
                               : "PIGGY_Accumulating_Entry");
-    if (std::exchange(m_isMusicSleepy, !isAwake) != !isAwake)
-        PiggySounds::StartPiggyMusicLoop(!isAwake);
+    m_music = ScreenMusic(isAwake ? PiggySounds::awakeMusic : PiggySounds::sleepingMusic);
 }
 
 void PiggyPopup::ShowOffer()
@@ -219,7 +215,7 @@ void PiggyPopup::PlaySignSwooshInSFX()
 
 void PiggyPopup::PlayBreakSequenceSFX()
 {
-    PiggySounds::StopPiggyMusic(false);
+    m_music = ScreenMusic::Silence();
     PiggySounds::playPiggyBreakSequence();
 }
 

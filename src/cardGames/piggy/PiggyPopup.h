@@ -1,5 +1,7 @@
 #pragma once
 
+#include "cardGames/services/CardGamesSoundsController.h"
+
 #include "common/goods/IMSGoodsList.h"
 #include "common/popups/PopupBase.h"
 #include "engine/ui/Label.h"
@@ -40,6 +42,8 @@ protected:
     void OnDestroyed() override;
 
 private:
+    using ScreenMusic = CardGamesSoundsController::ScreenMusic;
+
     void Refresh();
     void ShowOffer();
     void ShowFill();
@@ -86,7 +90,7 @@ private:
     GoodsPointer m_bought;  // null until the bank breaks
     BalanceHold m_credited; // until it flies
     bool m_hasAskedToBuy = false;
-    std::optional<bool> m_isMusicSleepy; // while it plays
+    ScreenMusic m_music;
 };
 
 }

@@ -10,23 +10,12 @@ class PiggySounds {
     using Choice = SoundsController::Choice;
 
 public:
-    static void StartPiggyMusicLoop(bool isSleeping)
-    {
-        CardGamesSoundsController::Instance()->StartLoop(isSleeping ? piggySleeping : piggyAwake);
-    }
-    static void StopPiggyMusic(bool startBGMusic)
-    {
-        if (const auto sounds = CardGamesSoundsController::Instance())
-            sounds->StopLoop(startBGMusic);
-    }
+    static inline const Cue sleepingMusic{"piggy-sleeping"};
+    static inline const Cue awakeMusic{"piggy-awake"};
     static inline const Cue playPiggyBreakSequence{"piggy-break"};
     static inline const Cue playPiggySignSwooshIn{"piggy-sign"};
     static inline const Cue playPiggyPurchaseButtonSFX{"piggy-buy"};
     static inline const Choice playPiggyDeposit{"piggy-coin", "piggy-refuse"}; // successful?
-
-private:
-    static inline const Cue piggySleeping{"piggy-sleeping"};
-    static inline const Cue piggyAwake{"piggy-awake"};
 };
 
 }

@@ -26,8 +26,9 @@ void CardGamesPopupManager::OnFirstFrame()
 {
     PopupManager::OnFirstFrame();
     Waiting::Begun.Add(this, &CardGamesPopupManager::ShowWaits);
-    OnPopupShown.Add(this, [](bool shown) {
-        if (const auto sounds = CardGamesSoundsController::Instance())
+    OnPopupShown.Add(this, [this](bool shown) {
+        const bool isReplaced = !shown && IsPopupShown(); // The new popup has been heard.
+        if (const auto sounds = CardGamesSoundsController::Instance(); sounds && !isReplaced)
             sounds->popupSound(shown);
     });
 }

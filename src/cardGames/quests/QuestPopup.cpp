@@ -8,7 +8,6 @@
 #include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/InvokingUtils.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/AudioSource.h"
@@ -67,14 +66,11 @@ void QuestPopup::TellOfTheEnd()
     CloseIfExpired();
 }
 
-// A short tune of the popup takes its place, and it comes back even if the popup closes at once.
-void QuestPopup::PauseLobbyMusic()
+// A short tune of the popup takes its place.
+Routine QuestPopup::PauseLobbyMusic()
 {
-    CardGamesSoundsController::Instance()->PlayBGMusic(true);
-    MainThreadDispatcher::DelayedCall(pauseOfMusic, [] {
-        if (const auto sounds = CardGamesSoundsController::Instance(); sounds && !IsGameSceneActive())
-            sounds->PlayBGMusic(false);
-    });
+    const auto silence = CardGamesSoundsController::ScreenMusic::Silence();
+    co_await Seconds(pauseOfMusic);
 }
 
 void QuestPopup::ShowMomentum()

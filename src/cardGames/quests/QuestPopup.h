@@ -23,7 +23,7 @@ protected:
     const std::shared_ptr<Quest>& QuestData() const { return m_model; }
 
 private:
-    static void PauseLobbyMusic();
+    Routine PauseLobbyMusic();
     void ShowMomentum();
     void SetupAsAScrollQuest();
     void MakeSteps();

@@ -84,14 +84,8 @@ void FeastOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
     OverlayBase::Show(manager, std::move(closed));
     if (const auto backKey = AndroidBackButtonListener::Instance())
         backKey->Capture(this, [this] { Collect(); });
-    FeastSounds::StartMusic();
+    m_music = CardGamesSoundsController::ScreenMusic(FeastSounds::music);
     m_serving = Serve();
-}
-
-void FeastOverlay::OnDisabled()
-{
-    OverlayBase::OnDisabled();
-    FeastSounds::StopMusic();
 }
 
 // --- the goods arrive

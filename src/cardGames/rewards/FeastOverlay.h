@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
+#include "cardGames/services/CardGamesSoundsController.h"
 #include "common/goods/IMSGoodsList.h"
 #include "engine/scene/Routine.h"
 #include "foundation/BalanceHold.h"
@@ -31,9 +32,6 @@ public:
     void Hurry();   // puts all goods on the table at once
     void Collect(); // the same before they are all there
 
-protected:
-    void OnDisabled() override;
-
 private:
     void NameItem(const Ref<SceneObject>& cell, int index);
     Routine Serve();
@@ -55,6 +53,7 @@ private:
 
     Ref<GoodsListView> m_goods;
     BalanceHold m_credited;
+    CardGamesSoundsController::ScreenMusic m_music;
     Routine m_serving;
     Routine m_leaving;
     size_t m_placed = 0;

@@ -44,20 +44,47 @@ void CardGamesSoundsController::EndGameStarsComet()
     m_starsBar.After(0.25);
 }
 
-// --- music of single features
+// --- music of screens and features
 
-void CardGamesSoundsController::StartLoop(const Cue& music)
+struct CardGamesSoundsController::ScreenMusic::Tune {
+    explicit Tune(ClipPointer played) : clip(std::move(played)) {}
+    Tune(const Tune&) = delete;
+    Tune& operator=(const Tune&) = delete;
+    ~Tune()
+    {
+        if (const auto sounds = Instance()) // The game may be ending.
+            sounds->PlayLatestTune();
+    }
+
+    ClipPointer clip; // null for silence
+};
+
+CardGamesSoundsController::ScreenMusic::ScreenMusic(ClipPointer clip)
+    : m_tune(std::make_shared<const Tune>(std::move(clip)))
 {
-    PlayBGMusic(true);
-    m_slotLoopSource1->SetClip(music.Clip());
-    m_slotLoopSource1->Play();
+    if (const auto sounds = Instance()) {
+        sounds->m_tunes.push_back(m_tune);
+        sounds->PlayLatestTune();
+    }
 }
 
-void CardGamesSoundsController::StopLoop(bool playBG)
+CardGamesSoundsController::ScreenMusic::ScreenMusic(const Cue& tune) : ScreenMusic(tune.Clip()) {}
+
+CardGamesSoundsController::ScreenMusic CardGamesSoundsController::ScreenMusic::Silence()
 {
-    if (playBG)
-        m_bgMusicSource->Play();
-    m_slotLoopSource1->Stop();
+    return ScreenMusic(ClipPointer());
+}
+
+void CardGamesSoundsController::PlayLatestTune()
+{
+    std::erase_if(m_tunes, [](const auto& tune) { return tune.expired(); });
+    const auto latest = m_tunes.empty() ? nullptr : m_tunes.back().lock();
+    PlayBGMusic(latest != nullptr);
+    const ClipPointer clip = latest ? latest->clip : nullptr;
+    if (clip == m_slotLoopSource1->Clip() && m_slotLoopSource1->IsPlaying())
+        return;
+    m_slotLoopSource1->SetClip(clip);
+    m_slotLoopSource1->Play();
 }
 
 void CardGamesSoundsController::PlayDeckRevealIntro(bool play)

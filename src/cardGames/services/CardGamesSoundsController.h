@@ -125,10 +125,24 @@ public:
     Choice playPartyJoinLeave{"party-join", "party-leave"}; // join?
     Cue playPartyMute{"party-mute"};
 
-    // --- music that a feature plays instead of the background music
-    void StartLoop(const Cue& music);
-    void StopLoop(bool playBG);
+    // Music that a screen plays in place of the lobby's, which comes back when the last copy is gone. If
+    // several screens have some, the latest is heard.
+    class ScreenMusic {
+    public:
+        ScreenMusic() = default; // changes nothing
+        explicit ScreenMusic(const Cue& tune);
+        static ScreenMusic Silence();
 
+    private:
+        friend CardGamesSoundsController;
+        struct Tune;
+
+        explicit ScreenMusic(ClipPointer clip);
+
+        std::shared_ptr<const Tune> m_tune;
+    };
+
+    // --- volumes
     void AdjustMusicAndSFX() override;
     void HandleSFX(bool channelOn) override;
 
@@ -137,6 +151,7 @@ protected:
 
 private:
     Task<> StartSlotLoops();
+    void PlayLatestTune();
 
     Cue m_backgroundMusic{"music"};
     Cue m_timerAlert{"hurry"};
@@ -154,6 +169,7 @@ private:
     Choice m_slotPanels{"slot-panel-left", "slot-panel-right"};
     Cue m_dailyBonus{"daily-open"};
 
+    std::vector<std::weak_ptr<const ScreenMusic::Tune>> m_tunes; // of the screens
     Source m_slotLoopSource1;
     Source m_slotLoopSource2;
     bool m_isTimerAlertOn = false;

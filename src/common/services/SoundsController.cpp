@@ -6,6 +6,8 @@
 #include "engine/scene/Members.h"
 #include "engine/sound/AudioSource.h"
 
+#include <limits>
+
 namespace common {
 
 using engine::sound::SoundClip;
@@ -75,9 +77,11 @@ SoundsController::Source SoundsController::PlayClip(const ClipPointer& clip, boo
 {
     if (m_sfxSources.empty())
         return {};
-    const auto free = std::find_if(m_sfxSources.begin(), m_sfxSources.end() - 1,
-                                   [](const Source& source) { return !source->IsPlaying(); });
-    const Source& source = *free;
+    const auto secondsLeft = [](const Source& each) { return each->SecondsLeft(); };
+    const Source& source = *std::ranges::min_element(m_sfxSources, {}, secondsLeft);
+    const double length = loop ? std::numeric_limits<double>::infinity() : clip ? clip->Length() : 0;
+    if (source->IsPlaying() && source->SecondsLeft() >= length)
+        return {};
     const float volume = IsForEffects(*source) ? GetSFXSetting() : GetMusicSetting();
     source->SetVolume(volume * volumeOptional);
     Start(source, clip, loop);

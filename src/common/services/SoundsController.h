@@ -57,7 +57,8 @@ public:
     static const std::set<std::string_view>& ClipNames(); // of all cues
 
     // --- effects
-    // Plays on the first free source, or on the last one if all are busy.
+    // Plays on the first free source. If all are busy, the sound that would end first gives way, so that a
+    // click ends no fanfare. If that is the new one, it isn't played, and the result is null.
     Source PlayClip(const ClipPointer& clip, bool loop, float volumeOptional);
     void StopClip(const Source& audioSource);
     void StopSfxClip(const ClipPointer& audioClip);
@@ -76,7 +77,8 @@ public:
     virtual void HandleSFX(bool channelOn);
     Event<float> OnSFXVolumeChanged;
 
-    // The audio sources of banners and popups follow the volume settings while they are registered here.
+    // The audio sources of banners, popups and ambiences follow the volume settings while they are registered
+    // here.
     void AddIMSBannerAudioSource(const Source& audioSource);
     void AddTopicalAudioSource(const Source& audioSource);
     void RemoveIMSBannerAudioSource(const Source& audioSource);

@@ -1,21 +1,30 @@
 #include "common/widgets/Ambience.h"
 
 #include "engine/scene/Members.h"
+#include "engine/sound/AudioSource.h"
 
 namespace common {
 
 REGISTER_COMPONENT(Ambience, m_clip)
 
+void Ambience::OnCreated()
+{
+    m_source = Object()->Add<engine::sound::AudioSource>();
+    m_source->SetClip(m_clip);
+    m_source->SetLooping(true);
+}
+
 void Ambience::OnEnabled()
 {
     if (const auto sounds = SoundsController::Instance())
-        sounds->PlayClip(m_clip, true, 1);
+        sounds->AddIMSBannerAudioSource(m_source);
+    m_source->Play();
 }
 
 void Ambience::OnDisabled()
 {
     if (const auto sounds = SoundsController::Instance())
-        sounds->StopSfxClip(m_clip);
+        sounds->RemoveIMSBannerAudioSource(m_source);
 }
 
 }

@@ -23,7 +23,8 @@ struct MachineInfo {
     std::string language;      // the player's first choice, such as "de"
 };
 
-// Describes the machine that the game runs on, and hands addresses and texts to other programs.
+// Describes the machine that the game runs on, hands addresses and texts to other programs, and calls the
+// player back from them.
 class Machine : public Owner, public SingleInstance<Machine> {
 public:
     using Opener = std::function<bool(const std::string& address)>;
@@ -39,6 +40,11 @@ public:
 
     // Returns whether an address was opened since the last call. See Window::LeaveWithFocus.
     bool TakeOpenedAddress() { return std::exchange(m_hasOpenedAddress, false); }
+
+    // Asks the player, who may be in another program, to come back to the game.
+    void CallPlayer() { m_callsPlayer = true; }
+    // Returns whether the player was called since the last call. See Window::AskForAttention.
+    bool TakeCallOfPlayer() { return std::exchange(m_callsPlayer, false); }
 
     // Shares a text through a program of the player's choice, or copies it to the clipboard if there is no
     // such choice. Returns a message for the player, if there is one.
@@ -56,6 +62,7 @@ private:
     MachineInfo m_info;
     Opener m_opener;
     bool m_hasOpenedAddress = false;
+    bool m_callsPlayer = false;
 };
 
 }

@@ -444,6 +444,17 @@ void Window::BringToFront()
     SDL_RaiseWindow(m_window);
 }
 
+void Window::AskForAttention()
+{
+    if (!(SDL_GetWindowFlags(m_window) & SDL_WINDOW_INPUT_FOCUS))
+        SDL_FlashWindow(m_window, SDL_FLASH_UNTIL_FOCUSED);
+}
+
+bool Window::IsHidden() const
+{
+    return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+}
+
 void Window::AllowScreenSleep(bool allowed)
 {
     if (allowed)

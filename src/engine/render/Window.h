@@ -120,6 +120,10 @@ public:
 
     // Also shows it again if it is minimised. Some window managers only mark it.
     void BringToFront();
+    // Marks it on the desktop, as in the list of windows, until the player returns to it.
+    void AskForAttention();
+    // The player can't see it. After LeaveWithFocus it counts as minimised, but may still be in sight.
+    bool IsHidden() const;
 
     static void AllowScreenSleep(bool allowed);
     // Text events arrive only while text input is on. The area, in canvas units, is where the text is shown;

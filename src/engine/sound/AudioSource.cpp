@@ -19,7 +19,7 @@ void AudioSource::Play()
         return;
     const double length = m_loop ? std::numeric_limits<double>::infinity() : m_clip->Length();
     m_end = Clock::RealNow() + length;
-    m_voice = Mixer::Instance().Play(*m_clip, m_loop, m_group, Loudness());
+    m_voice = Mixer::Instance().Play(m_clip, m_loop, m_group, Loudness());
 }
 
 void AudioSource::Stop()
@@ -29,9 +29,9 @@ void AudioSource::Stop()
     m_end = 0;
 }
 
-bool AudioSource::IsPlaying() const
+double AudioSource::SecondsLeft() const
 {
-    return m_end - Clock::slack > Clock::RealNow();
+    return std::max(m_end - Clock::slack - Clock::RealNow(), 0.0);
 }
 
 void AudioSource::SetClip(ClipPointer clip)

@@ -17,7 +17,8 @@ public:
     // Plays from the start, and replaces what is playing. It does nothing without a clip.
     void Play();
     void Stop();
-    bool IsPlaying() const;
+    bool IsPlaying() const { return SecondsLeft() > 0; }
+    double SecondsLeft() const; // infinite for a loop
 
     const ClipPointer& Clip() const { return m_clip; }
     void SetClip(ClipPointer clip); // stops the playback

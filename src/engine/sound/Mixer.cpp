@@ -110,6 +110,11 @@ void Mixer::Recover()
     }
 }
 
+void Mixer::SetPaused(bool isPaused)
+{
+    isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
+}
+
 float Mixer::GroupVolume(const std::string& group) const
 {
     auto found = m_groupVolumes.find(group);
@@ -123,37 +128,46 @@ void Mixer::SetGroupVolume(const std::string& group, float volume)
         ApplyVolume(int(channel));
 }
 
-int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, float volume)
+int Mixer::Play(const ClipPointer& clip, bool loop, const std::string& group, float volume)
 {
-    Voice voice{0, group, volume, loop, Clock::RealNow()};
+    ReleaseEndedClips();
+    Voice voice{0, clip, group, volume, loop, Clock::RealNow()};
     int channel = Mix_GroupAvailable(-1);
-    if (channel < 0 || HasJustStarted(clip.Samples(), voice))
+    if (channel < 0 || HasJustStarted(voice))
         return 0;
     voice.number = ++m_lastNumber;
     m_channels[size_t(channel)] = std::move(voice);
     ApplyVolume(channel);
-    Mix_PlayChannel(channel, clip.Samples(), loop ? -1 : 0);
+    Mix_PlayChannel(channel, clip->Samples(), loop ? -1 : 0);
     return m_lastNumber;
 }
 
 // A loop is never the copy of another, because each is stopped by itself.
-bool Mixer::HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const
+bool Mixer::HasJustStarted(const Voice& copy) const
 {
     for (size_t channel = 0; channel < m_channels.size(); channel++) {
         const Voice& voice = m_channels[channel];
-        if (voice.start == copy.start && voice.group == copy.group && voice.volume >= copy.volume &&
-            !voice.loop && !copy.loop && Mix_Playing(int(channel)) && Mix_GetChunk(int(channel)) == samples)
+        if (voice.clip == copy.clip && voice.start == copy.start && voice.group == copy.group &&
+            voice.volume >= copy.volume && !voice.loop && !copy.loop && Mix_Playing(int(channel)))
             return true;
     }
     return false;
+}
+
+void Mixer::ReleaseEndedClips()
+{
+    for (size_t channel = 0; channel < m_channels.size(); channel++)
+        if (!Mix_Playing(int(channel)))
+            m_channels[channel].clip = nullptr;
 }
 
 void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0) {
         m_channels[size_t(channel)].loop = false;
-        if (m_channels[size_t(channel)].start == Clock::RealNow())
-            Mix_HaltChannel(channel); // It has hardly been heard, and may be replaced by a copy.
+        // A sound that has hardly been heard may be replaced by a copy, and a paused one can't fade.
+        if (m_channels[size_t(channel)].start == Clock::RealNow() || Mix_Paused(channel))
+            Mix_HaltChannel(channel);
         else
             Mix_FadeOutChannel(channel, fadeMilliseconds);
     }

@@ -16,6 +16,8 @@ public:
     // Call this every frame with the real time. If the sound server has stopped, or started later than the
     // game, it is looked for every few seconds, and then looping sounds go on.
     static void RecoverIfDue(double now);
+    // Halts all sounds where they are, or lets them go on.
+    static void SetPaused(bool isPaused);
 
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
@@ -28,14 +30,15 @@ public:
     // Returns the id of the new voice. Calls with the id of a finished voice do nothing. Copies of a sound
     // that start at the same moment would add up to a bang, so only the first one gets a voice; the others
     // get 0. The steps that a slow computer runs for one displayed frame are one moment.
-    int Play(const SoundClip& clip, bool loop, const std::string& group, float volume);
+    int Play(const ClipPointer& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);
     void SetVolume(int voice, float volume);
 
 private:
     struct Voice {
         int number = 0;
-        std::string group;
+        ClipPointer clip{}; // is kept while its channel plays, because freeing it would cut the fade-out off
+        std::string group{};
         float volume = 0;
         bool loop = false; // and not stopped yet
         double start = 0;  // in real time
@@ -46,7 +49,8 @@ private:
     void Open(bool takesSoundCard);
     void Recover();
     int ChannelOf(int voice) const;
-    bool HasJustStarted(const Mix_Chunk* samples, const Voice& copy) const;
+    bool HasJustStarted(const Voice& copy) const;
+    void ReleaseEndedClips();
     void ApplyVolume(int channel);
 
     std::array<Voice, 64> m_channels;

@@ -61,6 +61,14 @@ MatchProgress ProgressOfMatch()
     return Reconnecting().IsInReconnect() ? Away : Playing;
 }
 
+bool IsMatchUnderWay()
+{
+    const MatchProgress progress = ProgressOfMatch();
+    if (progress == MatchProgress::None)
+        return MatchSearch::HasSearchingPopup();
+    return progress != MatchProgress::Results || Ending().IsRematchOpen();
+}
+
 bool MatchGate::Admits(const MMessage& message)
 {
     const auto rule = std::ranges::find(rules, message.code, [](const auto& each) { return each.code; });

@@ -19,6 +19,8 @@ enum class MatchProgress {
 ENUM_NAMES(MatchProgress, None, Searching, Dealing, Playing, Away, Fetching, Results, Rematch)
 
 MatchProgress ProgressOfMatch();
+// Whether a match runs, or can begin without the player: during a search, or once a rematch is agreed to.
+bool IsMatchUnderWay();
 
 // Drops the messages of the match that come too late or too early, so that their handlers need not ask.
 class MatchGate final : public Component, public MessageGate {

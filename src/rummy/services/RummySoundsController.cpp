@@ -2,6 +2,7 @@
 
 #include "common/popups/ToastManager.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/scene/Members.h"
 
 namespace rummy {
@@ -12,6 +13,7 @@ void RummySoundsController::OnFirstFrame()
 {
     CardGamesSoundsController::OnFirstFrame();
     ToastManager::ToastOpen.Add(this, &RummySoundsController::OnToastOpened);
+    engine::data::Preferences::Instance().Set("AudioForIntro", GetSFXSetting());
 }
 
 }

@@ -33,6 +33,18 @@ void ShowMessage(const std::string& message)
     PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndRemove);
 }
 
+// Those of the regular rooms.
+std::vector<TableJoiner::MatchPointer> UnlockedTables()
+{
+    std::vector<TableJoiner::MatchPointer> tables;
+    for (const auto& world : ModelManager::Instance()->worlds)
+        if (const auto room = std::dynamic_pointer_cast<RummyWorld>(world);
+            room && world->worldType == World::WorldTypes::Regular)
+            std::ranges::copy_if(room->GetSingleMatches(), std::back_inserter(tables),
+                                 [](const auto& table) { return !table->IsLocked(); });
+    return tables;
+}
+
 void ShowRunningSearch()
 {
     const auto popups = RummyPopupManager::Instance();
@@ -77,15 +89,17 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
 
 TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
 {
-    for (const auto& world : ModelManager::Instance()->worlds) {
-        const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
-        if (!rummyWorld || world->worldType != World::WorldTypes::Regular)
-            continue;
-        for (const MatchPointer& table : rummyWorld->GetSingleMatches())
-            if (table->buyIn == buyIn && !table->IsLocked())
-                return table;
-    }
-    return nullptr;
+    const auto tables = UnlockedTables();
+    const auto found = std::ranges::find(tables, buyIn, &RummySitAndGoMatch::buyIn);
+    return found == tables.end() ? nullptr : *found;
+}
+
+TableJoiner::MatchPointer TableJoiner::FindDearestTableWithin(int64_t coins)
+{
+    auto tables = UnlockedTables();
+    std::erase_if(tables, [coins](const MatchPointer& table) { return table->buyIn > coins; });
+    const auto dearest = std::ranges::max_element(tables, {}, &RummySitAndGoMatch::buyIn);
+    return dearest == tables.end() ? nullptr : *dearest;
 }
 
 void TableJoiner::ConnectToTable(const MatchPointer& match)

@@ -21,6 +21,7 @@ public:
     // Checks level, vouchers and coins, and tells the player what is missing.
     static bool CanPlayInTable(const RummySitAndGoMatch& match);
     static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
+    static MatchPointer FindDearestTableWithin(int64_t coins); // null if the player can't afford any
 
     // Ignored for two seconds after a join, so that a double tap joins once.
     void ConnectToTable(const MatchPointer& match);

@@ -41,6 +41,7 @@
 #include "common/services/VersionData.h"
 #include "engine/device/Machine.h"
 #include "engine/device/SocialNetwork.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -98,6 +99,25 @@ protected:
     Ref<rummy::RummyModelManager> m_models;
     std::shared_ptr<rummy::RummyUser> m_player = std::make_shared<rummy::RummyUser>();
 };
+
+TEST_F(CatalogueTest, APopupThatReplacesAnotherIsHeardOnce)
+{
+    const auto heard = [] {
+        std::string clips;
+        for (const auto& source : FindAll<sound::AudioSource>())
+            clips += source->IsPlaying() ? source->Clip()->Name() + " " : "";
+        return clips;
+    };
+    m_manager->ShowMessagePopup("one", mode);
+    m_world.Run(2);
+    m_manager->ShowMessagePopup("two", mode);
+    m_world.Run(1);
+    EXPECT_EQ(heard(), "popup-open ");
+    m_world.Run(1);
+    m_manager->HidePopup();
+    m_world.Run(1);
+    EXPECT_EQ(heard(), "popup-close ");
+}
 
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {

@@ -1,5 +1,6 @@
 #include "engine/sound/Mixer.h"
 
+#include "engine/content/Assets.h"
 #include "support/TemporaryFolder.h"
 
 #include <SDL.h>
@@ -47,7 +48,7 @@ TEST_F(MixerTest, SoundComesBackWithTheServer)
     const std::string heard = folder.path + "/heard";
     SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
     const auto clip = SoundClip::Find("coins");
-    const int loop = Mixer::Instance().Play(*clip, true, "", 1);
+    const int loop = Mixer::Instance().Play(clip, true, "", 1);
 
     SDL_setenv("SDL_AUDIODRIVER", "absent", 1);
     LoseDevice();
@@ -65,11 +66,44 @@ TEST_F(MixerTest, SoundComesBackWithTheServer)
     Mixer::Instance().Stop(loop);
 }
 
+TEST_F(MixerTest, AStoppedSoundFadesOutWithoutItsOwner)
+{
+    Mixer& mixer = Mixer::Instance();
+    const auto played = [&mixer](int& voice) {
+        const auto clip = std::make_shared<const SoundClip>(
+            "search", [] { return content::ReadAsset("sounds/search.wav").value_or(""); });
+        voice = mixer.Play(clip, true, "", 1);
+        Clock::BeginFrame(Clock::step);
+        return std::weak_ptr(clip);
+    };
+    const auto playAnother = [&mixer] {
+        Clock::BeginFrame(Clock::step);
+        mixer.Play(SoundClip::Find("coins"), false, "", 1);
+    };
+    int voice = 0;
+    const auto fading = played(voice);
+    mixer.Stop(voice);
+    EXPECT_FALSE(fading.expired());
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!fading.expired() && std::chrono::steady_clock::now() < limit) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        playAnother();
+    }
+    EXPECT_TRUE(fading.expired());
+
+    const auto paused = played(voice);
+    Mixer::SetPaused(true);
+    mixer.Stop(voice);
+    playAnother();
+    EXPECT_TRUE(paused.expired()) << "it would never end";
+    Mixer::SetPaused(false);
+}
+
 TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
 {
     Mixer& mixer = Mixer::Instance();
     const auto play = [&mixer, clip = SoundClip::Find("coins")](bool loop = false) {
-        return mixer.Play(*clip, loop, "", 1);
+        return mixer.Play(clip, loop, "", 1);
     };
     Clock::BeginFrame(Clock::step);
     const int first = play();

@@ -10,6 +10,7 @@
 #include "engine/sound/AudioSource.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/topicals/TopicalSounds.h"
+#include "support/ViewFrom.h"
 
 using cardGames::PiggySounds;
 using engine::data::Preferences;
@@ -57,19 +58,36 @@ TEST_F(SoundsTest, EveryCueHasItsSound)
     }
 }
 
-TEST_F(SoundsTest, ASixthEffectTakesTheFifthSource)
+TEST_F(SoundsTest, OfSixEffectsTheFirstToEndGivesWay)
 {
-    for (int i = 0; i < 5; ++i)
-        m_sounds->gameLose();
+    m_sounds->gameLose();
+    m_sounds->gameLose();
+    m_sounds->playKnock();
+    m_sounds->gameLose();
+    m_sounds->gameLose();
     EXPECT_EQ(Playing(), "Effect1 Effect2 Effect3 Effect4 Effect5 ");
-    EXPECT_EQ(m_sounds->playKnock(), Source("Effect5"));
-    EXPECT_EQ(Source("Effect5")->Clip()->Name(), "knock");
+    EXPECT_FALSE(m_sounds->buttonClicked());
+    EXPECT_EQ(Source("Effect3")->Clip()->Name(), "knock");
+    EXPECT_EQ(m_sounds->gameLose(), Source("Effect3"));
 
     // Only the first source that plays it stops.
     m_sounds->gameLose.Stop();
     EXPECT_EQ(Playing(), "Effect2 Effect3 Effect4 Effect5 ");
     m_sounds->CleanAllSFXChannels();
     EXPECT_EQ(Playing(), "");
+}
+
+TEST_F(SoundsTest, AnAmbienceLeavesTheEffectsTheirSources)
+{
+    const auto album = ViewFrom("<object><Ambience clip='ambience-hearth'/></object>")->Make();
+    const auto fire = album->Get<AudioSource>();
+    EXPECT_TRUE(fire->IsPlaying());
+    EXPECT_EQ(Playing(), "");
+    EXPECT_FLOAT_EQ(fire->Volume(), 0.6F);
+    m_sounds->ChangeVolume(false, 0.2F);
+    EXPECT_FLOAT_EQ(fire->Volume(), 0.2F);
+    album->SetActive(false);
+    EXPECT_FALSE(fire->IsPlaying());
 }
 
 TEST_F(SoundsTest, ThePlayerSetsTheVolumes)
@@ -122,13 +140,21 @@ TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
     EXPECT_GT(m_sounds->InitDailyBonus(), 0.5F);
 }
 
-TEST_F(SoundsTest, FeaturesHaveMusicOfTheirOwn)
+TEST_F(SoundsTest, ScreensAndFeaturesHaveMusicOfTheirOwn)
 {
+    using ScreenMusic = RummySoundsController::ScreenMusic;
     m_sounds->PlayBGMusic(false);
     EXPECT_EQ(Playing(), "Music ");
-    PiggySounds::StartPiggyMusicLoop(true);
+    auto screen = ScreenMusic(PiggySounds::sleepingMusic);
     EXPECT_EQ(Playing(), "Loop1 ");
-    PiggySounds::StopPiggyMusic(true);
+    {
+        const auto silence = ScreenMusic::Silence();
+        EXPECT_EQ(Playing(), "");
+    }
+    EXPECT_EQ(Playing(), "Loop1 ");
+    screen = ScreenMusic(PiggySounds::awakeMusic);
+    EXPECT_EQ(Source("Loop1")->Clip()->Name(), "piggy-awake");
+    screen = {};
     EXPECT_EQ(Playing(), "Music ");
 
     m_sounds->StartSlotIntro(true);

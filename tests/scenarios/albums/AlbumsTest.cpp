@@ -8,6 +8,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Screen.h"
+#include "engine/sound/AudioSource.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
@@ -593,6 +594,25 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     Save("swapped");
     EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
     EXPECT_EQ(OwnedPacks(), 3u);
+}
+
+TEST_F(Albums, TheTuneOfAWildCardEndsWithItsAlbum)
+{
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::FindAll<engine::sound::AudioSource>(), [](const auto& source) {
+            return source->IsPlaying() && source->Clip()->Name() == "wildcard-music";
+        });
+    };
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    Open();
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("WildHeader/Title");
+    EXPECT_TRUE(isHeard());
+    m_game.Sleep(400); // The session ends.
+    m_game.WaitGone("CollectiblesPopup");
+    WaitForLobby();
+    EXPECT_FALSE(isHeard());
 }
 
 TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)

@@ -344,9 +344,7 @@ void Interrupt(Meanwhile what, app::Driver& game, PatientPlayer& player)
     } else if (what == Meanwhile::Message) {
         Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     } else if (what == Meanwhile::Background) { // ends the session
-        game.Minimise();
-        game.Skip(400);
-        game.Restore();
+        game.Sleep(400);
     } else if (what == Meanwhile::SignIn || what == Meanwhile::OtherPlayer) {
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     }

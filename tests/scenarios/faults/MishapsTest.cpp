@@ -425,9 +425,7 @@ TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
     m_patient.ReachLobby();
     Search("7");
     m_game.Wait("SearchingForPlayerPopup/FoundTitle");
-    m_game.Minimise();
-    m_game.Skip(400);
-    m_game.Restore();
+    m_game.Sleep(400);
     m_game.Run(1);
     EXPECT_FALSE(IsAtTable());
     ExpectSoundLobby();
@@ -439,9 +437,7 @@ TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
     StartInLobby();
     m_player.Join(7, {.firstMover = North});
     m_player.WaitForTurn();
-    m_game.Minimise();
-    m_game.Skip(400); // ends the session and the match
-    m_game.Restore();
+    m_game.Sleep(400);     // ends the session and the match
     m_game.Key(Key::Back); // would reconnect in order to ask about quitting
     m_game.Run(0.2);
     EXPECT_FALSE(GameServer().connected);
@@ -471,9 +467,7 @@ TEST_F(Mishaps, ALateNoticeOfALostConnectionDoesNotCoverTheTable)
     m_game.Run(1);
     m_server.DropConnections();
     m_game.Run(0.1);
-    m_game.Minimise();
-    m_game.Run(3);
-    m_game.Restore();
+    m_game.Sleep(3);
     m_game.Run(1);
     m_game.WaitGone("DisconnectedPopup", 1);
     m_game.PointOn("OpenMenu", 1);
@@ -566,9 +560,7 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
     m_player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
     m_patient.FinishRound();
     m_game.WaitUntil([] { return TableViews::Knock()->isInKnockAnimation; }, "the knock");
-    m_game.Minimise();
-    m_game.Skip(65);
-    m_game.Restore();
+    m_game.Sleep(65);
     m_game.Run(20);
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }

@@ -176,12 +176,15 @@ private:
         m_game.Release();
     }
 
-    // The longest stay ends the session.
+    // The longest stay ends the session. During a match, only a sleep of the machine is one.
     void Minimise()
     {
         constexpr double stays[] = {0, 0.5, 1, 2, 4, 8, 15, 40, 120, 400};
+        const double stay = stays[m_random.Next(m_random.Next(4) == 0 ? int(std::size(stays)) : 5)];
+        if (m_random.Next(2))
+            return m_game.Sleep(stay);
         m_game.Minimise();
-        m_game.Skip(stays[m_random.Next(m_random.Next(4) == 0 ? int(std::size(stays)) : 5)]);
+        m_game.Run(stay);
         m_game.Restore();
     }
 

@@ -131,9 +131,7 @@ TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)
     Join(singleRound, deal);
     other.Disconnect();
     m_game.IgnoreErrors("Cannot send to socket");
-    m_game.Minimise();
-    m_game.Skip(75);
-    m_game.Restore();
+    m_game.Sleep(75);
     m_game.Wait("MatchReportsPopup");
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     ExpectReport("Your match against *", "The match was called off. Your buy-in is back.");

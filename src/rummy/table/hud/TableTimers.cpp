@@ -7,6 +7,7 @@
 #include "rummy/table/hud/QuitQuestion.h"
 
 #include "common/popups/ToastManager.h"
+#include "engine/device/Machine.h"
 #include "engine/scene/Countdown.h"
 
 namespace rummy {
@@ -32,11 +33,19 @@ bool CanMove()
     return GameServer().connected && !IsGoingOut();
 }
 
+// Someone who has turned to another program loses the turn, and in the end the match.
+void CallPlayer()
+{
+    if (const auto machine = engine::device::Machine::Instance())
+        machine->CallPlayer();
+}
+
 // Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
     if (!CanMove())
         return;
+    CallPlayer();
     ToastManager::Instance()->ShowOneLinerToast(text, 4);
 }
 
@@ -150,6 +159,8 @@ void TableTimers::StartTimer(bool resumingRound)
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
+    if (table->IsPlayerTurn())
+        CallPlayer();
     float total = table->totalTimeOnTimer;
     float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
     if (const auto dealtAt = std::exchange(m_dealtAt, std::nullopt); dealtAt && !resumingRound)
@@ -181,8 +192,11 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
             m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
         }
         const bool isUrgent = left <= alertAt && !IsGoingOut() && !IsTimeHeld();
-        if (std::exchange(isAlerted, isUrgent) != isUrgent)
+        if (std::exchange(isAlerted, isUrgent) != isUrgent) {
             isUrgent ? Sounds().PlayTurnTimerAlert() : Sounds().StopTurnTimerAlert();
+            if (isUrgent && Models().GetTable()->IsPlayerTurn())
+                CallPlayer();
+        }
         co_await NextFrame();
     }
     TurnRanOut();
