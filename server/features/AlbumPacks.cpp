@@ -112,7 +112,7 @@ Json AlbumPacks::DescribeTables(const Player& player) const
 
 int AlbumPacks::GuaranteedPacks(const Player& player, const Json& table) const
 {
-    return std::max(table["guaranteed"].Int(), int(m_boosters.IsOn(player, "guaranteed")));
+    return table["guaranteed"].Int() + int(m_boosters.IsOn(player, "guaranteed"));
 }
 
 Json AlbumPacks::DrawMatchPacks(Player& player, int64_t buyIn) const

@@ -27,6 +27,7 @@ constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
 constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
 constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
 constexpr const char* battlePassOldVaultBulk = "BATTLEPASS_OLD_BULK";
+constexpr const char* battlePassLastOffer = "BATTLEPASS_LAST_OFFER"; // in Unix seconds
 
 }
 
@@ -216,8 +217,8 @@ Task<> BattlePassController::Claim(std::vector<std::pair<Tier, int>> prizes, Ref
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
-    // The guide has enough to say, and nobody is kept from the other prizes.
-    if (!std::exchange(m_opening.showFTUE, false) && m_model.UncollectedSteps() == 0)
+    // The guide has enough to say.
+    if (!std::exchange(m_opening.showFTUE, false))
         OfferPassAfterPrize();
 }
 
@@ -240,6 +241,14 @@ bool BattlePassController::IsPopupEligibleToOpen() const
     return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_model.PaidProduct();
 }
 
+bool BattlePassController::MayOffer() const
+{
+    constexpr int64_t pause = 3600;
+    const int64_t lastOffer = BaseFeature()->LoadLongValue(battlePassLastOffer);
+    return IsPopupEligibleToOpen() && m_model.UncollectedSteps() == 0 &&
+           Clock::UnixSeconds() - lastOffer >= pause;
+}
+
 void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     TollgroveLogger::InfoFormat("HasEligiblePaidPlan: {0}, HasActivePlan: {1}", m_model.HasEligiblePaidPlan(),
@@ -258,7 +267,7 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     m_isOffering = true;
-    m_lastOffer = Clock::RealNow();
+    BaseFeature()->SaveLongValue(battlePassLastOffer, Clock::UnixSeconds());
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
     m_offer = co_await Host().popup->ShowOverlay(views->OfferView(offer), addMode);
     if (!m_offer) {
@@ -270,12 +279,6 @@ Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddM
     m_offer->Content()->Get<BattlePassOfferPopup>()->Init(this);
     if (!IsPopupEligibleToOpen()) // It has waited too long.
         CloseOffer();
-}
-
-bool BattlePassController::WasOfferedLately() const
-{
-    constexpr double pause = 3600;
-    return m_lastOffer && Clock::RealNow() - *m_lastOffer < pause;
 }
 
 void BattlePassController::CloseOffer()
@@ -300,7 +303,7 @@ void BattlePassController::Activate()
 Task<> BattlePassController::OfferPassAfterPrize()
 {
     const auto marketing = Host().ims;
-    if (!IsPopupEligibleToOpen() || WasOfferedLately() || !marketing->HasEvent(BattlePassRewarded))
+    if (!MayOffer() || !marketing->HasEvent(BattlePassRewarded))
         co_return;
     co_await engine::Seconds(flightTime);
     if (!IsOpen())

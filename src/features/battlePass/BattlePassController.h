@@ -41,12 +41,12 @@ public:
 
     // --- the season's pass
     bool IsPopupEligibleToOpen() const; // The pass is for sale, and the player has none.
+    // An offer that the player hasn't asked for comes neither while prizes wait nor soon after another one.
+    bool MayOffer() const;
     // Does nothing while another offer is open or waits. From the fifth step on, the plain offer shows what
     // the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     bool IsOffering() const { return m_isOffering; }
-    // Marketing then keeps silent: the player has just said no.
-    bool WasOfferedLately() const;
     void Activate(); // leaves the ladder for an offer
     std::string PassPrice() const;
     void PurchasePass();
@@ -96,8 +96,7 @@ private:
 
     Opening m_opening;
     TollgroveGoodsList m_collectedPrize;
-    int m_deliveries = 0;              // of prizes that still fly
-    std::optional<double> m_lastOffer; // in real seconds
+    int m_deliveries = 0; // of prizes that still fly
     Ref<ITollgrovePopupRef> m_offer;
     bool m_isOffering = false;      // The offer may wait behind other popups.
     bool m_returnsToLadder = false; // after the offer

@@ -3,7 +3,6 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/goods/IMSGoodsList.h"
-#include "common/popups/BetweenRoundsPopup.h"
 #include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/SimplePopups.h"
@@ -16,7 +15,7 @@ namespace qa {
 
 REGISTER_COMPONENT(KitPopups, m_bubbles, Message, MessageWithHeader, AutoMessage, Question, QuestionWithGoods,
                    QuestionOverPopups, Generic, GenericWithoutTitle, Queue, Open, Album, Overlay, Maintenance,
-                   LoseSession, GeneralError, BetweenRounds, Loading, Wait, ErrorPanel, Toast, InstantToast)
+                   LoseSession, GeneralError, Loading, Wait, ErrorPanel, Toast, InstantToast)
 
 namespace {
 
@@ -172,12 +171,6 @@ void KitPopups::LoseSession(Reason reason)
 void KitPopups::GeneralError()
 {
     Manager().Show<GameServerGeneralErrorPopup>(AddMode::ShowAndRemove, {}, "17");
-}
-
-void KitPopups::BetweenRounds()
-{
-    Manager().AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", AddMode::ShowAndRemove, {},
-                                                  [](BetweenRoundsPopup& popup) { popup.Init(5); });
 }
 
 void KitPopups::Loading(bool hasProgress)

@@ -36,7 +36,6 @@ public:
     void Maintenance();
     void LoseSession(Reason reason);
     void GeneralError();
-    void BetweenRounds();
     void Loading(bool hasProgress);
     void Wait();
     void ErrorPanel();

@@ -106,12 +106,11 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
 void RummyBattlePassController::ShowPopupFromMarketing(std::optional<Offer> offer, AddMode addMode)
 {
     const auto show = [this, offer, addMode] {
-        if (offer && m_pass.WasOfferedLately())
-            return;
-        if (offer)
-            m_pass.ShowOffer(*offer, addMode);
-        else
+        const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther;
+        if (!offer)
             OpenBattlePass(addMode);
+        else if (isClicked || m_pass.MayOffer())
+            m_pass.ShowOffer(*offer, addMode);
     };
     if (IsActive())
         show();

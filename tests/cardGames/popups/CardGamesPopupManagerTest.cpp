@@ -17,7 +17,6 @@
 #include "cardGames/quests/QuestPopup.h"
 #include "cardGames/quests/QuestRewardPopup.h"
 #include "cardGames/quests/QuestStageRewardPopup.h"
-#include "cardGames/rewards/ActiveBoostersPopup.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PurchaseWatch.h"
@@ -145,7 +144,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer());
     Opens<ReferRedeemBonusPopup>(BonusTypes::Invite, true, false);
     Opens<RedeemCodePopup>();
-    Opens<ActiveBoostersPopup>();
     Opens<SocialPopup>(SocialTab::Send);
     Opens<SettingsPopup>();
     Opens<VariantRoomPopup>();
@@ -170,8 +168,8 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         others[i]();
         ExpectPopup("number " + std::to_string(i));
     }
-    for (const char* view : {"FreeCoinsPopup", "ActiveBoostersInfoPopup", "QuestBoostInfoPopup",
-                             "QuestInfoPopup", "QuestUnlockedPopup", "QAAdminPanelPopup"}) {
+    for (const char* view : {"FreeCoinsPopup", "QuestBoostInfoPopup", "QuestInfoPopup", "QuestUnlockedPopup",
+                             "QAAdminPanelPopup"}) {
         m_manager->AddPopupToQueue(view, mode);
         ExpectPopup(view);
     }

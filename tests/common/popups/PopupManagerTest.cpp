@@ -528,7 +528,7 @@ TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
 
 TEST_F(QueueTest, FreesWhatNobodyHoldsAfterTheLastPopup)
 {
-    const std::weak_ptr<const Template> unused = Template::Find("rewards/ActiveBooster");
+    const std::weak_ptr<const Template> unused = Template::Find("dormant/ActiveBooster");
     m_manager->AddPopupToQueue(Popup(), {}, {}, true);
     Act("A later");
     Act("close");

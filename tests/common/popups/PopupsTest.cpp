@@ -4,7 +4,6 @@
 #include "common/base/FindDeepChild.h"
 #include "common/comm/GameServerManager.h"
 #include "common/popups/AutoMessagePopup.h"
-#include "common/popups/BetweenRoundsPopup.h"
 #include "common/popups/DisconnectPopup.h"
 #include "common/popups/GenericMessagePopup.h"
 #include "common/popups/LoadingAssetPopup.h"
@@ -272,20 +271,6 @@ TEST_F(PopupsTest, AutoMessageClosesItselfAndNoOther)
         m_world.Run(1);
         EXPECT_FALSE(IsOpen()) << "its time was over";
     }
-}
-
-TEST_F(PopupsTest, CountsDownToTheNextRound)
-{
-    m_manager->AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", {}, {},
-                                                   [](BetweenRoundsPopup& popup) { popup.Init(2.9F); });
-    EXPECT_EQ(Text("Message"), "The next round begins in 2 seconds.");
-    m_world.Run(1);
-    EXPECT_EQ(Text("Message"), "The next round begins in 1 second.");
-    m_world.Run(1 - Clock::step);
-    EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
-    m_world.Step();
-    EXPECT_TRUE(m_manager->GetOpenPopup()->IsClosing());
-    EXPECT_EQ(Text("Message"), "The next round begins in 1 second.");
 }
 
 TEST_F(PopupsTest, LoadingShowsItsProgressAndAWayOut)

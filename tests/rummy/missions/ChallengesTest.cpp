@@ -1,7 +1,5 @@
 #include "engine/WorldTest.h"
-#include "engine/content/Assets.h"
 #include "rummy/missions/ChallengeTexts.h"
-#include "rummy/missions/ProgressPointView.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummySitAndGoMatch.h"
@@ -85,28 +83,4 @@ TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)
     EXPECT_EQ(counts(filtered), "plain stars contract ");
     filtered.betOperator = cardGames::BetOperator::Max;
     EXPECT_EQ(counts(filtered), "plain stars contract cheap ");
-}
-
-TEST_F(ChallengesTest, APointOnTheirBarOffersItsPrizeUntilItIsAwarded)
-{
-    engine::content::SetAssetsFolder(assetsFolder);
-    const auto point = Template::Make("missions/ProgressPoint")->Get<ProgressPointView>();
-    Challenge challenge;
-    const auto goods = std::make_shared<common::IMSGoodsList>();
-    goods->SetCoinsValue(2500);
-    challenge.goodsList = goods;
-    int collected = 0;
-    point->Init(challenge, 0, "12", {point.Get(), [&] { ++collected; }});
-    EXPECT_TRUE(point->Need<ui::LabelBase>("Prize/Coins")->Text().ends_with("2,500"));
-    EXPECT_EQ(point->Need<ui::LabelBase>("Point/Text")->Text(), "12");
-    const auto collect = point->Need<ui::Button>("Collect");
-    EXPECT_FALSE(collect->Object()->IsActive());
-
-    point->MarkAsComplete(false);
-    EXPECT_TRUE(collect->Object()->IsActive());
-    collect->Click();
-    EXPECT_EQ(collected, 1);
-    point->MarkAsComplete(true);
-    EXPECT_FALSE(collect->Object()->IsActive());
-    EXPECT_TRUE(point->Object()->Find("Point/Done")->IsActive());
 }

@@ -180,6 +180,45 @@ TEST_F(BattlePass, TheOfferShowsThePriceThatTheStoreAsksFor)
     m_game.Wait("BattlePassActivatePopup/Buy/Price", "$9.99");
 }
 
+TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWaitOrTwiceInAnHour)
+{
+    using Offer = rummy::RummyBattlePassController::Offer;
+    using AddMode = rummy::RummyBattlePassController::AddMode;
+    const auto isOffered = [&](AddMode mode = AddMode::AddToQueueEnd) {
+        Controller().ShowPopupFromMarketing(Offer::Completed, mode);
+        m_game.Run(1);
+        const bool isShown = m_game.IsVisible("BattlePassCompletedPopup");
+        cardGames::PopupManager::Instance()->RemoveAllPopups();
+        m_game.Run(1);
+        return isShown;
+    };
+    const auto leaveRoad = [this] {
+        Open();
+        m_game.Click("BattlePassPopupView/CloseButton");
+        m_game.Run(2);
+    };
+    Start(60);
+    ComeBack(0); // The sign-in brings the offers.
+    leaveRoad();
+    EXPECT_FALSE(cardGames::PopupManager::Instance()->IsPopupShown());
+    EXPECT_FALSE(isOffered());
+
+    ChangeRecord("pass", [](Json& record) {
+        Json steps = Json::Array();
+        for (int step = 1; step <= 30; ++step)
+            steps.Add(step);
+        record.Set("free", steps);
+    });
+    ComeBack(73 * hour); // The campaign shows its offers once in three days.
+    leaveRoad();
+    m_game.Wait("BattlePassCompletedPopup");
+    ComeBack(hour / 2);
+    EXPECT_FALSE(isOffered());
+    EXPECT_TRUE(isOffered(AddMode::ShowImmediatelyAndRemoveOther)) << "The player has asked for it.";
+    ComeBack(hour);
+    EXPECT_TRUE(isOffered());
+}
+
 TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
 {
     Start(12);

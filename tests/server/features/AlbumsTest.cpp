@@ -310,6 +310,7 @@ TEST_F(AlbumsTest, BoostersRunOneAfterTheOther)
     Grant(R"([{"gTe": "CB", "id": 2, "quy": 60}, {"gTe": "CB", "id": 4, "quy": 60}])");
     EXPECT_EQ(running()["bUDa"][size_t(0)]["bId"].Int(), 2);
     EXPECT_EQ(running()["tPLt"][size_t(0)]["nGp"].Int(), 1);
+    EXPECT_EQ(running()["tPLt"][size_t(1)]["nGp"].Int(), 2) << "one more than without it";
     m_server.Advance(1h);
     EXPECT_EQ(running()["bUDa"][size_t(0)]["bId"].Int(), 4);
     const Json rarities = running()["tPLt"][size_t(0)]["gRs"];

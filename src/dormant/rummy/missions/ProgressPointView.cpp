@@ -1,4 +1,4 @@
-#include "rummy/missions/ProgressPointView.h"
+#include "dormant/rummy/missions/ProgressPointView.h"
 
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/social/CardGamesPlayWithFriendsController.h"

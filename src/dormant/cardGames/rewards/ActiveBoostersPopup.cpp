@@ -1,4 +1,4 @@
-#include "cardGames/rewards/ActiveBoostersPopup.h"
+#include "dormant/cardGames/rewards/ActiveBoostersPopup.h"
 
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"

@@ -1,4 +1,4 @@
-#include "common/popups/BetweenRoundsPopup.h"
+#include "dormant/common/popups/BetweenRoundsPopup.h"
 
 #include "engine/scene/Members.h"
 #include "engine/ui/LabelBase.h"
