@@ -496,8 +496,15 @@ TEST_P(PlatformOutage, LeavesNobodyWaiting)
         m_game.Click(m_game.IsVisible("StandInAd") ? "StandInAd/Close" : "MessagePopup/OK");
         m_game.Click("InviteFriend");
         m_game.Click("Channels/Facebook");
-        m_game.Run(0.5);
-        m_game.Click("SocialPopup/CloseButton", 70);
+        const auto isRefused = [&] { return m_game.IsVisible("MessagePopup/OK"); };
+        m_game.WaitUntil([&] { return isRefused() || m_game.IsVisible("WaitingNotice/Leave"); },
+                         "an answer, or a way to go on without one");
+        if (isRefused()) {
+            m_game.Click("MessagePopup/OK");
+            m_game.Click("SocialPopup/CloseButton");
+        } else {
+            m_game.Click("WaitingNotice/Leave");
+        }
         m_game.WaitGone("SocialPopup");
         m_game.Restart();
     }

@@ -189,7 +189,7 @@ TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
 
 TEST_F(Together, ANewPlayerIsIntroducedOnTheFirstEvening)
 {
-    m_game.ExpectError("No account service is connected");
+    m_game.IgnoreErrors("No account service is connected"); // The player may try every button.
     Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .features = {"all"}});
     while (Account().level < 6)
         GainALevel();
