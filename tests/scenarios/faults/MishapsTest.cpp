@@ -802,9 +802,11 @@ TEST_F(Mishaps, TheGameCanBeClosedWhileAFeatureOpens)
 TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
 {
     StartInLobby();
-    for (const char* path :
-         {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
-        m_game.Click(path);
+    m_game.Click("LobbyHeaderView/Player");
+    m_game.Click("EditAvatar");
+    m_game.Wait("Skin/Dark");
+    m_game.Click(m_game.IsVisible("Skin/Dark/Chosen") ? "Skin/Light" : "Skin/Dark");
+    m_game.Click("AvatarCreationPopup/CloseButton");
     m_game.Wait("OverPopups", "Keep your new*");
     Popups().RemoveAllPopups();
     m_game.WaitGone("OverPopups", 2);
