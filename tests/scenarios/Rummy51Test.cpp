@@ -686,7 +686,7 @@ TEST_F(Rummy51, AnOrdinaryGoingOutIsNoHuntAfterAReconnect)
 TEST_F(Rummy51, ASnapshotNeedNotCountTheTurns)
 {
     StartInLobby();
-    m_player.Join(oneRound, {.firstMover = West});
+    m_player.Join(oneRound, {.firstMover = West, .deals = {{.west = scattered, .north = scattered}}});
     m_player.Draw();
     m_player.WaitForTurn();
     const auto leaveOutTurns = [](std::string table) {

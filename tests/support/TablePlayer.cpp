@@ -204,6 +204,21 @@ void TablePlayer::PlayMatch()
         WaitForNextRound();
 }
 
+void TablePlayer::PlayUntilTurn(int turn)
+{
+    while (Match().turnsReceived[OwnSeat()] < turn) {
+        const auto current = CurrentTurn();
+        if (current == Turn::MatchOver)
+            throw app::DriverFailure(Format("the match was over before the player's turn {0}", turn));
+        if (current == Turn::RoundOver)
+            WaitForNextRound();
+        else if (current)
+            PlayMove();
+        else
+            m_game.Run(frame);
+    }
+}
+
 // --- the screen and the server
 
 CardsList TablePlayer::Hand() const

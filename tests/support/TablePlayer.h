@@ -45,6 +45,8 @@ public:
     virtual Turn PlayMove() = 0; // returns what the table was waiting for
     void PlayRound();
     void PlayMatch();
+    // Returns when the turn has just passed to the player for the given time in this match.
+    void PlayUntilTurn(int turn);
 
     // --- what is on the screen
     rummy::CardsList Hand() const; // from left to right

@@ -264,10 +264,8 @@ TEST_F(Albums, APackThatHasAppearedStaysAfterAReconnectAndAQuit)
     StartWithCards();
     const size_t packs = OwnedPacks();
     Join(table, {.deals = {slowDeal}});
-    while (m_player.Match().turnsReceived[m_player.OwnSeat()] < Record()["match"][size_t(0)]["turn"].Int()) {
-        m_player.PlayMove();
-        m_player.WaitForTurn();
-    }
+    m_player.PlayUntilTurn(Record()["match"][size_t(0)]["turn"].Int());
+    m_player.WaitForTurn();
     rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     m_player.WaitForTurn();
     m_game.Run(1);

@@ -794,9 +794,11 @@ TEST_F(Mishaps, TheGameCanBeClosedWhileAFeatureOpens)
 TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
 {
     StartInLobby();
-    for (const char* path :
-         {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
-        m_game.Click(path);
+    m_game.Click("LobbyHeaderView/Player");
+    m_game.Click("EditAvatar");
+    m_game.Wait("Skin/Dark");
+    m_game.Click(m_game.IsVisible("Skin/Dark/Chosen") ? "Skin/Light" : "Skin/Dark");
+    m_game.Click("AvatarCreationPopup/CloseButton");
     m_game.Wait("OverPopups", "Keep your new*");
     Popups().RemoveAllPopups();
     m_game.WaitGone("OverPopups", 2);
@@ -833,7 +835,9 @@ TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
 {
     StartInLobby();
     m_game.IgnoreErrors("without its deal");
-    const server::FixedCards gin{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
+    // The opponent's cards count too little for the end of the match.
+    const server::FixedCards gin{
+        .west = "AC2C4D6C8DAD9S6HKH4C", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
     for (const server::Seat first : server::bothSeats) {
         SCOPED_TRACE(first);
         m_player.Join(131, {.firstMover = first, .deals = {gin}});

@@ -118,6 +118,10 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     m_game.WaitUntil([&] { return Game().CurrentTile() != first && !m_game.IsVisible("RollButton/Auto"); },
                      "the last roll", 300);
     WaitForTurnEnd();
+    while (Game().Rolls() > 0) { // which its tile has brought
+        m_game.Click("RollButton/Face");
+        WaitForTurnEnd();
+    }
     EXPECT_EQ(m_game.Text("RollButton/Count"), "×0");
     EXPECT_TRUE(m_game.IsVisible("RollButton/Count/Buy"));
 

@@ -44,15 +44,6 @@ protected:
         Join(table);
         EndMatch();
     }
-    // Returns when the turn has just passed to the player.
-    void PlayUntilTurn(int turn)
-    {
-        while (m_player.Match().turnsReceived[m_player.OwnSeat()] < turn)
-            if (m_player.CurrentTurn())
-                m_player.PlayMove();
-            else
-                m_game.Run(0.05);
-    }
     void OpenQuest()
     {
         m_game.Click("Buttons/Quest");
@@ -135,7 +126,7 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     Save("tooltip");
     m_game.WaitGone("QuestPanel/Tooltip/Panel", 7);
 
-    PlayUntilTurn(2);
+    m_player.PlayUntilTurn(2);
     m_game.Wait("QuestBoostRewardOverlay/Bag");
     Save("award", 0.3);
     m_game.WaitGone("QuestBoostRewardOverlay");
@@ -179,7 +170,7 @@ TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
     for (const bool skips : {false, true}) {
         ComeBackWith({{"points", 35}, {"collected", Json::Array()}});
         Join(countingTable, {.deals = {slowDeal}});
-        PlayUntilTurn(2);
+        m_player.PlayUntilTurn(2);
         m_player.WaitForTurn();
         EndMatch();
         if (skips)

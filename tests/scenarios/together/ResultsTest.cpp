@@ -186,9 +186,12 @@ protected:
     {
         ApproachPrizes();
         const Possessions before = Owned();
-        m_server.PrepareMatch({.firstMover = server::North});
+        m_server.PrepareMatch({.firstMover = server::North, .deals = {slowDeal}});
         m_patient.SitDown(GetParam().table);
         m_patient.Play(15);
+        // What the turns have brought towards the next roll or hammer is left to chance, and stays for later.
+        for (const char* game : {"board", "picker"})
+            ChangeRecord(game, [](Json& record) { record.Set("items", 12); }); // for one of each, and a rest
         WinMatch(GetParam().table);
         leaveResults();
         m_patient.ReachLobby();
