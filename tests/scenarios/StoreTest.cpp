@@ -42,6 +42,7 @@ protected:
     void ClosePopups()
     {
         do {
+            PopupManager::Instance()->Withdraw(PopupManager::Instance()->GetOpenPopup()); // a receipt too
             PopupManager::Instance()->RemoveAllPopups();
             m_game.Run(1);
         } while (PopupManager::Instance()->IsPopupShown());
@@ -339,7 +340,7 @@ TEST_F(Store, NobodyIsPromisedThePurchaseOfAnotherPlayer)
     m_server.Inject({.where = purchasePath, .times = 99, .status = 503});
     Choose(2);
     m_game.Click("TestStoreDialog/Buy");
-    m_game.Run(10);
+    m_game.Wait("PurchaseFailedPopup");
     ClosePopups();
     m_game.Click("SocialButtons/Google");
     m_game.Click("QuestionPopup/No", 10); // "Change"

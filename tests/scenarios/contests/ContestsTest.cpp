@@ -427,11 +427,11 @@ TEST_F(ContestPrizes, TheClaimIsForThePrizeInSightAlthoughAnEarlierClaimHasFaile
     m_game.WaitGone("ContestWinPopup");
     m_game.Click("Buttons/Contest");
     m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
-    m_game.Run(8);
+    m_game.Click("MessagePopup/OK");
     const std::string prize = m_game.Text("ContestWinPopup/Prize");
     m_game.Click("ContestWinPopup/Claim");
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
-    EXPECT_EQ(common::wording::Coins(Account().coins - before), prize);
+    EXPECT_EQ(common::wording::Amount(Account().coins - before), prize);
 }
 
 TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
