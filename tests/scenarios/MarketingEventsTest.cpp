@@ -170,7 +170,7 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     m_game.Wait("Header/CoinBox", "54,000");
     EXPECT_TRUE(m_game.IsVisible("GoodsReceivedPopup")) << "the coins fly while the popup is open";
 
-    PopupManager::Instance()->RemoveAllPopups();
+    m_game.Click("GoodsReceivedPopup/OK");
     m_game.Run(2);
     m_game.Click("InnGift/ActionButton");
     m_game.Wait("CashierItem3/GV_Placeholder", "×300");

@@ -75,6 +75,7 @@ void Look(app::Driver& game, const std::string& name)
 void ClosePopups(app::Driver& game)
 {
     while (IsPopupShown()) {
+        PopupManager::Instance()->Withdraw(PopupManager::Instance()->GetOpenPopup()); // a receipt too
         PopupManager::Instance()->RemoveAllPopups();
         game.Run(1);
     }

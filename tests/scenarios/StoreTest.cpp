@@ -42,6 +42,7 @@ protected:
     void ClosePopups()
     {
         do {
+            PopupManager::Instance()->Withdraw(PopupManager::Instance()->GetOpenPopup()); // a receipt too
             PopupManager::Instance()->RemoveAllPopups();
             m_game.Run(1);
         } while (PopupManager::Instance()->IsPopupShown());
@@ -326,6 +327,28 @@ TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwar
     }
     EXPECT_EQ(Coins(), startingCoins + 2 * secondPackage);
     EXPECT_EQ(m_events, "p2 completed p2 completed ");
+}
+
+TEST_F(Store, NobodyIsPromisedThePurchaseOfAnotherPlayer)
+{
+    StartInLobby({.level = 19, .coins = startingCoins, .testAccounts = true});
+    const int other = m_server.CreateAccount("another device", {.level = 19, .coins = 4321});
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    ClosePopups();
+    m_server.Inject({.where = purchasePath, .times = 99, .status = 503});
+    Choose(2);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("PurchaseFailedPopup");
+    ClosePopups();
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/No", 10); // "Change"
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_server.EndSessions();
+    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+    m_game.Wait("DisconnectPopup");
+    EXPECT_EQ(m_game.Text("DisconnectPopup/Message").find("purchase"), std::string::npos);
 }
 
 TEST_F(Store, AReceiptIsReadAfterASignInElsewhereWhetherItHadOpenedOrNot)

@@ -34,8 +34,10 @@ void ContestWinPopup::OnBack()
 void ContestWinPopup::StartClaimProcess()
 {
     const auto prizes = ContestsController::Instance()->ToClaimContests();
-    if (!prizes.empty())
+    if (!prizes.empty()) {
+        m_contest = prizes.front().contestId;
         return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
+    }
     HideWhenInFront();
     m_manager->ShowMessagePopup("This prize can no longer be collected.",
                                 PopupManager::AddMode::ShowAndRemove);
@@ -64,15 +66,20 @@ void ContestWinPopup::PlaySound(const std::string& soundName)
         ContestSounds::triggerSmallWin();
 }
 
+bool ContestWinPopup::IsStillThere() const
+{
+    const auto prizes = ContestsController::Instance()->ToClaimContests();
+    return std::ranges::find(prizes, m_contest, &ClaimContestData::contestId) != prizes.end();
+}
+
 void ContestWinPopup::OnContinue()
 {
-    const auto controller = ContestsController::Instance();
-    if (controller->ToClaimContests().empty())
+    if (!IsStillThere())
         return HideThis();
     m_isClaiming = true;
     m_claimButton->SetInteractable(false);
     m_waiting->SetActive(true);
-    controller->ClaimContest({this, &ContestWinPopup::OnClaimCompleted});
+    ContestsController::Instance()->ClaimContest(m_contest, {this, &ContestWinPopup::OnClaimCompleted});
 }
 
 // A message may lie over this popup by now.

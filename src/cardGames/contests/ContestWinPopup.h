@@ -26,6 +26,7 @@ public:
 
 private:
     void SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize);
+    bool IsStillThere() const;
     void OnClaimCompleted(const Outcome<BalanceHold>& credited);
     void TrailCompleted();
 
@@ -35,6 +36,7 @@ private:
     Ref<ui::LabelBase> m_prizeText;
     Ref<ui::Button> m_claimButton;
     Ref<SceneObject> m_waiting;
+    int m_contest = 0; // whose prize is shown
     bool m_isClaiming = false;
 };
 

@@ -342,9 +342,8 @@ std::vector<ClaimContestData> ContestsController::ToClaimContests() const
     return prizes;
 }
 
-void ContestsController::ClaimContest(const Callback<Outcome<BalanceHold>>& done)
+void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold>>& done)
 {
-    const int id = ToClaimContests().front().contestId;
     m_claiming.insert(id);
     OnClaimDataAvailable.Raise();
     const auto answered = [this, id, done](const Outcome<CardGamesCommands::Claim>& claim) {

@@ -29,11 +29,11 @@ public:
     // Always fetches it. `done` is called in any case.
     void RequestLeaderboard(const ContestPointer& contest, Callback<> done);
 
-    // Without the prize whose claim is under way. The first one is claimed next.
+    // Without the prize whose claim is under way.
     std::vector<ClaimContestData> ToClaimContests() const;
     // `done` gets what has been credited. After a refusal the server offers the prizes again later, and after
     // any other failure they go on waiting here.
-    void ClaimContest(const Callback<Outcome<BalanceHold>>& done);
+    void ClaimContest(int contestId, const Callback<Outcome<BalanceHold>>& done);
 
     // Marks how the players have moved since the snapshot, which may be empty, and returns the next one.
     static ActiveContest::Ranks SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,

@@ -24,7 +24,12 @@ void GoodsReceivedPopup::Open(std::optional<PopupManager::AddMode> mode, const B
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     if (PurchaseWatch::IsOn() && !isRecovery)
         return engine::Post(closed);
-    PopupManager::Instance()->Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);
+    const auto popups = PopupManager::Instance();
+    if (popups->IsSessionLost()) { // The new login cancels all but the news.
+        mode = PopupManager::AddMode::Prize;
+        BalanceHold(credited).Release();
+    }
+    popups->Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);
 }
 
 void GoodsReceivedPopup::Tell(BalanceHold credited)

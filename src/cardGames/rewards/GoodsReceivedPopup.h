@@ -18,7 +18,7 @@ public:
     using Title = std::optional<std::string>;
 
     // Flies the coins or gems that were credited. What is new is seen once, so `credited` is empty for goods
-    // that the player has had for a while.
+    // that the player has had for a while. While the session is lost, it is news.
     static void Open(std::optional<PopupManager::AddMode> mode, const BalanceHold& credited,
                      const Goods& goods, bool isRecovery = false, const PopupClosedDelegate& closed = {},
                      const Title& title = {});

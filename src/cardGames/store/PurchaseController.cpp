@@ -98,9 +98,9 @@ std::string SignedInAccount()
 }
 
 // A purchase without an account belongs to whoever is there.
-bool IsOfAnotherPlayer(const Product& product)
+bool IsOfAnotherPlayer(const std::string& account)
 {
-    return !product.account.empty() && product.account != SignedInAccount();
+    return !account.empty() && account != SignedInAccount();
 }
 
 void ReportToAttribution(const ProductDefinition& product)
@@ -294,11 +294,12 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
 void PurchaseController::OnPlatformCompleted(const Product& product)
 {
     PauseAwayReminder(false);
-    if (IsOfAnotherPlayer(product)) // who gets it after the next sign-in
+    if (IsOfAnotherPlayer(product.account)) // who gets it after the next sign-in
         return m_purchaser->LeavePending();
     const std::string& productId = product.definition.id;
     const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
     Uncredited& record = entry->second;
+    record.account = product.account;
     const bool isAwaited = isNew && m_started && m_started->productId == productId;
     if (isAwaited) {
         record.purchase = *std::exchange(m_started, std::nullopt);
@@ -312,10 +313,16 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     Credit(product, record.purchase, !isAwaited);
 }
 
+bool PurchaseController::IsPurchaseComing() const
+{
+    return std::ranges::any_of(m_uncredited,
+                               [](const auto& entry) { return !IsOfAnotherPlayer(entry.second.account); });
+}
+
 void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
 {
     const auto onAnswer = [this, product, recovery](Outcome<PurchaseResult> result) {
-        if (!result || IsOfAnotherPlayer(product))
+        if (!result || IsOfAnotherPlayer(product.account))
             return OnNotCredited(product, recovery, result.isReported);
         Confirm(product);
         UpdatePurchaser(result->cashier);
@@ -362,7 +369,7 @@ void PurchaseController::OnNotCredited(const Product& product, bool recovery, bo
     Uncredited& record = m_uncredited.at(product.transactionId);
     record.nextAttempt = Clock::RealNow() + record.pause.Next();
     m_purchaser->LeavePending();
-    const bool isOfAnother = IsOfAnotherPlayer(product);
+    const bool isOfAnother = IsOfAnotherPlayer(product.account);
     ++record.failures;
     const bool isDue = !recovery || (record.failures >= failuresUntilTold && !isOfAnother && !isReported);
     if (record.isTold || !isDue)

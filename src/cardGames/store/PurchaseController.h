@@ -35,8 +35,8 @@ public:
     // The platform has completed the purchase that MakePurchase has begun, and the server has yet to credit
     // it.
     Event<> PaymentMade;
-    // The player has paid for something that the server has yet to credit.
-    bool IsPurchaseComing() const { return !m_uncredited.empty(); }
+    // This player has paid for something that the server has yet to credit.
+    bool IsPurchaseComing() const;
 
     // A purchase that has ended with latePayment is not paid after all.
     Event<PurchaseFailReason> LatePaymentFailed;
@@ -78,6 +78,7 @@ private:
     // A completed purchase that the server has not credited yet.
     struct Uncredited {
         Started purchase;
+        std::string account; // of the player who gets it
         int failures = 0;
         bool isTold = false;
         GrowingPause pause{10, 600};

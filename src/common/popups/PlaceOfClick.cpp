@@ -12,7 +12,7 @@ PlaceOfClick::PlaceOfClick()
 bool PlaceOfClick::IsLeft() const
 {
     const auto popups = PopupManager::Instance();
-    if (m_place.empty() || popups->PlaceOfPlayer() != m_place)
+    if (m_place.empty() || popups->PlaceOfPlayer() != m_place || popups->IsSessionLost())
         return true;
     if (!m_popup)
         return false;

@@ -9,7 +9,7 @@
 namespace common {
 
 // Where the player was when they clicked. An answer that comes late belongs there. If the player has gone on
-// to another popup or to a match, it becomes news.
+// to another popup or to a match, or has lost the session, it becomes news.
 //
 //     const auto answered = [place = PlaceOfClick()](const Prize& prize) {
 //         place.Answer({popups, [=] { popups->Show<PrizePopup>(mode, {}, prize); }}, prize.credited);
@@ -18,7 +18,7 @@ class PlaceOfClick {
 public:
     PlaceOfClick();
     // For what comes in front of other popups, such as something that the player has paid for: only another
-    // PlaceOfPlayer() counts as left.
+    // PlaceOfPlayer() or a lost session counts as left.
     explicit PlaceOfClick(std::string place) : m_place(std::move(place)) {}
 
     bool IsLeft() const;

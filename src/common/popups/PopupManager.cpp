@@ -31,7 +31,9 @@ void SetTouchable(const SceneObject& popup, bool touchable)
         group->SetTakesInput(touchable);
 }
 
-constexpr const char* untilLobby = ""; // is no PlaceOfPlayer(), so a popup that belongs there becomes news
+// PlaceOfPlayer() on the way to a table. Whoever was there counts as gone, so a popup that belongs there
+// always becomes news.
+constexpr const char* onTheWay = "";
 
 void FadeTowards(const Ref<ui::Image>& layer, float alpha)
 {
@@ -68,10 +70,7 @@ void PopupManager::OnCreated()
 void PopupManager::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
-        background->OnSessionTimeout.Add(this, [this] {
-            KeepUnreadForLobby();
-            RemoveAllPopups();
-        });
+        background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
     if (const auto logger = LoggerController::Instance())
         logger->OnLogOfPlayerSent.Add(this, [this](bool isSent) {
             ShowAutoMessagePopup(isSent ? "The log has been sent." : "Support takes no logs at the moment.",
@@ -134,9 +133,6 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
     }
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
-    // The new login empties the queue, but not the news.
-    if (mode && mode < AddMode::Prize && IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>())
-        mode = AddMode::Prize;
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
         return AddNews({*mode, popupPrefab, [this, request] {
@@ -161,6 +157,9 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
         m_popupsQueue.push_back(std::move(request));
         return CloseLoading(true);
     }
+    // Nothing takes the place of that notice.
+    if (IsSessionLost() && !request.popupPrefab->Carries<DisconnectPopup>())
+        return m_popupsQueue.push_back(std::move(request));
     const auto mustGiveWay = [](const Ref<PopupBase>& popup) { return popup && !popup->MayStayVisible(); };
     if (mode == AddMode::ShowAndKeepVisible && (mustGiveWay(m_openPopup) || mustGiveWay(m_waitingPopup)))
         mode = AddMode::ShowAndKeep;
@@ -369,7 +368,7 @@ void PopupManager::EndOpenPopup()
         return !popup || !popup->mustBeRead || (!mode && popup->IsClosing());
     });
     for (const auto& popup : unread)
-        SetAside(popup, mode ? PlaceOfPlayer() : untilLobby);
+        SetAside(popup, mode ? PlaceOfPlayer() : onTheWay);
     leaving.erase(unread.begin(), unread.end());
     // What their callers ask for comes next.
     m_isFilling = true;
@@ -420,17 +419,29 @@ void PopupManager::SetAside(const Ref<PopupBase>& unread, const std::string& pla
 
 void PopupManager::RemoveAllPopups()
 {
-    m_popupsQueue.clear();
-    for (Unread& unread : m_unreadPopups)
-        unread.place = PlaceOfClick(untilLobby);
+    m_popupsQueue.clear(); // first, or the next one would take the place of one that is kept
+    KeepForLobby();
     if (m_openPopup)
         m_openPopup->Close();
 }
 
-void PopupManager::KeepUnreadForLobby()
+void PopupManager::EndAllBut(const std::vector<const std::type_info*>& kept)
 {
+    Remove(kept, false);
+    KeepForLobby();
+    Discard(std::exchange(m_waitingPopup, nullptr));
+    Remove(kept, false); // what its caller has asked for
+}
+
+// What is queued, and what must be read.
+void PopupManager::KeepForLobby()
+{
+    for (PopupData& request : m_popupsQueue)
+        request.place = PlaceOfClick(onTheWay);
+    for (Unread& unread : m_unreadPopups)
+        unread.place = PlaceOfClick(onTheWay);
     if (m_waitingPopup && m_waitingPopup->mustBeRead)
-        SetAside(std::exchange(m_waitingPopup, nullptr), untilLobby);
+        SetAside(std::exchange(m_waitingPopup, nullptr), onTheWay);
     if (m_openPopup && m_openPopup->mustBeRead && !m_openPopup->IsClosing())
         PutCurrentPopupInBackground();
 }

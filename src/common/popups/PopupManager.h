@@ -102,12 +102,17 @@ public:
     void Withdraw(const Ref<PopupBase>& popup);
     // Ends the open popup without its animation. One that must be read waits for the lobby.
     void PutCurrentPopupInBackground();
-    // Is called before the popups of a session or of a match are removed.
-    void KeepUnreadForLobby();
     void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
 
-    // These cancel the queued requests that they remove: their `closed` is not called.
-    void RemoveAllPopups();
+    // These cancel the queued requests that they remove: their `closed` is not called. What must be read
+    // waits for the lobby.
+    void RemoveAllPopups(); // One that waits behind the open one comes back.
+    // At the end of a session or of a match none comes back. Queued ones of these classes become news.
+    template <class... Kept>
+    void EndPopups()
+    {
+        EndAllBut({&typeid(Kept)...});
+    }
     void RemoveAllFuturePopups();
     // Removes all but those of these classes.
     template <class... Kept>
@@ -130,8 +135,9 @@ public:
     int ActivePopupCount() const;
     // Whether the popup of this view is open, or waits behind another one, in the queue or among the news.
     bool IsActive(std::string_view view) const;
-    // Whether the notice of a lost session is open or comes next. Only a new login leads on, so all other
-    // popups become news, and what fails meanwhile needs none.
+    // Whether the notice of a lost session is open or comes next. Only a new login leads on, and it cancels
+    // the popups that wait behind the notice. An answer for a PlaceOfClick becomes news, and what fails
+    // meanwhile needs no popup.
     bool IsSessionLost() const;
     template <class Popup>
     bool IsPopupOfTypeShown() const
@@ -229,6 +235,8 @@ private:
     void BringWaitingPopupBack();
     void BringUnreadPopupBack();
     void SetAside(const Ref<PopupBase>& unread, const std::string& place);
+    void KeepForLobby();
+    void EndAllBut(const std::vector<const std::type_info*>& kept);
     void ComeToFront(const Ref<PopupBase>& popup);
     void EndOpenPopup();
     void ShadeScreen();

@@ -336,11 +336,7 @@ void MatchEnding::CloseResults()
 {
     TableScreen()->RematchRefresh();
     OverlaysManager::Instance()->HideAllOverlays();
-    RummyPopupManager& popups = Popups();
-    popups.KeepUnreadForLobby();
-    if (const auto waiting = popups.GetBasePopup(); waiting != popups.GetOpenPopup())
-        popups.OnPopupClosed(waiting);
-    popups.RemovePopups<GoodsReceivedPopup>();
+    Popups().EndAllPopups();
 }
 
 void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)

@@ -3,6 +3,7 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
@@ -134,14 +135,19 @@ void RummyPopupManager::Reconnect()
     } else {
         OnLoginAgain.Raise();
     }
-    HidePopup();
+    EndAllPopups();
 }
 
 void RummyPopupManager::LeaveForAnotherDevice()
 {
     Log("Disconnected due to Hybrid Login");
     SessionKeeper::Instance()->LeaveForNewLogin();
-    HidePopup();
+    EndAllPopups();
+}
+
+void RummyPopupManager::EndAllPopups()
+{
+    EndPopups<GoodsReceivedPopup>();
 }
 
 void RummyPopupManager::OnLogin()

@@ -25,7 +25,8 @@ public:
     // --- lost sessions
     void ShowForceDisconnectedPopup(Reason reason);
     void ShowConnectedOnAnotherDevicePopup();
-    void OnLogin(); // leaves what the player may have opened meanwhile, and the notice of a lost session
+    void EndAllPopups(); // with their session or match; what has been paid for is told in the lobby
+    void OnLogin();      // leaves what the player may have opened meanwhile, and the notice of a lost session
 
     // The player's choices in those popups. The lobby subscribes to them.
     Event<> OnLoginAgain; // from a table too

@@ -38,20 +38,6 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
-namespace {
-
-// RemoveAllPopups alone lets a popup that waits behind the open one come back, with the old session's data.
-void RemovePopupsOfEndedSession()
-{
-    const auto popups = PopupManager::Instance();
-    popups->KeepUnreadForLobby();
-    if (const auto waiting = popups->GetBasePopup(); waiting != popups->GetOpenPopup())
-        popups->OnPopupClosed(waiting);
-    popups->RemoveAllPopups();
-}
-
-}
-
 REGISTER_COMPONENT(LobbyController)
 
 // --- the start
@@ -100,7 +86,7 @@ void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
     MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
-    RemovePopupsOfEndedSession();
+    RummyPopupManager::Instance()->EndAllPopups();
     ShowWelcomeOverlay();
 }
 
@@ -274,7 +260,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     if (const auto banners = TableBannerView::Instance())
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();
-    RemovePopupsOfEndedSession();
+    RummyPopupManager::Instance()->EndAllPopups();
     ShowWelcomeOverlay();
 }
 

@@ -75,6 +75,7 @@ protected:
     void Close()
     {
         m_manager->RemoveAllPopups();
+        m_manager->ForgetNews(); // a receipt waits for the lobby
         m_world.Run(1);
     }
     void ExpectPopup(const std::string& name)
@@ -210,6 +211,27 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
     EXPECT_EQ(text(), "There are no special tables right now. Please come back later.");
     RateUsPopup::AskIfEntitled();
     EXPECT_FALSE(Logged("no popup is called")) << "there is no bonus";
+}
+
+TEST_F(CatalogueTest, OfWhatComesAfterTheSessionWasLostOnlyAReceiptOutlastsTheNewLogin)
+{
+    IMSGoodsList goods;
+    goods.coins = {500};
+    m_manager->AddPopupToQueue("DisconnectPopup", AddMode::ShowAndRemove);
+    for (const auto mode : {AddMode::ShowAndRemove, AddMode::DontShowIfPopupShown}) {
+        m_manager->ShowMessagePopup("asked for before", mode);
+        GoodsReceivedPopup::Open(mode, {}, std::make_shared<const IMSGoodsList>(goods));
+    }
+    m_world.Run(1);
+    EXPECT_TRUE(m_manager->IsSessionLost());
+    m_manager->EndPopups(); // as the login does
+    for (int receipt = 0; receipt < 2; ++receipt) {
+        m_world.Run(2);
+        ASSERT_TRUE(Open<GoodsReceivedPopup>());
+        Open<GoodsReceivedPopup>()->OnClick();
+    }
+    m_world.Run(2);
+    EXPECT_FALSE(m_manager->IsPopupShown());
 }
 
 TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)

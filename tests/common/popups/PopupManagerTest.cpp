@@ -70,7 +70,7 @@ protected:
         else if (verb == "clear")
             m_manager->RemoveAllPopups();
         else if (verb == "session-ends")
-            m_manager->KeepUnreadForLobby(), m_manager->RemoveAllPopups();
+            m_manager->EndPopups();
         else if (verb == "search" || verb == "lobby")
             common::GameServerManager::Instance()->connected = verb == "search";
         else
@@ -303,11 +303,18 @@ const std::vector<Sequence> sequences{
       {"wait", "B(M)"},
       {"clear", "B(M)"},
       {"wait", "M"},
+      {"C later", "M"}, // is never made, so nobody hears of its end
+      {"clear", "(M)"},
+      {"wait", "M"},
+      {"C later", "M"},
       {"session-ends", "(M)"},
       {"wait", "M"},
       {"back", "M"},
       {"wait", ""}},
      "MBM"},
+    {"TheSessionTakesTheOneInSightAndWhatItAsksFor",
+     {{"A remove C later", "A"}, {"wait", "A"}, {"B sight", "[A]B"}, {"session-ends", "B"}, {"wait", ""}},
+     "AB"},
     {"ClosedTwice", {{"A", "A"}, {"close", "A"}, {"blink", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
     {"BackKeyTwice", {{"A", "A"}, {"B later", "A"}, {"back", "A"}, {"back", "A"}, {"wait", "B"}}, "A"},
     {"BackKeyOnlyClosesTheFront",
@@ -515,6 +522,20 @@ TEST_F(QueueTest, TakesPopupsAwayByTheirClass)
     m_manager->RemovePopups<SimplePopup>();
     EXPECT_EQ(m_manager->ActivePopupCount(), 1);
     EXPECT_FALSE(m_manager->GetOpenPopup()->IsClosing());
+}
+
+TEST_F(QueueTest, TellsLaterWhatTheEndOfAMatchLeaves)
+{
+    for (const char* act : {"M", "B later"})
+        Act(act);
+    m_manager->ShowMessagePopup("about the match", AddMode::DontShowIfPopupShown);
+    m_manager->EndPopups<SimplePopup>();
+    EXPECT_EQ(Screen(), "(M)");
+    for (const char* name : {"M", "B", ""}) {
+        Act("wait");
+        EXPECT_EQ(Screen(), name);
+        Act("back");
+    }
 }
 
 TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)

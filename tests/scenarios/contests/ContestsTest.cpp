@@ -415,6 +415,25 @@ TEST_F(ContestPrizes, ALateAnswerIsNotAskedForTwiceAndTakesNothingBack)
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 8);
 }
 
+TEST_F(ContestPrizes, TheClaimIsForThePrizeInSightAlthoughAnEarlierClaimHasFailedSince)
+{
+    WinWhileAway();
+    const int64_t before = Account().coins;
+    const auto refusal =
+        engine::data::Json::Object({{"claimContestPrize", server::Refusal(server::Refused::CannotSave)}});
+    m_server.Inject({.where = "/api/claimContestPrize", .delay = 7s, .reply = refusal.Write()});
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("ContestWinPopup");
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
+    m_game.Click("MessagePopup/OK");
+    const std::string prize = m_game.Text("ContestWinPopup/Prize");
+    m_game.Click("ContestWinPopup/Claim");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place");
+    EXPECT_EQ(common::wording::Amount(Account().coins - before), prize);
+}
+
 TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
 {
     WinWhileAway();

@@ -1,7 +1,9 @@
 // Single faults and odd moments that the long runs have turned up.
 #include "scenarios/faults/CoinPath.h"
 
+#include "cardGames/contests/ContestCommands.h"
 #include "cardGames/lobby/FeatureOpenings.h"
+#include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/MessagePopup.h"
 #include "foundation/GoodsWatch.h"
@@ -700,6 +702,26 @@ TEST_F(Mishaps, ANewSignInOnTheWayFromTheResultsKeepsItsScreen)
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     m_game.Run(1);
     EXPECT_TRUE(m_game.IsVisible("WelcomeOverlay"));
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, ANewMatchThatIsAskedForAfterASignInElsewhereEndsWithTheNewLogin)
+{
+    m_game.IgnoreErrors("Cannot send to socket");
+    StartInLobby({.isTester = true});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+    m_game.Wait("Controls/NewMatch", 40);
+    m_server.EndSessions();
+    m_game.Click("Controls/NewMatch");
+    m_game.Run(0.5);
+    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+    m_game.Click("DisconnectPopup/[Reconnect]", 20);
+    m_patient.ReachLobby();
+    for (const char* path :
+         {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy", "GoodsReceivedPopup/OK"})
+        m_game.Click(path);
     ExpectSoundLobby();
 }
 
