@@ -40,6 +40,7 @@ public:
     bool HasNewPlanFtue() const { return !m_progress.completedFtue; }
     int64_t RemainingSeconds() const;
     bool IsWaitingToCollect() const { return m_isWaitingToCollect; }
+    using FeatureController::LockInteraction;
     // Whether the player can draw or use a booster.
     bool CanPlay() const { return IsInteractable() && !m_isWaitingToCollect; }
     int GetBoosterCount(std::string_view booster) const;

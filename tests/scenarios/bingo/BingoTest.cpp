@@ -301,6 +301,21 @@ TEST_F(Bingo, MarksWhatTheServerHasDrawn)
     Save("after");
 }
 
+TEST_F(Bingo, AnExplanationComesBeforeThePlayerCanDrawAgain)
+{
+    Start();
+    ChangeCard(0, [](Json& card) {
+        card.Set("bTs", Json::Parse("[5]"))
+            .Set("cTs", Json::Parse(R"([{"tIdx":4,"gLt":[{"gTe":"G","quy":7}]}])"));
+    });
+    SkipExplanations();
+    Open();
+    Controller().SetLocalFTUEState("iceTile", false);
+    Draw({61}); // opens the crate, whose gems fly longer than the draw lasts
+    EXPECT_TRUE(m_game.IsVisible("Explanations/Panel"));
+    EXPECT_FALSE(m_game.CanClick("DrawOne"));
+}
+
 TEST_F(Bingo, ABombRunsOutOfTime)
 {
     Start();

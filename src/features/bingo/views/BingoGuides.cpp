@@ -57,9 +57,6 @@ void BingoBoosterFTUEView::OnSetModel()
 
 Task<> BingoBoosterFTUEView::TryShowFtue()
 {
-    const auto delivery = Object()->GetAbove<BingoLounge>()->delivery;
-    const auto hasLanded = [delivery] { return !delivery || !delivery->IsDeliveringGoods(); };
-    co_await engine::Until(hasLanded);
     const bool isPrizeWaiting = m_bingo->IsWaitingToCollect() || m_bingo->Progress().planState == completed;
     if (m_container->IsActive() || m_bingo->HasNewPlanFtue() || isPrizeWaiting)
         co_return;
@@ -67,11 +64,16 @@ Task<> BingoBoosterFTUEView::TryShowFtue()
     const auto guide = std::ranges::find(m_ftueContainers, name, &NamedContainer::name);
     if (guide == m_ftueContainers.end())
         co_return;
+    const auto lock = m_bingo->LockInteraction();
+    const auto lounge = Object()->GetAbove<BingoLounge>();
+    const auto hasLanded = [delivery = lounge->delivery] {
+        return !delivery || !delivery->IsDeliveringGoods();
+    };
+    co_await engine::Until(hasLanded);
     m_shown = name;
     m_title->SetText(guide->title);
     m_text->SetText(guide->text);
     m_image->SetSprite(guide->image);
-    const auto lounge = Object()->GetAbove<BingoLounge>();
     if (name == "duplicate")
         m_pulledItem = FeatureUtils::PullUIForFtue(lounge->duplicationBar->Object());
     if (const auto button = lounge->boosterButtons->Button(name)) {

@@ -59,7 +59,9 @@ protected:
     void OnSetModel() override;
 
 private:
-    Task<> TryShowFtue(); // when nothing flies over the screen any more
+    // Shows the next explanation when nothing flies over the screen any more. The player has to wait for it,
+    // because it would cover what he does meanwhile.
+    Task<> TryShowFtue();
 
     std::vector<NamedContainer> m_ftueContainers;
     Ref<SceneObject> m_container;
