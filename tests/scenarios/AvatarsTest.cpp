@@ -206,6 +206,11 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     m_game.Click("MyAvatar/Undo");
     ExpectShown("Preview", "of01 ff01 hf01");
     EXPECT_FALSE(m_game.CanClick("MyAvatar/Undo"));
+    m_game.Click("MyAvatar/Random");
+    EXPECT_TRUE(m_game.CanClick("MyAvatar/Undo")) << "while the preview turns";
+    m_game.Click("MyAvatar/Undo");
+    m_game.Run(1);
+    ExpectShown("Preview", "of01 ff01 hf01");
 
     Wear("Hair", "200_hf07");
     EXPECT_TRUE(MAvatarController::Instance()->IsBundleLoaded("200"));
@@ -221,6 +226,19 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     EXPECT_EQ(Account().avatar["d"].Text(), plain);
     ExpectShown(m_header, "of01 ff01 hf01");
     EXPECT_FALSE(MAvatarController::Instance()->IsBundleLoaded("200"));
+}
+
+TEST_F(Avatars, ARandomPortraitCanBeSavedAtOnce)
+{
+    const std::string plain = "1|0|0|1_21|1_hf01|1_ff01|1_of01|||";
+    StartAs(plain);
+    WaitForLobby();
+    OpenEditor();
+    m_game.Click("MyAvatar/Random");
+    m_game.Click("AvatarCreationPopup/Save");
+    m_game.WaitGone("AvatarCreationPopup");
+    m_game.Run(1);
+    EXPECT_NE(Account().avatar["d"].Text(), plain);
 }
 
 TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)

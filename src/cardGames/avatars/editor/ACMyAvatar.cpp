@@ -53,14 +53,8 @@ void ACMyAvatar::UpdateView()
 
 void ACMyAvatar::OnRandomAvatar()
 {
-    if (!m_randomise.IsRunning())
-        m_randomise = Randomise();
-}
-
-Routine ACMyAvatar::Randomise()
-{
-    m_mavatarView->SetAnimationTrigger(MAvatarView::AvatarAnimationStateTrigger::Teleport);
-    co_await Seconds(0.5);
+    if (m_turn.IsRunning())
+        return;
     MAvatarModel& copy = *WorkingCopy();
     const auto random = MAvatarController::CreateRandomAvatarModel(copy.gender);
     random->nickName = copy.nickName;
@@ -69,7 +63,15 @@ Routine ACMyAvatar::Randomise()
         random->fbId = copy.fbId;
     }
     MAvatarController::CopyMavatarModel(*random, copy);
-    copy.FireOnModelChangedEvent(true);
+    UpdateView();
+    m_turn = TurnPreview();
+}
+
+Routine ACMyAvatar::TurnPreview()
+{
+    m_mavatarView->SetAnimationTrigger(MAvatarView::AvatarAnimationStateTrigger::Teleport);
+    co_await Seconds(0.5);
+    WorkingCopy()->FireOnModelChangedEvent(true);
 }
 
 void ACMyAvatar::OnUndo()

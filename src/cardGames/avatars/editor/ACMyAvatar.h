@@ -33,7 +33,7 @@ public:
 
 private:
     void UpdateView();
-    Routine Randomise();
+    Routine TurnPreview(); // and show the working copy when it has turned away
 
     Ref<MAvatarView> m_mavatarView;
     Ref<ui::LabelBase> m_playerName;
@@ -44,7 +44,7 @@ private:
     std::map<std::string, std::string> m_modeCaptions; // by the name of the mode
 
     bool m_isMenuOpened = false;
-    Routine m_randomise;
+    Routine m_turn;
 };
 
 }
