@@ -140,14 +140,23 @@ void BattlePassController::StoreVault()
 Task<bool> BattlePassController::OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode)
 {
     m_returnsToLadder = false;
-    if (!co_await OpenPopup(addMode))
+    // The views ask for it while the screen is filled.
+    const Opening present = std::exchange(m_opening, opening);
+    if (!co_await OpenPopup(addMode)) {
+        m_opening = present;
         co_return false;
-    m_opening = opening;
+    }
     if (opening.showUnlocked)
         GetSubView<PassUnlockedPopup>(true)->Show();
     if (opening.showFTUE)
         GetSubView<BattlePassFTUE>(true)->Show();
     co_return true;
+}
+
+void BattlePassController::EndCelebration()
+{
+    m_opening.showUnlocked = false;
+    m_model.OnUnlockedAnimationDone.Raise();
 }
 
 Task<bool> BattlePassController::PrepareScreen()

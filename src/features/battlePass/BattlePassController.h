@@ -38,6 +38,9 @@ public:
     Task<> CollectStep(Tier tier, int stage, Ref<SceneObject> from);
     Task<> CollectAll(Ref<SceneObject> from);
     void StoreVault(); // The player has seen the vault's coins.
+    // Whether the ladder shows the season's pass as the player's. Its locks open after the celebration.
+    bool IsPassUnlocked() const { return m_model.HasEligiblePaidPlan() && !m_opening.showUnlocked; }
+    void EndCelebration();
 
     // --- the season's pass
     bool IsPopupEligibleToOpen() const; // The pass is for sale, and the player has none.

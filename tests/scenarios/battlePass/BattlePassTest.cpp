@@ -92,8 +92,13 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     m_game.Wait("Unlocked/Banner");
     m_game.Run(1.2);
     m_game.Screenshot("celebration");
+    const char* locks[] = {"Heads/Paid/Lock", "Step23/Paid/Lock"};
+    for (const char* lock : locks)
+        EXPECT_TRUE(m_game.IsVisible(lock)) << lock << " opens only after the celebration";
     m_game.WaitGone("Unlocked/Banner");
     Save("unlocked");
+    for (const char* lock : locks)
+        EXPECT_FALSE(m_game.IsVisible(lock)) << lock;
     m_game.Click("Step23/Paid/Collect");
     m_game.Run(3);
     Save("owner");

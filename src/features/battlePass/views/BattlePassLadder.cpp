@@ -57,13 +57,12 @@ const BattlePassStepModel& BattlePassStepReward::Step() const
 
 void BattlePassStepReward::RefreshView()
 {
-    const bool isOwned = m_tier == Tier::Free || m_controller->Model()->HasEligiblePaidPlan();
     const std::string& status = Step().status;
-    m_animator->Play(!isOwned                                              ? "Pending"
+    m_animator->Play(!IsUnlocked()                                         ? "Pending"
                      : status == BattlePassModel::battlePassStateCompleted ? "Collectable"
                      : status == BattlePassModel::battlePassStateAwarded   ? "Collected"
                                                                            : "Pending");
-    m_animator->Play(isOwned ? "Unlocked" : "Locked", lockLayer);
+    m_animator->Play(IsUnlocked() ? "Unlocked" : "Locked", lockLayer);
 }
 
 bool BattlePassStepReward::IsCollectable() const
@@ -73,8 +72,8 @@ bool BattlePassStepReward::IsCollectable() const
 
 void BattlePassStepReward::UnlockStep()
 {
-    if (m_controller->Model()->HasEligiblePaidPlan())
-        m_animator->Play("Unlock", lockLayer);
+    RefreshView();
+    m_animator->Play("Unlock", lockLayer);
 }
 
 void BattlePassStepReward::OnCollect()
@@ -89,13 +88,11 @@ void BattlePassStepReward::OnActivate()
 
 void BattlePassStepReward::OnPrizeClick()
 {
-    const auto model = m_controller->Model();
-    const bool isOwned = m_tier == Tier::Free || model->HasEligiblePaidPlan();
-    if (isOwned && Step().IsCollectable())
-        return OnCollect();
-    if (!isOwned)
+    if (!IsUnlocked())
         return OnActivate();
-    const int missing = Step().threshold - model->currentProgress;
+    if (Step().IsCollectable())
+        return OnCollect();
+    const int missing = Step().threshold - m_controller->Model()->currentProgress;
     std::string text = "You have collected this prize.";
     if (missing > 0)
         text = missing == 1 ? "One more crown brings you here."

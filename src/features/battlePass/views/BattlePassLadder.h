@@ -12,7 +12,7 @@ class BattlePassStepReward final : public Component {
 public:
     void Init(const Ref<BattlePassController>& controller, Tier tier, int index);
     void RefreshView(); // shows the state of the step
-    void UnlockStep();  // opens the lock of a row that the player has bought
+    void UnlockStep();  // opens the lock, and shows the state behind it
     bool IsCollectable() const;
 
     void OnCollect();
@@ -22,6 +22,7 @@ public:
 
 private:
     const BattlePassStepModel& Step() const;
+    bool IsUnlocked() const { return m_tier == Tier::Free || m_controller->IsPassUnlocked(); }
     void ShowCoinsBag(const Ref<SceneObject>& good) const;
 
     Ref<motion::Animator> m_animator;

@@ -65,7 +65,7 @@ void BattlePassPopupView::RefreshView()
     const bool isForSale = m_controller->IsPopupEligibleToOpen();
     m_activateButton->SetActive(isForSale);
     m_notForSale->SetActive(!isForSale && !m_controller->Model()->HasEligiblePaidPlan());
-    m_paidLockAnimator->Play(m_controller->Model()->HasEligiblePaidPlan() ? "open" : "locked");
+    m_paidLockAnimator->Play(m_controller->IsPassUnlocked() ? "open" : "locked");
     m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() >= 2);
 }
 
@@ -116,13 +116,14 @@ void BattlePassPopupView::ExplainCrowns()
 void BattlePassFinalStageContainer::OnModelSet()
 {
     m_model->OnRefreshModel.Add(this, &BattlePassFinalStageContainer::RefreshView);
+    m_model->OnUnlockedAnimationDone.Add(this, &BattlePassFinalStageContainer::RefreshView);
     RefreshView();
 }
 
 void BattlePassFinalStageContainer::RefreshView()
 {
     const bool isOpen = m_model->FillsVault();
-    const bool isOwned = m_model->HasEligiblePaidPlan();
+    const bool isOwned = m_controller->IsPassUnlocked();
     m_inProgressContainer->SetActive(!isOpen);
     m_inProgressLockedText->SetActive(!isOwned);
     m_vaultViewContainer->SetActive(isOpen);
@@ -195,7 +196,7 @@ void BattlePassFTUE::Leave()
 void PassUnlockedPopup::OnAnimationEnded()
 {
     Object()->SetActive(false);
-    m_model->OnUnlockedAnimationDone.Raise();
+    m_controller->EndCelebration();
 }
 
 }
