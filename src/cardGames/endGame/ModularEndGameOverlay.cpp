@@ -69,12 +69,6 @@ bool IsSeated()
     return server->connected && !server->IsResuming() && !server->blockIncomingPlayCommands;
 }
 
-void ShowIfGiven(const Ref<ui::Image>& image, const SpritePointer& sprite)
-{
-    image->SetSprite(sprite);
-    image->Object()->SetActive(bool(sprite));
-}
-
 }
 
 // --- setting up
@@ -110,8 +104,10 @@ void ModularEndGameOverlay::Init(const Result& result)
     animator->SetFlag("stars_match", result.isStarsMatch);
     animator->SetFlag("quit", IsQuit(result.endAs));
     animator->SetFlag("tie", IsTie(result.endAs));
-    ShowIfGiven(m_tableGraphics, result.table);
-    ShowIfGiven(m_tableIcon, result.tableIcon);
+    if (result.table)
+        m_tableGraphics->SetSprite(result.table);
+    m_tableIcon->SetSprite(result.tableIcon);
+    m_tableIcon->Object()->SetActive(bool(result.tableIcon));
 }
 
 void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
