@@ -354,6 +354,21 @@ TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
     EXPECT_FALSE(m_game.IsVisible("Testers/LoginAsUser"));
 }
 
+TEST_F(Account, ALogIsReportedAsSentOnceTheServerHasIt)
+{
+    StartInLobby();
+    OpenSettings();
+    m_server.Inject({.where = "/api/saveLog", .times = 99, .status = 500});
+    m_game.Click("Links/SendLogs");
+    m_game.Wait("AutoMessagePopup", "The log may not have arrived.*", 60);
+    m_game.Run(0.5);
+    m_game.Screenshot("failed");
+    m_game.WaitGone("AutoMessagePopup", 5);
+    m_server.ClearFaults();
+    m_game.Click("Links/SendLogs");
+    m_game.Wait("AutoMessagePopup", "The log has been sent.");
+}
+
 TEST_F(Account, ABanDuringASessionCannotBeDismissed)
 {
     StartInLobby();
