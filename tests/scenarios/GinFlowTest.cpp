@@ -6,6 +6,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/commands/MatchMessages.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "support/AnyServer.h"
@@ -657,6 +658,21 @@ TEST_F(Gin, ChatShowsWhatTheServerSendsBack)
 }
 
 // --- interruptions
+
+TEST_F(Gin, ATableThatIsRebuiltAfterItsMatchLeadsToTheLobby)
+{
+    StartInLobby();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.IgnoreErrors("shine effect"); // The pile is gone then.
+    m_game.ExpectError("game scene loaded during end game");
+    rummy::Game().gameState = rummy::GameState::BetweenRounds;
+    EXPECT_THROW(rummy::TableViews::Screen()->RefreshViews(), engine::Error) << "A round is running.";
+    rummy::LiveTable().SetState(rummy::RummyGameState::EndGame);
+    rummy::TableViews::Screen()->RefreshViews();
+    m_game.Wait("AutoMessagePopup", "The match has ended.");
+    WaitForLobby();
+}
 
 namespace {
 
