@@ -20,6 +20,8 @@ namespace rummy {
 
 namespace {
 
+using namespace std::chrono_literals;
+
 class Account : public Gin {
 protected:
     void OpenSettings()
@@ -328,6 +330,24 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
     m_game.Click("GoogleRow/Google");
     m_game.Wait("TableView"); // a new player's first game
     EXPECT_EQ(SignedInPlayer()->GetLevel(), 1);
+}
+
+TEST_F(Account, ASlowSignOutCanBeLeft)
+{
+    StartInLobby({.testAccounts = true});
+    OpenSettings();
+    m_game.Click("FacebookRow/Facebook");
+    m_game.WaitGone("SettingsPopup");
+    WaitForLobby();
+    OpenSettings();
+    m_server.Inject({.where = "/api/login", .delay = 20s});
+    m_game.Click("FacebookRow/Facebook");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("SettingsPopup");
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.CanClick("OpenMenu"));
+    m_game.Run(25);
+    EXPECT_NE(Provider(), "Facebook");
 }
 
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
