@@ -138,7 +138,7 @@ void Game::Take(std::span<const WindowEvent> events)
 
 void Game::Step(double realSeconds)
 {
-    const bool goesToBackground = m_isMinimised && !rummy::IsMatchUnderWay();
+    const bool goesToBackground = m_isMinimised && rummy::MayRest();
     if (goesToBackground)
         Notify(Kind::Minimised);
     m_world.Step(realSeconds);

@@ -27,8 +27,8 @@ public:
     void Run();
     void Take(std::span<const engine::render::WindowEvent> events);
     void Step(double realSeconds); // one frame, which is not drawn
-    // A minimised game is in the background, where no frames run and no sounds play. But while a match needs
-    // the player, it goes on unseen, so that its signals are heard.
+    // A minimised game is in the background, where no frames run and no sounds play. But it goes there only
+    // when the player can't miss a match or its signals meanwhile.
     bool IsInBackground() const { return m_isInBackground; }
     // The player finds the game as after a stay in the background. The next frame passes the sleep.
     void PassSleep();

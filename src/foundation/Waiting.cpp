@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/PerRun.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace foundation {
@@ -24,6 +25,8 @@ struct Waiting::Wait {
     int moment = Moment();
     double begin = Clock::RealNow();
     bool isLeft = false;
+
+    bool IsOver() const { return Clock::RealNow() - begin >= limit; }
 };
 
 Waiting Waiting::Make(Wait wait)
@@ -46,6 +49,19 @@ Waiting Waiting::ForServer(bool hasCover, std::string notice)
     return Make(Wait{.hasCover = hasCover, .notice = std::move(notice)});
 }
 
+Waiting Waiting::Unseen()
+{
+    return ForServer(false, "");
+}
+
+bool Waiting::IsAny()
+{
+    return std::ranges::any_of(*Wait::all, [](const auto& each) {
+        const auto wait = each.lock();
+        return wait && !wait->IsOver();
+    });
+}
+
 bool Waiting::IsLeft() const
 {
     return m_wait && m_wait->isLeft;
@@ -61,11 +77,10 @@ Waiting::Sight Waiting::Since(int moment)
     Sight sight;
     for (const auto& each : *Wait::all) {
         const auto wait = each.lock();
-        const double lasted = wait ? Clock::RealNow() - wait->begin : 0;
-        if (!wait || wait->isLeft || wait->moment < moment || lasted >= wait->limit)
+        if (!wait || wait->isLeft || wait->moment < moment || wait->IsOver())
             continue;
         sight.isCovered |= wait->hasCover;
-        if (lasted >= untilNotice && !wait->notice.empty())
+        if (Clock::RealNow() - wait->begin >= untilNotice && !wait->notice.empty())
             sight.notice = wait->notice;
     }
     return sight;

@@ -20,6 +20,8 @@ namespace rummy {
 
 namespace {
 
+using namespace std::chrono_literals;
+
 class Account : public Gin {
 protected:
     void OpenSettings()
@@ -330,6 +332,24 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
     EXPECT_EQ(SignedInPlayer()->GetLevel(), 1);
 }
 
+TEST_F(Account, ASlowSignOutCanBeLeft)
+{
+    StartInLobby({.testAccounts = true});
+    OpenSettings();
+    m_game.Click("FacebookRow/Facebook");
+    m_game.WaitGone("SettingsPopup");
+    WaitForLobby();
+    OpenSettings();
+    m_server.Inject({.where = "/api/login", .delay = 20s});
+    m_game.Click("FacebookRow/Facebook");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("SettingsPopup");
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.CanClick("OpenMenu"));
+    m_game.Run(25);
+    EXPECT_NE(Provider(), "Facebook");
+}
+
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
 {
     StartInLobby(
@@ -352,6 +372,21 @@ TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
     WaitForLobby();
     OpenSettings();
     EXPECT_FALSE(m_game.IsVisible("Testers/LoginAsUser"));
+}
+
+TEST_F(Account, ALogIsReportedAsSentOnceTheServerHasIt)
+{
+    StartInLobby();
+    OpenSettings();
+    m_server.Inject({.where = "/api/saveLog", .times = 99, .status = 500});
+    m_game.Click("Links/SendLogs");
+    m_game.Wait("AutoMessagePopup", "The log may not have arrived.*", 60);
+    m_game.Run(0.5);
+    m_game.Screenshot("failed");
+    m_game.WaitGone("AutoMessagePopup", 5);
+    m_server.ClearFaults();
+    m_game.Click("Links/SendLogs");
+    m_game.Wait("AutoMessagePopup", "The log has been sent.");
 }
 
 TEST_F(Account, ABanDuringASessionCannotBeDismissed)

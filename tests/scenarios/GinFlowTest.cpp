@@ -5,7 +5,9 @@
 #include "engine/device/Machine.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/ScenePainter.h"
+#include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/commands/MatchMessages.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "support/AnyServer.h"
@@ -14,6 +16,7 @@
 
 using server::North;
 using server::West;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -587,6 +590,76 @@ TEST_F(Gin, AMinimisedWindowKeepsTheSearchAndTheMatchRunningAndCallsThePlayer)
     m_game.Wait("Results");
 }
 
+// Each step on the way to a match can take long or fail, and the server's clock runs on.
+class MinimisedGin : public Gin, public testing::WithParamInterface<std::string> {
+protected:
+    void Search()
+    {
+        m_server.PrepareMatch(playerStarts);
+        AskForTable(regularTable);
+        m_game.Run(0.5);
+        m_game.Minimise();
+    }
+    void Join()
+    {
+        m_player.Join(regularTable, playerStarts);
+        m_player.WaitForTurn();
+    }
+    void RestartAndMinimiseAfter(double seconds)
+    {
+        Join();
+        m_game.Restart(Exit::Kill);
+        m_game.Run(seconds);
+        m_game.Minimise();
+    }
+
+    const std::map<std::string, std::function<void()>> m_ways{
+        {"LostDeal",
+         [this] {
+             Search();
+             const auto isPaid = [this] { return m_server.MatchOf(app::Driver::playerId).has_value(); };
+             m_game.WaitUntil(isPaid, "the match on the server");
+             m_server.DropConnections();
+         }},
+        {"SlowCloth",
+         [this] {
+             m_server.SetFaultPolicy([](std::string_view where, auto) -> std::optional<server::Fault> {
+                 if (where.find("tableGraphics") == where.npos)
+                     return std::nullopt;
+                 return server::Fault{.delay = 3s};
+             });
+             Search();
+         }},
+        {"LostState",
+         [this] {
+             Join();
+             m_game.Minimise();
+             m_server.Inject({.where = ">C8", .copies = 0});
+             m_server.DropConnections();
+             m_game.WaitUntil([] { return !rummy::IsAtTable(); }, "the new login", 60);
+         }},
+        {"Loader", [this] { RestartAndMinimiseAfter(0.5); }},
+        {"SignIn", [this] { RestartAndMinimiseAfter(5); }},
+    };
+};
+
+TEST_P(MinimisedGin, ReachesItsMatch)
+{
+    StartInLobby({.settings = {{"TableVersion_room1", engine::data::Json("2")}}});
+    m_game.IgnoreErrors("");
+    m_ways.at(GetParam())();
+    const auto isSeated = [] {
+        return rummy::IsAtTable() && rummy::ProgressOfMatch() == rummy::MatchProgress::Playing;
+    };
+    m_game.WaitUntil(isSeated, "the match", 60);
+    m_game.Restore();
+    m_player.WaitForTurn();
+}
+
+INSTANTIATE_TEST_SUITE_P(OnEachWay, MinimisedGin,
+                         testing::Values("LostDeal", "SlowCloth", "LostState", "Loader", "SignIn"),
+                         [](const auto& way) { return way.param; });
+
 TEST_F(Gin, ATesterCanForceAnOutcome)
 {
     StartInLobby({.isTester = true});
@@ -657,6 +730,21 @@ TEST_F(Gin, ChatShowsWhatTheServerSendsBack)
 }
 
 // --- interruptions
+
+TEST_F(Gin, ATableThatIsRebuiltAfterItsMatchLeadsToTheLobby)
+{
+    StartInLobby();
+    m_player.Join(regularTable, playerStarts);
+    m_player.WaitForTurn();
+    m_game.IgnoreErrors("shine effect"); // The pile is gone then.
+    m_game.ExpectError("game scene loaded during end game");
+    rummy::Game().gameState = rummy::GameState::BetweenRounds;
+    EXPECT_THROW(rummy::TableViews::Screen()->RefreshViews(), engine::Error) << "A round is running.";
+    rummy::LiveTable().SetState(rummy::RummyGameState::EndGame);
+    rummy::TableViews::Screen()->RefreshViews();
+    m_game.Wait("AutoMessagePopup", "The match has ended.");
+    WaitForLobby();
+}
 
 namespace {
 

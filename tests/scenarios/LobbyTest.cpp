@@ -1,7 +1,10 @@
 #include "support/Scenario.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/models/User.h"
 #include "common/base/Deployment.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
@@ -287,6 +290,25 @@ TEST_F(Lobby, ADoubleClickOpensTheNextPopupOnce)
     m_game.WaitGone("CardDeckSelectionPopup");
     m_game.Run(transition);
     EXPECT_FALSE(m_game.IsVisible("CardDeckSelectionPopup"));
+}
+
+// The button outlives a change of the player's level.
+TEST_F(Lobby, TheJokersRoomSaysWhenItOpens)
+{
+    StartInLobby({.level = 25, .campaigns = {"guest-tables"}});
+    const auto marketing = common::IMSController::Instance();
+    const auto zone = std::make_shared<common::IMSInteractionZone>(*marketing->FindIZoneById("guest-tables"));
+    zone->location = "JKR1";
+    zone->action.id = common::marketing::Action::OpenVariantRoom;
+    marketing->AddBannerByLocation(zone);
+    marketing->IMSEventDataChanged.Raise();
+    m_game.Click("[Wild jokers]");
+    m_game.Wait("AutoMessagePopup", "There are no special tables*"); // The room has opened.
+    m_game.WaitGone("AutoMessagePopup", 10);
+
+    cardGames::SignedInPlayer()->SetLevel(4, 0, 10, false);
+    m_game.Click("[Wild jokers]");
+    m_game.Wait("MessagePopup", "This opens at level 5.");
 }
 
 TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)

@@ -10,6 +10,8 @@
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
+#include "engine/device/Ads.h"
+#include "engine/device/StandIn.h"
 #include "engine/ui/Theme.h"
 #include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
@@ -941,6 +943,28 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     m_game.Click("ReferRedeemBonusPopup/[Collect]");
     m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
+}
+
+TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
+{
+    Start({.campaigns = {"videos"}});
+    auto& ads = dynamic_cast<engine::device::StandIn&>(*engine::device::Ads::Instance());
+    ads.condition = engine::device::StandIn::Condition::Failing;
+    m_game.IgnoreErrors("AppLovin");
+    m_game.IgnoreErrors("video");
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        m_game.Click("Streak/Video/Watch");
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MessagePopup");
+    }
+    ads.condition = engine::device::StandIn::Condition::Working;
+    m_game.Run(65); // until the next one has been loaded
+    m_game.Click("Streak/Video/Watch");
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.Wait("GeneralBonusPopup");
+    EXPECT_FALSE(m_game.IsVisible("DailyBonusPopup"));
 }
 
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)

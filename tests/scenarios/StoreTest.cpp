@@ -9,6 +9,7 @@
 #include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/comm/CommManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
@@ -261,6 +262,15 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
     m_game.WaitGone("GoodsReceivedPopup", 1);
     m_game.Run(3);
     EXPECT_EQ(m_game.Text("Header/GemBox/CoinsText"), "350") << "the receipt was closed while the gems flew";
+}
+
+TEST_F(Store, ShowsCoinsIfTheServerSellsNoGems)
+{
+    Start();
+    common::IMSController::Instance()->GetMiniGamePoZone()->dynamicContent.content.clear();
+    m_game.Click("BuyGems");
+    m_game.Wait("CashierItem3/CoinsAmount", "150,000");
+    EXPECT_FALSE(m_game.IsVisible("GemStore"));
 }
 
 TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)

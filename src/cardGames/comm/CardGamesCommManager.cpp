@@ -70,14 +70,16 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
         3, [] { engine::World::Current().Quit(); }, true, this);
 }
 
-void CardGamesCommManager::SendLoggingData(const std::string& logType, const std::string& log)
+void CardGamesCommManager::SendLoggingData(const std::string& logType, const std::string& log,
+                                           const Callback<bool>& uploaded)
 {
     const int version =
         FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
     const auto models = ModelManager::Instance();
     const Json userId = models && models->user ? Json(models->user->userId) : Json(nullptr);
-    SendRequest(CardGamesCommands::SendLoggingData(version, StateController::GetPlatformCode(), userId,
-                                                   logType, log));
+    SendRequest(
+        CardGamesCommands::SendLoggingData(version, StateController::GetPlatformCode(), userId, logType, log)
+            .Then(this, [uploaded](bool success, const Json&) { uploaded(success); }));
 }
 
 }

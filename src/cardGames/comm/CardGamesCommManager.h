@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/comm/CommManager.h"
+#include "foundation/Callback.h"
 
 namespace foundation {
 template <class Result>
@@ -22,7 +23,7 @@ protected:
 
 private:
     void OnDeletionAnswered(const Outcome<bool>& deletion);
-    void SendLoggingData(const std::string& logType, const std::string& log);
+    void SendLoggingData(const std::string& logType, const std::string& log, const Callback<bool>& uploaded);
 };
 
 }

@@ -51,8 +51,9 @@ std::string CardGamesPopupManager::PlaceOfPlayer() const
     const auto server = GameServerManager::Instance();
     if (scenes && !scenes->isLoading && scenes->currentScene == BaseAsyncSceneLoader::ActiveScene::Game)
         return "match " + ModelManager::Instance()->lastGameID;
-    const bool isOnTheWay =
-        (scenes && scenes->isLoading) || (server && server->connected) || IsActive("SearchingForPlayerPopup");
+    const bool isOnTheWay = (scenes && scenes->isLoading) ||
+                            (server && (server->connected || server->IsResuming())) ||
+                            IsActive("SearchingForPlayerPopup");
     return isOnTheWay ? "" : lobby;
 }
 

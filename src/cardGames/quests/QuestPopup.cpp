@@ -19,7 +19,6 @@ REGISTER_COMPONENT(QuestPopup, m_originalMomentum, m_boostMomentum)
 
 namespace {
 
-constexpr char endMessage[] = "The Post Round has ended.\nPrizes that you haven't collected are still yours.";
 constexpr double pauseBeforeProgress = 1;
 constexpr double pauseOfMusic = 1.5;
 constexpr float fullStagePerFrame = 0.04F;
@@ -53,17 +52,14 @@ void QuestPopup::InstantiatePrefab()
     ShowMomentum();
     SetDeepActive(Object(), "Main", true);
     if (const auto timer = FindDeep<ui::LabelBase>(Object(), "ActiveTimerText"))
-        DateUtils::CountDownTo(*this, m_model->endDate, timer, "", [this] { TellOfTheEnd(); });
+        DateUtils::CountDownTo(*this, m_model->endDate, timer, "", [this] {
+            QuestsController::TellOfTheEnd();
+            CloseIfExpired();
+        });
     MakeSteps();
     SetupAsAScrollQuest();
     StageProgressAnimation(QuestsController::Instance()->lastStageSeenQuestPopup);
     QuestsController::Instance()->OnQuestsDataReceived.Add(this, &QuestPopup::UpdateRewardedVisuals);
-}
-
-void QuestPopup::TellOfTheEnd()
-{
-    PopupManager::Instance()->ShowMessagePopup(endMessage, PopupManager::AddMode::ShowAndRemove);
-    CloseIfExpired();
 }
 
 // A short tune of the popup takes its place.

@@ -33,7 +33,6 @@ private:
     void EnableCollectButtons(bool areEnabled);
     void OnInfoClick();
     void CloseIfExpired(); // or claimed
-    void TellOfTheEnd();
     void PlaySound(std::string_view name);
 
     std::shared_ptr<Quest> m_model;

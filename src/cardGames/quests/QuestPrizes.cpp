@@ -86,8 +86,7 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
         if (!prizes) {
             if (!prizes.isReported)
                 LogError("Failed to claim prize");
-            const bool hasEnded = quest->endDate <= Clock::UnixSeconds(); // which the player reads already
-            if (!hasEnded)
+            if (FindQuest(quest->questId)) // Its end closes the popup that has asked.
                 PopupManager::Instance()->ShowFailure(
                     prizes, "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
             claimed(std::nullopt);

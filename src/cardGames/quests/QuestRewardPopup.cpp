@@ -14,6 +14,9 @@ REGISTER_COMPONENT(QuestRewardPopup, m_prize, m_claimButton, m_waitingIndicator,
 void QuestRewardPopup::Init(std::shared_ptr<Quest> quest)
 {
     m_quest = std::move(quest);
+    const auto quests = QuestsController::Instance();
+    quests->OnQuestTimerExpires.Add(this, &QuestRewardPopup::OnQuestExpired);
+    quests->OnQuestsDataReceived.Add(this, &QuestRewardPopup::CloseIfGone);
 }
 
 void QuestRewardPopup::Show(PopupManager* manager)
@@ -21,6 +24,7 @@ void QuestRewardPopup::Show(PopupManager* manager)
     PopupBase::Show(manager);
     if (!m_quest)
         return;
+    CloseIfGone(); // It may have waited in the queue.
     // The prizes are those of the last stage.
     using Kind = QuestsController::GoodsListClassification;
     const auto goods = [this](Kind kind) {
@@ -54,12 +58,25 @@ void QuestRewardPopup::OnClaim()
         if (!won) {
             SetClaiming(false);
             m_closeButton->SetActive(true);
-            return;
+            return CloseIfGone();
         }
         m_waitingIndicator->SetActive(false);
         PrizeFlight::standard.Fly(m_prize->Object(), *won, {this, [this] { HideWhenInFront(); }});
     };
     QuestsController::Instance()->ClaimAllStages(m_quest, WhileAlive(this, claimed));
+}
+
+void QuestRewardPopup::OnQuestExpired(int questId)
+{
+    if (questId == m_quest->questId)
+        QuestsController::TellOfTheEnd();
+}
+
+// The quest has ended, or its prize was collected on another device.
+void QuestRewardPopup::CloseIfGone()
+{
+    if (!m_isClaiming && !QuestsController::Instance()->FindQuest(m_quest->questId))
+        HideWhenInFront();
 }
 
 // The quest offers its prize again later.

@@ -22,6 +22,8 @@ public:
 
 private:
     void SetClaiming(bool isClaiming);
+    void OnQuestExpired(int questId);
+    void CloseIfGone();
 
     std::shared_ptr<Quest> m_quest;
     Ref<QuestPrizeView> m_prize;

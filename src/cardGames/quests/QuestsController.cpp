@@ -342,6 +342,13 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
             "The postwoman is resting. The next Post Round is on its way.", AddMode::ShowAndRemove);
 }
 
+void QuestsController::TellOfTheEnd()
+{
+    PopupManager::Instance()->ShowMessagePopup(
+        "The Post Round has ended.\nPrizes that you haven't collected are still yours.",
+        AddMode::ShowAndRemove);
+}
+
 void QuestsController::ShowQuestAwardPopup(AddMode mode)
 {
     const QuestPointer quest = FirstCompletedQuest();

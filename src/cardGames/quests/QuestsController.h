@@ -64,6 +64,7 @@ public:
     void ShowQuestPopup(AddMode mode, const ZonePointer& zone);
     void ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone);
     void ShowQuestAwardPopup(AddMode mode); // of a completed quest, if there is one
+    static void TellOfTheEnd();             // of a quest whose popup is open
     int lastStageSeenQuestPopup = 0;        // the index up to which the popup has shown the progress
 
     // --- prizes

@@ -278,12 +278,17 @@ void DailyBonusPopup::OnShowVideo()
     if (std::exchange(m_isWatchedDailyRV, true)) {
         Log("Show Video Clicked");
         LoggerController::Instance()->SendLogDataToServer("DailyRV", "DailyRV");
-    } else {
-        AppLovinAdController::Instance()->ShowRewardVideo("DailyBonusPopup",
-                                                          BonusTypes::RewardedSlotVideoBonus, {}, {}, nullptr,
-                                                          PopupManager::AddMode::DontShowIfPopupShown);
+        return;
     }
-    HideWhenInFront(); // after a message that there is no video
+    // The player may try again if no video was shown.
+    const auto closed = [this](bool wasShown) {
+        m_isWatchedDailyRV = wasShown;
+        if (wasShown)
+            HideWhenInFront();
+    };
+    AppLovinAdController::Instance()->ShowRewardVideo("DailyBonusPopup", BonusTypes::RewardedSlotVideoBonus,
+                                                      {}, {this, closed}, nullptr,
+                                                      PopupManager::AddMode::DontShowIfPopupShown);
 }
 
 }

@@ -72,9 +72,13 @@ void PopupManager::OnFirstFrame()
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
     if (const auto logger = LoggerController::Instance())
-        logger->OnLogOfPlayerSent.Add(this, [this](bool isSent) {
-            ShowAutoMessagePopup(isSent ? "The log has been sent." : "Support takes no logs at the moment.",
-                                 isSent ? 1 : 3, AddMode::ShowAndRemove);
+        logger->OnLogOfPlayerSent.Add(this, [this](LoggerController::Upload upload) {
+            using enum LoggerController::Upload;
+            const char* message = upload == Done     ? "The log has been sent."
+                                  : upload == Failed ? "The log may not have arrived.\nPlease try again."
+                                                     : "Support takes no logs at the moment.";
+            // The answer may come late, and must not close what the player has opened meanwhile.
+            ShowAutoMessagePopup(message, upload == Done ? 1 : 3, AddMode::ShowAndKeepVisible);
         });
     OnPopupDestroyed.Add(this, &PopupManager::UnloadAssets);
 }

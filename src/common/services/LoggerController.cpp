@@ -27,7 +27,7 @@ constexpr double crashAge = 120;
 
 REGISTER_COMPONENT(LoggerController, OnSendLog)
 
-Event<const std::string&, const std::string&> LoggerController::SendLoggingData;
+Event<const std::string&, const std::string&, const Callback<bool>&> LoggerController::SendLoggingData;
 
 void LoggerController::OnCreated()
 {
@@ -102,19 +102,23 @@ bool LoggerController::IsWanted(const std::string& logType) const
 }
 
 bool LoggerController::SendLogDataToServer(const std::string& logType, const std::string& sendDataReason,
-                                           bool logLocal)
+                                           bool logLocal, const Callback<bool>& uploaded)
 {
     if (logLocal)
         LogWarning(sendDataReason);
     const bool isWanted = IsWanted(logType);
     if (isWanted)
-        SendLoggingData(logType, GetListLog());
+        SendLoggingData(logType, GetListLog(), uploaded);
     return isWanted;
 }
 
 void LoggerController::SendLogOfPlayer(const std::string& reason)
 {
-    OnLogOfPlayerSent.Raise(SendLogDataToServer("User", reason));
+    const auto uploaded = [this](bool isDone) {
+        OnLogOfPlayerSent.Raise(isDone ? Upload::Done : Upload::Failed);
+    };
+    if (!SendLogDataToServer("User", reason, true, {this, uploaded}))
+        OnLogOfPlayerSent.Raise(Upload::NotWanted);
 }
 
 void LoggerController::CheckGameCrashLog()
@@ -127,7 +131,7 @@ void LoggerController::CheckGameCrashLog()
     const std::string log = engine::data::ReadFile(file).value_or("");
     const double age = written ? (DateTime::UtcNow() - *written).TotalSeconds() : crashAge;
     if (std::ranges::count(log, '\n') >= 2 && age >= 0 && age < crashAge && IsWanted("CrashReport"))
-        SendLoggingData("CrashReport", log);
+        SendLoggingData("CrashReport", log, {});
     ClearFile();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
+#include "foundation/Callback.h"
 
 #include <deque>
 #include <set>
@@ -29,15 +30,16 @@ public:
     // Uploads the messages in memory, if the settings enable this type of report, and returns whether they
     // do. The reason is logged too, unless `logLocal` is off.
     bool SendLogDataToServer(const std::string& logType, const std::string& sendDataReason,
-                             bool logLocal = true);
+                             bool logLocal = true, const Callback<bool>& uploaded = {});
 
-    // At the player's request, who is told whether the log was uploaded.
+    // At the player's request, who is told how it has ended.
     void OnSendLog() { SendLogOfPlayer("User log sent from button"); }
     void SendLogOfPlayer(const std::string& reason);
-    Event<bool> OnLogOfPlayerSent; // whether it was uploaded
+    enum class Upload { Done, Failed, NotWanted };
+    Event<Upload> OnLogOfPlayerSent;
 
-    // Raised with a report's type and text. The main backend uploads them.
-    static Event<const std::string&, const std::string&> SendLoggingData;
+    // Raised with a report's type and text. The main backend uploads them, and answers whether it has.
+    static Event<const std::string&, const std::string&, const Callback<bool>&> SendLoggingData;
 
     // --- a match
     void CheckGameCrashLog(); // once in a run, as soon as the player has agreed to reports

@@ -5,6 +5,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
+#include "foundation/Waiting.h"
 
 #include <functional>
 #include <string>
@@ -41,6 +42,7 @@ private:
     void GoOn() { m_isSplashReady = true; }
     Routine LoadGameScene();
 
+    const Waiting m_start = Waiting::Unseen();
     State m_state = State::Disabled;
     Ref<LoaderProgressBar> m_loader;
     std::string m_lobbySceneName = "Lobby";

@@ -157,14 +157,11 @@ Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
 Task<> TollgroveMonopolyController::OfferGoods(marketing::Event event, int64_t missing,
                                                std::string withoutOffer)
 {
-    const auto ims = Host().ims;
-    {
-        const auto lock = LockInteraction();
-        co_await ims->PullIMSEvent(event, missing);
-    }
-    if (IsOpen() && ims->HasEvent(event))
-        ims->TriggerIMSEvent(event, false);
-    else if (IsOpen())
+    if (!co_await FetchOffers(event, missing))
+        co_return;
+    if (Host().ims->HasEvent(event))
+        Host().ims->TriggerIMSEvent(event, false);
+    else
         Host().popup->ShowMessagePopup(withoutOffer);
 }
 

@@ -35,7 +35,7 @@ void RummySettingsPopup::OnFacebookClick()
         return lobby->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
 
     SignIns::RememberSignOut();
-    const auto ended = [popup = Ref<RummySettingsPopup>(this), waiting = Waiting::Begin()](bool) {
+    const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
         LobbyController::Instance()->SetSocialButtonsState();
         if (popup)
             popup->HideWhenInFront();

@@ -1,5 +1,6 @@
 #include "rummy/match/MatchGate.h"
 
+#include "foundation/Waiting.h"
 #include "rummy/match/MatchServices.h"
 
 namespace rummy {
@@ -61,12 +62,15 @@ MatchProgress ProgressOfMatch()
     return Reconnecting().IsInReconnect() ? Away : Playing;
 }
 
-bool IsMatchUnderWay()
+bool MayRest()
 {
+    const bool isOnTheWay = Popups().PlaceOfPlayer().empty();
+    if (isOnTheWay || Waiting::IsAny())
+        return false;
     const MatchProgress progress = ProgressOfMatch();
     if (progress == MatchProgress::None)
-        return MatchSearch::HasSearchingPopup();
-    return progress != MatchProgress::Results || Ending().IsRematchOpen();
+        return !MatchSearch::HasSearchingPopup();
+    return progress == MatchProgress::Results && !Ending().IsRematchOpen();
 }
 
 bool MatchGate::Admits(const MMessage& message)

@@ -19,8 +19,9 @@ enum class MatchProgress {
 ENUM_NAMES(MatchProgress, None, Searching, Dealing, Playing, Away, Fetching, Results, Rematch)
 
 MatchProgress ProgressOfMatch();
-// Whether a match runs, or can begin without the player: during a search, or once a rematch is agreed to.
-bool IsMatchUnderWay();
+// Whether the player misses nothing if the game stands still: in a quiet lobby, and at results without a
+// rematch. On the way between them and during any wait, the next match may already need the player.
+bool MayRest();
 
 // Drops the messages of the match that come too late or too early, so that their handlers need not ask.
 class MatchGate final : public Component, public MessageGate {

@@ -1,5 +1,6 @@
 #include "rummy/match/MatchSearch.h"
 
+#include "foundation/Waiting.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -90,7 +91,7 @@ void MatchSearch::ConnectToTable(const MatchPointer& match)
 {
     Log("ConnectToTable", Module::Comm);
     Ending().KeepConnected();
-    GameServer().Connect(WhileAlive(this, [this, match](bool success) {
+    GameServer().Connect(WhileAlive(this, [this, match, waiting = Waiting::Unseen()](bool success) {
         if (success)
             return OnConnectToTable(match);
         if (underFullMaintenance)

@@ -91,12 +91,10 @@ void RummyMiniGameController::OfferGems(int64_t missing)
 
 Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
 {
-    const auto adapter = MiniGameRummyAdapter::Instance();
     constexpr auto event = IMSController::InsufficientGems;
-    co_await adapter->PullIMSEvent(event, missing);
-    const bool hasLeftForStore = !triggerCloseEventOnClose; // after an earlier click
-    if (!IsOpen() || hasLeftForStore)
+    if (!co_await m_miniGame.FetchOffers(event, missing))
         co_return;
+    const auto adapter = MiniGameRummyAdapter::Instance();
     if (adapter->HasEvent(event))
         co_return adapter->TriggerIMSEvent(event, true);
     LogWarning("Mini game - nothing is offered to a player without gems");

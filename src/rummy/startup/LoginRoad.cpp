@@ -454,6 +454,7 @@ void LoginRoad::OnGoogleSignIn(bool success)
 
 void LoginRoad::FBLogOut(SignInCallback done)
 {
+    StartupChain::Instance()->BlockLobby();
     SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
     if (SignIns::IsSignedInWith(SignInProvider::Google)) // The player may have used both.

@@ -24,6 +24,7 @@
 #include "common/services/SoundsController.h"
 #include "common/startup/Milestone.h"
 #include "engine/device/CrashReports.h"
+#include "foundation/Waiting.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -183,6 +184,7 @@ void SessionSetup::Stop()
 
 Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 {
+    const Waiting waiting = Waiting::Unseen(); // It may lead back to a running match.
     SetProgress(0.85F);
     const Completion<> storedValues;
     ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });

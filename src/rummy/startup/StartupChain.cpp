@@ -30,6 +30,7 @@ REGISTER_COMPONENT(StartupChain)
 
 void StartupChain::ShowWelcomeOverlay()
 {
+    m_start = Waiting::Unseen();
     m_preparation.Stop();
     LoginRoad::Instance()->Abandon();
     const auto overlays = OverlaysManager::Instance();
@@ -164,6 +165,7 @@ void StartupChain::HideWelcomeOverlay()
         scenes->LoadLobbyScene(enter, false);
     else
         enter();
+    m_start = {}; // The way back to a running match has begun.
 }
 
 }

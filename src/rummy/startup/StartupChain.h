@@ -37,6 +37,7 @@ private:
     void HideWelcomeOverlay();
 
     Ref<WelcomeOverlay> m_welcomeOverlay;
+    Waiting m_start;   // as long as there is an overlay
     Waiting m_waiting; // for the end of a login
     Routine m_preparation;
     bool m_hasOfferedVersion = false;

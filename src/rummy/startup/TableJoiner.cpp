@@ -160,7 +160,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 
 void TableJoiner::ReturnToTable(const MatchPointer& match)
 {
-    m_waiting = {};
+    m_waiting = Waiting::Unseen();
     const auto loader = TableGraphicsLoader::Instance();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnArtOfRunningMatch);
@@ -172,6 +172,7 @@ void TableJoiner::OnArtOfRunningMatch()
 {
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
     Reconnection::Instance()->StartReconnectFlow();
+    m_waiting = {};
 }
 
 bool TableJoiner::StartReconnectFlow()

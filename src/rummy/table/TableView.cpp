@@ -170,9 +170,6 @@ void TableView::RefreshViews()
         break;
     case GameState::GameOver:
         break;
-    default:
-        LogError("unhandled game state. need to update model and handling");
-        return LeaveEndedGame();
     }
 
     if (!refreshEverything) {
@@ -198,12 +195,12 @@ void TableView::RefreshBetweenRounds(bool refreshEverything)
 {
     m_tableContentsView->RefreshViews(refreshEverything);
     AnimationView()->handView->OverrideCurrentHand({});
-    if (!IsIn(RummyGameState::EndRound)) {
-        LogError(IsIn(RummyGameState::EndGame)
-                     ? "game scene loaded during end game and it should not happen"
-                     : "Table State = between Rounds BUT Game State != End Round || End Game");
+    if (IsIn(RummyGameState::EndGame)) {
+        LogError("game scene loaded during end game and it should not happen");
         return LeaveEndedGame();
     }
+    if (!IsIn(RummyGameState::EndRound))
+        throw Error("the table is not between rounds");
     m_tableContentsView->timers->StartCountDownToNextRound(int(m_table->timeLeftOnTimer), true);
     MatchEnding::Instance()->roundEndedByHittingTheWallOrOnDisconnection = true;
     AnimationView()->BetweenRoundsReconnect();

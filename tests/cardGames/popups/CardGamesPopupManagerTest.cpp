@@ -45,6 +45,7 @@
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/quests/RummyQuestsController.h"
 #include "support/TemporaryFolder.h"
 
 #include <fstream>
@@ -129,6 +130,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 
     const auto goods = std::make_shared<const IMSGoodsList>();
     const auto zone = std::make_shared<IMSInteractionZone>();
+    SceneObject::Make("Quests")->Add<rummy::RummyQuestsController>();
     const auto quest = std::make_shared<Quest>();
     quest->stages = {std::make_shared<QuestStage>()};
     quest->stages[0]->mainImsGoodsList = quest->stages[0]->secondaryImsGoodsList =

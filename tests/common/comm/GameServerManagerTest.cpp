@@ -236,7 +236,7 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
     const RecordedNotices notices(m_events);
     const auto logger = engine::SceneObject::Make("logger")->Add<common::LoggerController>();
     common::LoggerController::SendLoggingData.Add(
-        logger.Get(), [this](const std::string& type, const auto&) { m_events += type + ", "; });
+        logger.Get(), [this](const std::string& type, const auto&...) { m_events += type + ", "; });
     Load({});
     const std::pair<const char*, const char*> cases[] = {
         {"E3", "error E3, SessionTimeOut"},

@@ -315,7 +315,7 @@ TEST_F(PopupsTest, AShortWaitCoversTheScreenUnseen)
     for (const char* turn : {"first", "second"}) {
         m_world.Step();
         ASSERT_FALSE(cover->IsShown());
-        const auto waiting = foundation::Waiting::Begin();
+        const auto waiting = foundation::Waiting::ForServer();
         for (const double seconds : {0.0, 0.2, 0.5}) {
             m_world.Run(seconds);
             EXPECT_TRUE(cover->IsShown());

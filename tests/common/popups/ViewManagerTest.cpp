@@ -50,7 +50,7 @@ TEST_F(ViewManagerTest, ShowsOneNetworkErrorAtATime)
     m_manager->ShowMessagePopup("Asks the server", {});
     m_world.Run(1);
     const Ref<PopupBase> asking = m_manager->GetOpenPopup();
-    const auto waiting = foundation::Waiting::Begin();
+    const auto waiting = foundation::Waiting::ForServer();
     for (int i = 0; i < 2; ++i)
         m_views->ShowNetworkError([&] { ++retries; }, "No network", "Try again");
     m_world.Run(1);
@@ -95,7 +95,7 @@ TEST_F(ViewManagerTest, TheScreenIsCoveredWhileAnybodyWaits)
         m_world.Run(after);
         return m_manager->IsWaitingIndicationOn();
     };
-    auto first = foundation::Waiting::Begin();
+    auto first = foundation::Waiting::ForServer();
     auto copy = first;
     auto second = foundation::Waiting::Begin(10);
     first = {};
@@ -104,10 +104,10 @@ TEST_F(ViewManagerTest, TheScreenIsCoveredWhileAnybodyWaits)
     EXPECT_TRUE(isCovered(1)) << "the second one still waits";
     EXPECT_FALSE(isCovered(1)) << "its time is up";
 
-    first = foundation::Waiting::Begin();
+    first = foundation::Waiting::ForServer();
     m_manager->ShowMessagePopup("News", AddMode::ShowAndRemove);
     EXPECT_FALSE(isCovered(1)) << "the popup came later";
-    second = foundation::Waiting::Begin();
+    second = foundation::Waiting::ForServer();
     EXPECT_TRUE(isCovered());
     second = {};
     m_manager->HidePopup();

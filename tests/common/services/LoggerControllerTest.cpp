@@ -19,11 +19,11 @@ protected:
     {
         engine::data::DeleteFile("datalog.txt");
         m_logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
-        LoggerController::SendLoggingData.Add(&m_owner,
-                                              [this](const std::string& type, const std::string& log) {
-                                                  m_sent.push_back(type);
-                                                  m_lastLog = log;
-                                              });
+        LoggerController::SendLoggingData.Add(
+            &m_owner, [this](const std::string& type, const std::string& log, const auto&) {
+                m_sent.push_back(type);
+                m_lastLog = log;
+            });
     }
 
     engine::Owner m_owner;

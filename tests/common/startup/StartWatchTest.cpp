@@ -17,7 +17,7 @@ protected:
         engine::SceneObject::Make("services")->Add<BackgroundController>();
         const auto logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
         LoggerController::SendLoggingData.Add(
-            logger.Get(), [this](const std::string& type, const auto&) { m_sent += type + " "; });
+            logger.Get(), [this](const std::string& type, const auto&...) { m_sent += type + " "; });
         m_watch = engine::SceneObject::Make("watch")->Add<StartWatch>();
         Load(engine::data::Json::Object({{"isLobbySwipeCountAsActivity", false},
                                          {"StopActivityLogOnBackFromBackgroundAfterSeconds", 5}}));

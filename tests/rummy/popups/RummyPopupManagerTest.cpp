@@ -62,7 +62,7 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         {Reason::S2SErrorDisconnected, "Something went wrong", "Sign in", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
-        const auto waiting = foundation::Waiting::Begin();
+        const auto waiting = foundation::Waiting::ForServer();
         m_popups->ShowForceDisconnectedPopup(reason);
         m_world.Run(1);
         ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);

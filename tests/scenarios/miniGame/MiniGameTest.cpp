@@ -449,6 +449,21 @@ TEST_F(MiniGame, AScreenThatIsLeftBehindAnotherPopupDoesNotReturn)
     EXPECT_TRUE(m_game.CanClick("BuyCoins"));
 }
 
+TEST_F(MiniGame, WhoLeavesASlowOfferOfGemsSeesNoStore)
+{
+    Start(Tickets, {.level = 14, .gems = 3});
+    SetTickets(0);
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_server.Inject({.where = "/api/ims", .delay = 20s});
+    m_game.Click("Start/Climb");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("MiniGameView");
+    m_game.Run(25);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
 {
     Start(Tickets, {.level = 14, .gems = 3});

@@ -529,6 +529,20 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     Save("back", 1);
 }
 
+TEST_F(Monopoly, WhoLeavesASlowOfferGetsNone)
+{
+    Start();
+    Open();
+    m_server.Inject({.where = "/api/ims", .delay = 20s});
+    OpenOfferOfRolls();
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("MonopolyLounge");
+    Open();
+    EXPECT_TRUE(m_game.CanClick("RollButton/Face")) << "the wait is over";
+    m_game.Run(25);
+    EXPECT_FALSE(m_game.IsVisible("VillageDice"));
+}
+
 TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
 {
     Start();

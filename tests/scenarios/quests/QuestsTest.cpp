@@ -424,6 +424,30 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Wait("Quest/Title", "Post Round");
 }
 
+TEST_F(Quests, TheLastPrizeCanBeLeftAndItsOfferEndsWithTheQuest)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    m_game.Wait("QuestRewardPopup/Claim", 20);
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .times = 99, .status = 500});
+    m_game.Click("QuestRewardPopup/Claim");
+    for (int attempt = 0; attempt < 2; ++attempt) { // The notice sends the claim once more.
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MessagePopup");
+    }
+    Save("failed", 1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("QuestRewardPopup", 5);
+    m_server.ClearFaults();
+
+    ComeBackAfter(double(Record()["end"].Long() - engine::Clock::UnixSeconds()) - 20);
+    m_game.Wait("QuestRewardPopup/Claim", 15);
+    m_game.Wait("MessagePopup", "The Post Round has ended*", 25);
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("LeftoversPopup", 10);
+    EXPECT_FALSE(m_game.IsVisible("QuestRewardPopup"));
+}
+
 TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)
 {
     Start();

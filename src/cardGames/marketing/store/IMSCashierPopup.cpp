@@ -28,9 +28,11 @@ namespace {
 constexpr double longestCloseLock = 15;
 constexpr auto pageTrigger = "GemStoreExit";
 
+// Returns null if the server sells no gems.
 MarketingData::ZonePointer GemZone()
 {
-    return IMSController::Instance()->GetMiniGamePoZone();
+    const auto zone = IMSController::Instance()->GetMiniGamePoZone();
+    return zone && !zone->dynamicContent.content.empty() ? zone : nullptr;
 }
 
 std::string PriceOf(const CashierItem& package)
@@ -129,7 +131,8 @@ void IMSCashierPopup::InstantiatePrefab()
     BuildCoinPage();
     LinkBanners();
     IMSController::Instance()->FireImpressionTracking(*m_cashier);
-    if (const auto gemButton = FindDeep<ui::Button>(Object(), "GemStore"); gemButton && m_openGemsStore)
+    if (const auto gemButton = FindDeep<ui::Button>(Object(), "GemStore");
+        gemButton && m_openGemsStore && GemZone())
         gemButton->OnClick.Raise();
 }
 
@@ -151,8 +154,7 @@ void IMSCashierPopup::SetUpPageButtons()
         coins->OnClick.Add(this, &IMSCashierPopup::LoadCoinStore);
     if (const auto gems = FindDeep<ui::Button>(buttons, "GemStore"))
         gems->OnClick.Add(this, &IMSCashierPopup::LoadGemStore);
-    const auto zone = GemZone();
-    buttons->SetActive(zone && !zone->dynamicContent.content.empty());
+    buttons->SetActive(GemZone() != nullptr);
 }
 
 Routine IMSCashierPopup::ShowTimeUntilUpdate(Ref<SceneObject> timer)

@@ -216,7 +216,7 @@ void AppLovinAdController::Show(Kind kind, const std::string& source, Callback<>
     slot.closed = std::move(closed);
     slot.isShowing = true;
     slot.displayWatch = WatchDisplay(kind);
-    slot.waiting = Waiting::Begin();
+    slot.waiting = Waiting::Begin(displayTimeout);
     try {
         Ads::Instance()->Show(kind, source);
     } catch (const std::exception& error) {

@@ -258,6 +258,17 @@ void FeatureController::LeadToTables()
     Host().general->ShowTablesFor(m_name);
 }
 
+Task<bool> FeatureController::FetchOffers(marketing::Event event, int64_t missing)
+{
+    const auto lock = LockInteraction();
+    const auto waiting = foundation::Waiting::ForServer(false);
+    const auto answer = Host().ims->PullIMSEvent(event, missing);
+    const auto hasLeft = [&] { return !m_isOpen || waiting.IsLeft(); };
+    const auto isOver = [&] { return answer.IsDone() || hasLeft(); };
+    co_await Until(isOver);
+    co_return !hasLeft();
+}
+
 void FeatureController::OnPopupClosed()
 {
     if (std::exchange(m_isOpen, false))

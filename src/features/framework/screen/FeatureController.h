@@ -9,7 +9,8 @@ namespace features::framework {
 
 class FeatureController;
 
-// The feature's views take no input while one of these exists.
+// The feature's views take no input while one of these exists. Its holder only waits for the feature's
+// requests, which say so themselves, and for what the screen shows.
 class InteractionLock {
 public:
     explicit InteractionLock(const Ref<FeatureController>& controller);
@@ -26,7 +27,8 @@ private:
 // - A request that only reads is repeated. If it fails for good, Refresh is called later, until the server
 //   has answered.
 // - An opening ends when one of its requests fails, and when the player cancels it.
-// - If the answer to an action takes long, the player is told, and can leave the screen. The action goes on.
+// - If an answer takes long that the player waits for, the player is told, and can leave the screen. An
+//   action goes on.
 // - When the server says that there is no plan, the feature has closed. The player reads so, and the feature
 //   closes in the lobby too.
 //
@@ -59,6 +61,9 @@ public:
     // Leaves the screen for the card tables that count for the feature.
     bool CanLeadToTables() const { return Host().general->CanShowTablesFor(m_name); }
     void LeadToTables();
+    // Asks the server for the offers to a player who lacks something. The feature is locked until the answer
+    // is there or the player has left. Returns whether the player is still waiting for an offer.
+    Task<bool> FetchOffers(marketing::Event event, int64_t missing);
 
     bool IsInteractable() const override { return m_locks == 0; }
     bool IsExplaining() const { return bool(m_info); } // on top of the screen
