@@ -60,7 +60,7 @@ protected:
 
 private:
     // Shows the next explanation when nothing flies over the screen any more. The player has to wait for it,
-    // because it would cover what he does meanwhile.
+    // because it would cover what they do meanwhile.
     Task<> TryShowFtue();
 
     std::vector<NamedContainer> m_ftueContainers;
