@@ -6,6 +6,8 @@
 #include "common/popups/PopupBase.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/LabelBase.h"
+#include "engine/ui/LabelChecks.h"
 
 // Opens a shipped view at 16:9 and 4:3, and expects that everything it names exists and that its labels fit.
 //
@@ -52,6 +54,9 @@ private:
             engine::Screen::SetWindow(1024, 768);
             game.Run(2 * engine::Clock::step);
             game.CheckLabels("at 4:3");
+            std::vector<std::string> problems = game.TakeProblems();
+            if (view)
+                CheckNames(*view, game, problems);
 
             const auto isClosed = [&] { return !popup || popup->IsClosing(); };
             if (!isClosed() && game.IsVisible("CloseButton")) {
@@ -60,12 +65,27 @@ private:
             }
             engine::Destroy(view);
             game.Run(engine::Clock::step);
-            return game.TakeProblems();
+            std::ranges::copy(game.TakeProblems(), std::back_inserter(problems));
+            return problems;
         } catch (const app::DriverFailure& failure) {
             auto problems = game.TakeProblems();
             problems.push_back(failure.what());
             return problems;
         }
+    }
+
+    // Names of players may be cut, but they must stay clear of everything around them.
+    static void CheckNames(const engine::SceneObject& view, app::Driver& game,
+                           std::vector<std::string>& problems)
+    {
+        using enum engine::ui::LabelCheck;
+        for (const auto& label : view.GetAllBelow<engine::ui::LabelBase>())
+            if (label->Object()->Name() == "Name" || label->Object()->Parent()->Name() == "Name")
+                label->SetText(std::string(20, 'W'));
+        game.Run(2 * engine::Clock::step);
+        for (const engine::ui::LabelFault& fault : engine::ui::CheckLabels())
+            if (fault.check == Box || fault.check == Size || fault.check == Overlap)
+                problems.push_back("with the widest name: label " + fault.description);
     }
 
     // The views share one game, because a start costs far more than a view.

@@ -6,6 +6,7 @@
 #include "common/content/DynamicFilesLoader.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/PageDots.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -22,7 +23,7 @@ void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& a
         DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     Need<ui::Image>("Progress/Fill")->SetFill(progress);
-    Need<ui::Label>("Progress/Text")->SetText(Format("{0}/{1}", album->collectedNumberOfCards, total));
+    Need<ui::Label>("Progress/Text")->SetText(wording::Progress(album->collectedNumberOfCards, total));
     Need("Completed")->SetActive(progress >= 1);
     Need("Current")->SetActive(album->state != "R" && !album->IsAlbumEnded());
 }

@@ -4,6 +4,7 @@
 #include "cardGames/albums/CollectiblesView.h"
 #include "engine/ui/Effects.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -28,7 +29,7 @@ void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, const 
     Need("Completed")->SetActive(set.IsCompleted() && !wildCard);
     Need("Progress")->SetActive(!set.IsCompleted());
     Need<ui::Image>("Progress/Fill")->SetFill(cards > 0 ? float(set.SetCounter()) / float(cards) : 0);
-    Need<ui::Label>("Progress/Text")->SetText(Format("{0}/{1}", set.SetCounter(), cards));
+    Need<ui::Label>("Progress/Text")->SetText(wording::Progress(set.SetCounter(), cards));
     Need("CompletesSet")->SetActive(fitting == 1 && set.CardsLeft() == 1);
     Need("TooRare")->SetActive(!isOpen && !set.IsCompleted());
 }

@@ -68,7 +68,7 @@ void CollectiblesGiftsBtnView::UpdateView()
     const CollectiblesAlbumModel& album = *View().Album();
     const int64_t left = album.cooldownEndDate - DateUtils::UnixTimestamp();
     const bool isReady = left <= 0 && album.disposedStars >= album.starsThreshold;
-    Need<ui::LabelBase>("Stars/Text")->SetText(Format("{0}/{1}", album.disposedStars, album.starsThreshold));
+    Need<ui::LabelBase>("Stars/Text")->SetText(wording::Progress(album.disposedStars, album.starsThreshold));
     Need<ui::Badge>("Count")->SetCount(isReady);
     Need("Name")->SetActive(left <= 0);
     Need("Timer")->SetActive(left > 0);

@@ -133,7 +133,8 @@ void CollectiblesGiftView::UpdateView()
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(cooldown)), m_timerText, "",
                                              [this] { View().UpdateViews(), UpdateView(); });
     m_collectText->Object()->SetActive(cooldown <= 0 && !isReady);
-    m_collectText->SetText(Format(m_collectText->Pattern(), album.disposedStars, album.starsThreshold));
+    m_collectText->SetText(
+        Format(m_collectText->Pattern(), wording::Progress(album.disposedStars, album.starsThreshold)));
     m_winUpTo->SetActive(true);
     m_level->SetActive(true);
     m_balanceTxt->SetText(wording::Amount(album.maxPrize));

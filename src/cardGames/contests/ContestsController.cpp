@@ -185,20 +185,24 @@ Routine ContestsController::PollDynamicData()
 {
     while (true) {
         co_await Seconds(dataRefreshInterval);
-        std::vector<int> ids;
-        for (const auto& contest : contests.OngoingContests())
-            ids.push_back(contest->id);
-        if (ids.empty())
-            continue;
-        const auto answered = [this](const std::optional<std::vector<ContestDynamicData>>& changes) {
-            if (changes)
-                OnDynamicData(*changes);
-            else
-                Log("Failed to get dynamic contest data from server", Module::Contest);
-        };
-        CommManager::Instance()->SendRequest(
-            ContestCommands::GetContestsDynamicData(ids).Then(this, answered));
+        RequestDynamicData();
     }
+}
+
+void ContestsController::RequestDynamicData()
+{
+    std::vector<int> ids;
+    for (const auto& contest : contests.OngoingContests())
+        ids.push_back(contest->id);
+    if (ids.empty())
+        return;
+    const auto answered = [this](const std::optional<std::vector<ContestDynamicData>>& changes) {
+        if (changes)
+            OnDynamicData(*changes);
+        else
+            Log("Failed to get dynamic contest data from server", Module::Contest);
+    };
+    CommManager::Instance()->SendRequest(ContestCommands::GetContestsDynamicData(ids).Then(this, answered));
 }
 
 void ContestsController::OnDynamicData(const std::vector<ContestDynamicData>& changes)

@@ -24,6 +24,8 @@ public:
     // Shows a lock below the level, or the prizes that wait, or else the contests.
     void ShowContestsPopup(bool openInfoPage = false);
 
+    // Fetches the pools, the player's ranks and the numbers of players, which also come every minute.
+    void RequestDynamicData();
     // Fetches the contest's leaderboard unless it is recent. The contest's event tells when it has come.
     void RequestLeaderboard(const ContestPointer& contest);
     // Always fetches it. `done` is called in any case.

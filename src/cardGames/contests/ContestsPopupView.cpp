@@ -43,7 +43,7 @@ void ContestRowView::SetData(const std::shared_ptr<Contest>& contest)
     const bool hasBegun = contest->status != Status::Future;
     m_contestTable->SetData(*contest);
     m_contestJackpot->SetData(contest);
-    m_contestPlayers->SetText(hasBegun ? std::to_string(contest->totalPlayers) : "");
+    m_contestPlayers->SetText(hasBegun ? wording::Amount(contest->totalPlayers) : "");
     m_contestPlayerRank->SetText(hasBegun ? ContestRankText(contest->rank) : "");
     m_contestTimer->SetData(contest);
 }

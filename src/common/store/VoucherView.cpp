@@ -6,12 +6,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(VoucherView, m_quantityText, m_timerText, m_valueText)
+REGISTER_COMPONENT(VoucherView, m_count, m_timerText, m_valueText)
 
 void VoucherView::SetData(std::shared_ptr<const VouchersGroup> voucher)
 {
     m_voucher = std::move(voucher);
-    m_quantityText->SetText(std::to_string(m_voucher->Count()));
+    m_count->SetCount(m_voucher->Count());
     m_valueText->SetText(wording::ShortAmount(m_voucher->vouchersValue));
     if (IsRunning())
         OnEnabled();

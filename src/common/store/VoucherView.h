@@ -2,6 +2,8 @@
 
 #include "common/goods/VouchersGroup.h"
 
+#include "engine/ui/Badge.h"
+
 namespace common {
 
 // Shows the value and the number of a group of vouchers. With a timer text it counts down to their expiry.
@@ -20,7 +22,7 @@ protected:
 private:
     Routine CountDown();
 
-    Ref<ui::LabelBase> m_quantityText;
+    Ref<ui::Badge> m_count;
     Ref<ui::LabelBase> m_timerText;
     Ref<ui::LabelBase> m_valueText;
     std::shared_ptr<const VouchersGroup> m_voucher;

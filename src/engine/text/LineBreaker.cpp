@@ -1,6 +1,7 @@
 #include "engine/text/LineBreaker.h"
 
 #include "engine/render/Sprite.h"
+#include "engine/text/TextLayout.h"
 
 namespace engine::text {
 
@@ -96,7 +97,16 @@ void LineBreaker::Close(Line& line, size_t end)
     line.begin = end;
 }
 
-float LineBreaker::Shrink(Vector2 size, bool wrap, float smallest)
+float LineBreaker::SmallestScale() const
+{
+    float scale = 0;
+    for (const Span& span : m_text.spans)
+        if (!span.sprite && span.size > 0)
+            scale = std::max(scale, smallestFontSize / span.size);
+    return std::min(scale, 1.F);
+}
+
+float LineBreaker::Shrink(Vector2 size, bool wrap)
 {
     const auto fits = [&](int step) {
         const float scale = float(step) / shrinkSteps;
@@ -107,7 +117,7 @@ float LineBreaker::Shrink(Vector2 size, bool wrap, float smallest)
     };
     if (fits(shrinkSteps))
         return 1;
-    int low = std::clamp(int(std::ceil(smallest * shrinkSteps)), 1, shrinkSteps);
+    int low = std::clamp(int(std::ceil(SmallestScale() * shrinkSteps)), 1, shrinkSteps);
     int high = std::max(low, shrinkSteps - 1);
     while (low < high) {
         const int middle = (low + high + 1) / 2;
@@ -116,8 +126,10 @@ float LineBreaker::Shrink(Vector2 size, bool wrap, float smallest)
         else
             high = middle - 1;
     }
-    fits(low);
-    return float(low) / shrinkSteps;
+    const float scale = float(low) / shrinkSteps;
+    if (!fits(low))
+        Cut(size * (1 / scale));
+    return scale;
 }
 
 void LineBreaker::Cut(Vector2 size)

@@ -36,7 +36,8 @@ public:
     // Without a limit, only explicit line breaks count. Returns false if a word had to be split.
     bool Break(float limit = 0);
     // Breaks the text at the largest fraction of its full size at which it fits, and returns that fraction.
-    float Shrink(Vector2 size, bool wrap, float smallest);
+    // No letter shrinks below the smallest font size; what does not fit then is cut.
+    float Shrink(Vector2 size, bool wrap);
     // Truncates the text to fit.
     void Cut(Vector2 size);
 
@@ -52,6 +53,7 @@ public:
     static float EllipsisWidth(const Letter& before);
 
 private:
+    float SmallestScale() const;
     void Close(Line& line, size_t end);
     void Cut(Line& line, float limit);
 

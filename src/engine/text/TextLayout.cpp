@@ -44,7 +44,7 @@ TextLayout::TextLayout(const StyledText& original, const TextBox& box)
 
     float scale = 1;
     if (box.overflow == Overflow::Shrink)
-        scale = breaker.Shrink(size, wrap, box.smallest);
+        scale = breaker.Shrink(size, wrap);
     else if (box.overflow == Overflow::Cut)
         breaker.Cut(size);
     Place(text.letters, breaker, box, scale);
@@ -63,6 +63,7 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
     float top = Align(box.rect.y, box.rect.height, height, 2 - int(box.vertical)) + height;
     std::vector<size_t> order; // from left to right
     for (const LineBreaker::Line& line : breaker.Lines()) {
+        m_isCut = m_isCut || line.isCut;
         const float width = line.width * scale;
         float x = Align(box.rect.x, box.rect.width, width, int(box.horizontal));
         if (!m_lines.empty())

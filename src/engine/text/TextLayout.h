@@ -10,15 +10,18 @@ class LineBreaker;
 
 enum class Horizontal { Left, Centre, Right };
 enum class Vertical { Top, Middle, Bottom };
-// What happens to a text that is larger than its box. A cut one ends in "…".
+// What happens to a text that is larger than its box. A cut one ends in "…". One that shrinks is cut where it
+// does not even fit at the smallest font size.
 enum class Overflow { Show, Shrink, Cut };
+
+// Smaller letters cannot be read on a small screen.
+constexpr float smallestFontSize = 18;
 
 struct TextBox {
     Rect rect; // in the label's own units, y up; without a width nothing wraps
     Horizontal horizontal = Horizontal::Left;
     Vertical vertical = Vertical::Top;
     Overflow overflow = Overflow::Show;
-    float smallest = 0.5F; // the smallest scale factor that Shrink may use
     bool wrap = true;
     bool rightToLeft = false; // lines start at the right, and each run is drawn in its own direction
 };
@@ -65,6 +68,7 @@ public:
     const std::vector<PlacedSprite>& Sprites() const { return m_sprites; }
     const std::vector<PlacedStrike>& Strikes() const { return m_strikes; }
     const std::vector<TextLine>& Lines() const { return m_lines; }
+    bool IsCut() const { return m_isCut; }
 
     // For input fields. Caret returns the zero-width box in front of a letter, and LetterAt returns the
     // index at which a click puts the caret.
@@ -81,6 +85,7 @@ private:
     std::vector<float> m_carets; // one per letter, and one after the last
     float m_preferredWidth = 0;
     float m_preferredHeight = 0;
+    bool m_isCut = false;
 };
 
 }

@@ -8,7 +8,7 @@
 namespace engine::ui {
 
 REGISTER_COMPONENT(LabelBase, m_text, m_pattern, m_style, m_fontSize, m_font, m_material, m_sheet, m_align,
-                   m_valign, m_overflow, m_smallest, m_wrap, m_rightToLeft)
+                   m_valign, m_overflow, m_wrap, m_rightToLeft)
 
 void LabelBase::OnFieldsSet()
 {
@@ -129,7 +129,6 @@ const text::TextLayout& LabelBase::TextLayout() const
         box.horizontal = m_align;
         box.vertical = m_valign;
         box.overflow = m_overflow;
-        box.smallest = m_smallest;
         box.wrap = m_wrap;
         box.rightToLeft = m_rightToLeft;
         m_layout = text::TextLayout(Read(m_text, Style()), box);

@@ -28,6 +28,7 @@ public:
     void SetSheet(std::string_view name);
 
     void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
+    text::Overflow Overflow() const { return m_overflow; }
     void SetOverflow(text::Overflow overflow);
     void SetWraps(bool wraps);
     bool IsRightToLeft() const { return m_rightToLeft; }
@@ -62,7 +63,6 @@ private:
     text::Horizontal m_align = text::Horizontal::Centre;
     text::Vertical m_valign = text::Vertical::Middle;
     text::Overflow m_overflow = text::Overflow::Shrink;
-    float m_smallest = 0.5F;
     bool m_wrap = true;
     bool m_rightToLeft = false;
 

@@ -16,7 +16,6 @@ REGISTER_COMPONENT(SkipLabelChecks, only)
 
 namespace {
 
-constexpr float smallestFontSize = 18;
 constexpr float tolerance = 2;          // in units
 constexpr float faint = 0.1F;           // the alpha below which a label is not read
 constexpr float covering = 0.5F;        // the alpha from which an image hides what is beneath it
@@ -198,9 +197,12 @@ private:
             if (line.begin > 0 && !text::LineBreaker::IsBlank(letters[line.begin - 1]))
                 Report(label, LabelCheck::Words, "is broken inside a word");
         for (const text::PlacedLetter& letter : layout.Letters())
-            if (letter.size < smallestFontSize - 0.5F)
+            if (letter.size < text::smallestFontSize - 0.5F)
                 Report(label, LabelCheck::Size,
-                       data::Format("has font size {0}, below {1}", int(letter.size), int(smallestFontSize)));
+                       data::Format("has font size {0}, below {1}", int(letter.size),
+                                    int(text::smallestFontSize)));
+        if (layout.IsCut() && label.Overflow() != text::Overflow::Cut)
+            Report(label, LabelCheck::Cut, "does not fit at the smallest font size");
         if (HasPlaceholder(label.Text()))
             Report(label, LabelCheck::Placeholder, "still has a placeholder");
         if (ShowsTags(label))

@@ -15,12 +15,13 @@ enum class LabelCheck {
     Screen,      // the edge of the screen does not cut it
     Words,       // no line ends inside a word
     Size,        // no letter is smaller than the smallest readable font size
+    Cut,         // it fits at that size, unless the label is one that cuts
     Overlap,     // it does not lie over another label
     Placeholder, // no "{0}" is left in it
     Tags,        // a plain label shows no tag that only a rich one obeys
     Caption      // on a button, it keeps clear of the rim without shrinking much
 };
-ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder, Tags, Caption)
+ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Cut, Overlap, Placeholder, Tags, Caption)
 
 struct LabelFault {
     Ref<LabelBase> label;

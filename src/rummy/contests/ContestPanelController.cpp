@@ -78,9 +78,6 @@ void ContestPanelController::RecordStanding(Contest& contest)
     const auto player = std::ranges::find(ranking, true, &ContestPlayer::isMe);
     active.currentPlayerInContest =
         player == ranking.end() ? std::nullopt : std::optional<ContestPlayer>(*player);
-    // The list of contests would learn it up to a minute later.
-    if (player != ranking.end())
-        contest.rank = player->rank;
     active.rankPlayerIdsSnapshot =
         ContestsController::SetPlayersRanksMovement(active.rankPlayerIdsSnapshot, ranking, false);
     active.top3PlayerIdsSnapshot =
@@ -121,6 +118,7 @@ void ContestPanelController::OnGameEnded(EndOfMatch::Plan& plan)
         return m_contestPanelView->SetData(nullptr, false, ContestPanelView::sameSubVariant);
     m_contestPanelView->SetOpenPanel(false);
     RecordStanding(*contest);
+    ContestsController::Instance()->RequestDynamicData();
     m_contestPanelView->SetData(contest, false, ContestPanelView::sameSubVariant);
     m_contestPanelView->HideOpenButton();
 

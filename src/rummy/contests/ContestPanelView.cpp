@@ -205,7 +205,7 @@ Routine ContestPanelView::TooltipAnimationsOnEndGame()
     const double start = Clock::Now();
     for (double part = 0; part < 1;) {
         part = std::min(1.0, (Clock::Now() - start) / counterAnimTime);
-        m_points->SetText("+" + wording::Amount(int64_t(points * part)) + "\npoints");
+        m_points->SetText("+" + wording::Count(int64_t(points * part), "point"));
         co_await NextFrame();
     }
     if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {

@@ -77,7 +77,7 @@ void InGameView::SetBalance(float balance)
         return;
     const float shown = std::fmod(balance, float(threshold));
     Need<ui::Image>("Bar/Fill")->SetFill(shown / float(threshold));
-    Need<ui::LabelBase>("Bar/Text")->SetText(Format("{0}/{1}", int(shown), threshold));
+    Need<ui::LabelBase>("Bar/Text")->SetText(wording::Progress(int(shown), threshold));
 }
 
 void InGameView::OnFinishPumpAnimation()

@@ -2,6 +2,9 @@
 
 #include "TextFixture.h"
 
+#include "engine/data/Format.h"
+#include "engine/text/LineBreaker.h"
+
 namespace engine::text {
 
 class TextLayoutTest : public TextFixture {
@@ -87,8 +90,24 @@ TEST_F(TextLayoutTest, ShrinksUntilItFits)
     EXPECT_GT(layout.PreferredHeight(), 80); // that of the full size
     // Words are not split as long as a smaller size keeps them whole.
     EXPECT_EQ(Lay("Unbreakableness", box).Lines().size(), 1);
-    const std::string endless(200, 'm');
-    EXPECT_EQ(Lay(endless, box).Letters()[0].size, 15);
+}
+
+TEST_F(TextLayoutTest, CutsWhatWouldShrinkBelowTheSmallestSize)
+{
+    const std::string widest(20, 'W');
+    for (const float size : {18.F, 22.F, 30.F, 68.F}) {
+        const auto text = data::Format("<size={0}>{1}", size, widest);
+        for (const float height : {30.F, 80.F}) {
+            const TextBox box{.rect = {0, 0, 120, height}, .overflow = Overflow::Shrink, .wrap = false};
+            const TextLayout layout = Lay(text, box);
+            EXPECT_TRUE(layout.IsCut());
+            EXPECT_EQ(layout.Letters().back().letter, ellipsis);
+            EXPECT_NEAR(layout.Letters()[0].size, smallestFontSize, 2) << size;
+            EXPECT_GE(layout.Letters()[0].size, smallestFontSize) << size;
+            EXPECT_LE(layout.Lines()[0].rect.Right(), 120.1);
+        }
+    }
+    EXPECT_FALSE(Lay("Wladimir", {.rect = {0, 0, 120, 30}, .overflow = Overflow::Shrink}).IsCut());
 }
 
 TEST_F(TextLayoutTest, CutsWhatDoesNotFit)

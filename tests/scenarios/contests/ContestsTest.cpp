@@ -193,6 +193,7 @@ INSTANTIATE_TEST_SUITE_P(, ContestsAtTable, testing::Bool(),
 TEST_F(Contests, TheFirstMatchEntersThePlayer)
 {
     Start();
+    const int others = Running().front()->totalPlayers;
     Join(ginTable);
     EndMatch(false);
     m_game.Wait(panel + "/Points", "*points", 60);
@@ -205,6 +206,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     BackToLobby();
     m_game.Click("Buttons/Contest");
     m_game.Wait("Row[0]/Rank", place, 2);
+    EXPECT_GT(std::stoi(m_game.Text("Row[0]/Players")), others) << "the player is one of them";
 }
 
 TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)
@@ -239,7 +241,7 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
     } moves[] = {
         {"up-by-many", 1000, 1000, 0, true, anyRank, "+5,000*"},
         {"to-the-top", 36'000, 36'000, 0, true, 1, "+5,000*"},
-        {"stays-first-by-one-point", 90'000, 90'001 - forALoss, 0, false, 1, "+1\n*"},
+        {"stays-first-by-one-point", 90'000, 90'001 - forALoss, 0, false, 1, "+1 point"},
         {"down", 90'000, 90'000, 95'000, false, 2, "+2,500*"},
     };
     for (const auto& move : moves) {

@@ -6,6 +6,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
+#include "engine/scene/Screen.h"
 #include "foundation/Wording.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
@@ -114,6 +115,12 @@ TEST_F(Quests, AVoucherIsShownAtTheTableThatItPays)
     OpenQuest();
     m_game.Wait("Tables/Item_1/VoucherView");
     EXPECT_EQ(m_game.Count("Tables/VoucherView"), 1);
+    const engine::Rect button = engine::Screen::BoundsOf(*m_game.Find("Tables/Button_1"));
+    for (const std::string part : {"VoucherView", "VoucherView/Count", "VoucherView/Timer"}) {
+        const engine::Rect bounds = engine::Screen::BoundsOf(*m_game.Find("Tables/" + part));
+        EXPECT_TRUE(button.Contains({bounds.x, bounds.y}) && button.Contains({bounds.Right(), bounds.Top()}))
+            << part << " covers what is beside its button";
+    }
     Save("voucher");
 }
 

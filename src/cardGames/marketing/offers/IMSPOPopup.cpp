@@ -150,10 +150,11 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
         HideWhenInFront();
         return;
     }
-    SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
+    SetDeepText(Object(), {"GemBalance"}, wording::Amount(GemBalance()));
     HandleGoodsView(holder, *store, [this, store](int index) { OnGoodsClick(store, index); });
     SetDeepText(Object(), {"ExchangeGoodsText"}, wording::Amount(wanted.imsGoodsList->GetAmount()));
-    SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=gem> {0}", GemPrice(wanted)));
+    SetDeepText(Object(), {"ExchangeCostText"},
+                Format("You need <sprite=gem> {0}", wording::Amount(GemPrice(wanted))));
 }
 
 // --- buttons

@@ -19,7 +19,7 @@ void BattlePassOfferPopup::OnLoungeFinished()
     m_buttonText->SetText(m_controller->PassPrice());
     const int reached = std::min(model->currentStage, int(model->StepsOf(Tier::Premium1).size()));
     if (m_stepCountText)
-        m_stepCountText->SetText(std::to_string(reached) + (reached == 1 ? " step" : " steps"));
+        m_stepCountText->SetText(wording::Count(reached, "step"));
     if (m_freeRewardContainer)
         m_controller->BaseFeature()->FillRow(m_freeRewardContainer, m_controller->CollectedPrize());
     for (int i = 0; i < reached && m_passRewardsContainer; ++i)

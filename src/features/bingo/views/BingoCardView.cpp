@@ -54,7 +54,7 @@ void BingoElevatorView::Init(int balance, int cap)
         m_scaleMarkTemplate->Make(m_scaleMarksParent)->SetLocalRotation({0, 0, AngleOf(i)});
     m_dial->SetLocalRotation({0, 0, AngleOf(m_balance)});
     m_elevatorFill->SetFill(FilledPart());
-    m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
+    m_progressText->SetText(wording::Progress(m_balance, m_cap));
 }
 
 // The needle points to the left at first.
@@ -68,7 +68,7 @@ Task<> BingoElevatorView::UpdateView(int balance)
     balance = std::min(balance, m_cap);
     if (balance == std::exchange(m_balance, balance))
         co_return;
-    m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
+    m_progressText->SetText(wording::Progress(m_balance, m_cap));
     motion::Fill(m_elevatorFill, FilledPart(), dialRotateDuration);
     co_await motion::Rotate(m_dial, AngleOf(m_balance), dialRotateDuration).Ease(motion::Ease::OutBack);
 }

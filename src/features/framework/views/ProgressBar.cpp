@@ -1,6 +1,7 @@
 #include "features/framework/views/ProgressBar.h"
 
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Wording.h"
 
 namespace features::framework {
 
@@ -57,7 +58,7 @@ void BaseProgressUpdater::UpdateProgress(bool animate, const Progress& progress)
         TollgroveBaseFeature::CountNumbers(m_amountText, before.balance, progress.balance, m_fillDuration, {},
                                            Format("/{0}", progress.cap));
     else
-        m_amountText->SetText(Format("{0}/{1}", progress.balance, progress.cap));
+        m_amountText->SetText(wording::Progress(progress.balance, progress.cap));
 }
 
 }

@@ -134,7 +134,7 @@ void PickerItemProgressBar::UpdateView()
     const int items = std::clamp(m_model->pickerItemCollected, 0, std::max(0, full));
     Object()->SetActive(full > 0); // Without a threshold, no items are to be won.
     m_fill->SetFill(full > 0 ? float(items) / float(full) : 0);
-    m_text->SetText(Format("{0}/{1}", items, full));
+    m_text->SetText(wording::Progress(items, full));
 }
 
 // --- the countdown

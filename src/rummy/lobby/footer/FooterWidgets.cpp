@@ -24,7 +24,7 @@ void LobbyFooterProgressBar::InitializeWithProgressionCount(int amountOfOwnedIte
 {
     Object()->SetActive(amountOfOwnedItems != 0);
     m_fill->SetFill(itemsThreshold > 0 ? float(amountOfOwnedItems) / float(itemsThreshold) : 1);
-    SetText(Format("{0}/{1}", amountOfOwnedItems, itemsThreshold));
+    SetText(wording::Progress(amountOfOwnedItems, itemsThreshold));
 }
 
 void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue, float thresholdToShow)
