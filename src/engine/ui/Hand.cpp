@@ -15,6 +15,7 @@ REGISTER_COMPONENT(SpendsAtOnce)
 namespace {
 
 constexpr double reaction = 0.25; // the least time in which anybody can see a thing and click on it
+constexpr double readingTime = 1; // of a price
 constexpr double pause = 0.5;
 constexpr double longestPause = 1.2;
 constexpr double pauseInRhythm = 1.5; // as a multiple of the time between two clicks
@@ -40,7 +41,8 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
         return false;
     const Thing thing(receiver);
     const bool isHere = (place - m_place).Length() < spread;
-    if (receiver->Get<SpendsAtOnce>() && isHere && !HasPaused(time))
+    const auto price = receiver->Get<SpendsAtOnce>();
+    if (price && (!price->IsRead(time) || (isHere && !HasPaused(time))))
         return false;
     if (isHere && thing == m_clicked)
         return true;
@@ -90,6 +92,16 @@ void Hand::Renew(double time)
     m_clicked.reset();
     m_pressed.reset();
     m_underSince = m_foundAt = time;
+}
+
+void SpendsAtOnce::OnEnabled()
+{
+    m_inSightSince = Clock::RealNow();
+}
+
+bool SpendsAtOnce::IsRead(double time) const
+{
+    return time - m_inSightSince >= readingTime - Clock::slack;
 }
 
 Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit)

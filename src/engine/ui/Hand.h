@@ -56,12 +56,21 @@ private:
     double m_foundAt = always; // when it came there, by itself or by a movement of the pointer
 };
 
-// Marks a button that spends something without a question. However long and however often a hand has clicked
-// there, it has to pause or move before the button takes a press.
+// Marks a button that spends something without a question. It takes no press before the player can have read
+// it. However long and however often a hand has clicked there, it has to pause or move before that, too.
 //
 //     <button text="Pay" click="..."><SpendsAtOnce/></button>
 class SpendsAtOnce final : public Component {
     COMPONENT(SpendsAtOnce)
+
+public:
+    bool IsRead(double time) const;
+
+protected:
+    void OnEnabled() override;
+
+private:
+    double m_inSightSince = 0;
 };
 
 // Returns the object that receives a press on this one, or null.

@@ -244,6 +244,21 @@ TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
         }
 }
 
+TEST_F(PointerTest, APriceTakesNoClickBeforeItCanBeRead)
+{
+    m_input.MoveTo(middle + Vector2{600, 0});
+    m_world.Run(1);
+    auto offer = Box("offer");
+    Listen<ClickEvents>(offer);
+    offer->Add<SpendsAtOnce>();
+    m_world.Run(0.6);
+    m_input.Click(middle);
+    EXPECT_EQ(Heard(), Lines());
+    m_world.Run(0.6);
+    m_input.Click(middle);
+    EXPECT_EQ(Heard(), Lines{"offer click"});
+}
+
 TEST_F(PointerTest, NobodyClicksOnWhatAppearsInThatMoment)
 {
     m_input.MoveTo(middle);
