@@ -156,7 +156,6 @@ void SettingsPopup::OnFullScreenClick(bool isOn)
 
 // --- the account
 
-// A guest may choose any service. A signed-in player can only leave the one that is in use.
 void SettingsPopup::SetButtons()
 {
     ShowFacebookRow();
@@ -170,15 +169,18 @@ void SettingsPopup::SetButtons()
     if (hasApple) // The row has no button then.
         m_appleRow->Need<ui::LabelBase>("Text")->SetText("Signed in with Apple");
 
-    const auto isUsable = [this](SignInProvider provider) {
-        return !disableFbConnectButton &&
-               (SignIns::IsGuest() ||
-                StateController::Instance()->GetSignedInProvider() == engine::NameOf(provider));
-    };
-    m_facebookButton->SetInteractable(isUsable(SignInProvider::Facebook));
-    m_googleButton->SetInteractable(isUsable(SignInProvider::Google));
-    m_appleButton->SetInteractable(isUsable(SignInProvider::Apple));
+    m_facebookButton->SetInteractable(IsUsable(SignInProvider::Facebook));
+    m_googleButton->SetInteractable(IsUsable(SignInProvider::Google));
+    m_appleButton->SetInteractable(IsUsable(SignInProvider::Apple));
     m_gameCenterButton->SetInteractable(!disableFbConnectButton);
+}
+
+// A guest may choose any service. A signed-in player can only leave the one that is in use.
+bool SettingsPopup::IsUsable(SignInProvider provider) const
+{
+    return !disableFbConnectButton &&
+           (SignIns::IsGuest() ||
+            StateController::Instance()->GetSignedInProvider() == engine::NameOf(provider));
 }
 
 void SettingsPopup::ShowFacebookRow()
@@ -190,7 +192,7 @@ void SettingsPopup::ShowFacebookRow()
     }
     // The bonus is listed from the start, and becomes due with the sign-in.
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
-    const bool isOffered = bonus && !bonus->isEntitled;
+    const bool isOffered = bonus && !bonus->isEntitled && IsUsable(SignInProvider::Facebook);
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
     m_facebookText->SetText(isOffered ? Format(facebookConnectBonusEntitledTextMsg,
                                                wording::Amount(bonus->imsGoodsList->CoinsValue()))

@@ -15,6 +15,8 @@ class GoogleButton;
 
 namespace cardGames {
 
+enum class SignInProvider;
+
 // Sets the volumes and the notifications, and shows with which service the player is signed in. Each game
 // derives the popup that carries out the sign-ins.
 class SettingsPopup : public PopupBase {
@@ -59,6 +61,7 @@ protected:
 private:
     void ShowSoundSettings();
     void SetButtons();
+    bool IsUsable(SignInProvider provider) const;
     void ShowFacebookRow();
     void ShowGameCenterWaiting(bool isWaiting);
     void GameCenterLoginEnded(bool success);

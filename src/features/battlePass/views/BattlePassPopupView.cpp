@@ -21,11 +21,21 @@ REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimat
 
 // --- several prizes
 
+namespace {
+
+constexpr float heightWithTray = 620; // of the panel
+constexpr float heightWithCoins = 330;
+
+}
+
 Task<> BattlePassCollectedView::Show(TollgroveGoodsList prizes, foundation::BalanceHold credited)
 {
     m_coins->SetText(wording::Coins(GetGoodsCoinsValue(prizes)));
     m_coins->Object()->SetActive(GetGoodsCoinsValue(prizes) > 0);
     prizes.ClearGoodsOfType(GoodCoins::goodsCode);
+    const bool hasGoods = !prizes.IsEmpty();
+    Need("Panel/Tray")->SetActive(hasGoods);
+    Need("Panel")->SetHeight(hasGoods ? heightWithTray : heightWithCoins);
     const size_t perRow = (prizes.goods.size() + m_rows.size() - 1) / m_rows.size();
     for (size_t i = 0; i < m_rows.size(); ++i) {
         const auto row = prizes.goods | std::views::drop(i * perRow) | std::views::take(perRow);
