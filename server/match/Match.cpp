@@ -19,6 +19,7 @@ using namespace std::chrono_literals;
 using messages::Presence;
 
 const Addition absence("absence", {}); // the last field of "C6"
+const Addition readyPlayers("readyPlayers", {"C100"});
 const Addition lessons("lessons", {"lsn"});
 const Addition unsavedMatch("unsavedMatch", {"uSd"});
 

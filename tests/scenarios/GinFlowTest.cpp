@@ -685,6 +685,28 @@ TEST_F(Gin, ATesterCanForceAnOutcome)
     EXPECT_EQ(opponents - own, 12);
 }
 
+// It knows no message that a player is ready, and would end the session.
+TEST_F(Gin, APlainServerDealsInItsOwnTimeAndKeepsThePlayerAtTheResults)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    StartInLobby({.isTester = true});
+    m_player.Join(130, playerCanKnock);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.Wait("Countdown/Time", "1* seconds");
+    EXPECT_FALSE(m_game.IsVisible("Countdown/Hint"));
+    Save("plain-countdown");
+    m_game.Wait("Countdown/Time", "1 second", 20);
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    rummy::Game().SendDebugEndRoundWithGapCommand(true, 12);
+    AwaitOutcome(m_game, Outcome::Win);
+    m_game.Run(5);
+    EXPECT_TRUE(m_game.IsVisible("Results"));
+    EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
+}
+
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
 {
     StartInLobby();

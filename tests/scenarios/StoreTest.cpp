@@ -510,6 +510,29 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
     }
 }
 
+TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
+{
+    Start();
+    const Json refusal = Json::Object({{"purchase", server::Refusal(server::Refused::AlreadyDone)}});
+    int64_t bought = 0;
+    for (const int lostAnswers : {1, 3}) { // After the third, the player reads that it isn't complete.
+        SCOPED_TRACE(lostAnswers);
+        m_server.Inject({.where = purchasePath, .times = lostAnswers, .cutAfter = true});
+        m_server.Inject({.where = purchasePath, .times = 99, .reply = refusal.Write()});
+        Choose(2);
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Wait(lostAnswers == 1 ? "MessagePopup/[*on its way*]" : "PurchaseFailedPopup");
+        Save(Format("lost-{0}", lostAnswers));
+        ClosePopups();
+        bought += secondPackage;
+        m_game.Wait("MessagePopup/Message", "*You now have*", 60);
+        EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
+        ClosePopups();
+        ExpectCredited(bought);
+        m_server.ClearFaults();
+    }
+}
+
 TEST_F(Store, AReceiptCountsOnceAndAForgedOneNotAtAll)
 {
     Start();

@@ -238,8 +238,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     if (result.isReported)
         return;
     if (result.latePayment) {
-        const std::string message =
-            "Your purchase is not complete yet.\nYou will see it as soon as it is here.";
+        const bool isCredited = result.failReason == PurchaseFailReason::DuplicateTransaction;
+        const std::string message = Format("Your purchase is {0}.\nYou will see it as soon as it is here.",
+                                           isCredited ? "on its way" : "not complete yet");
         const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
         return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed); }});
     }

@@ -37,7 +37,6 @@ const Addition ownedPurchase("ownedPurchase", {"iOd"},
 constexpr auto localizedPricesExpId = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
 constexpr int storeRefreshEvent = 32;
-constexpr int alreadyProcessed = 802; // an error number of the server
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
@@ -338,15 +337,30 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
     RequestSignature request =
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)
             .Then(this, onAnswer);
-    request.onResponse =
-        WhileAlive(this, [this, product, recovery, respond = request.onResponse](const Response& response) {
-            // Another account may have received the goods, so that only the confirmation is missing.
-            if (recovery && response.reply["eNr"].Int() == alreadyProcessed)
-                Confirm(product);
-            else
-                respond(response);
-        });
+    request.onResponse = WhileAlive(this, [this, product, packageId = purchase.packageId, recovery,
+                                           respond = request.onResponse](const Response& response) {
+        if (response.Reason() == serverError::duplicateMessage)
+            OnCreditedBefore(product, packageId, recovery);
+        else
+            respond(response);
+    });
     CommManager::Instance()->SendRequest(std::move(request));
+}
+
+// An earlier attempt has reached the server, and its answer was lost. Only a login tells what it has brought,
+// unless another account has received the goods.
+void PurchaseController::OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery)
+{
+    const bool isAnswered = !IsUncredited(product.transactionId); // to another attempt, meanwhile
+    Confirm(product);
+    if (isAnswered)
+        return;
+    OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : packageId,
+                                 .failReason = PurchaseFailReason::DuplicateTransaction,
+                                 .latePayment = true,
+                                 .recovery = recovery,
+                                 .isReported = recovery});
+    RequestSignature::OutcomeUnknown.Raise("purchase");
 }
 
 // Every purchase that has been paid passes here once, however late the server has answered.

@@ -92,6 +92,7 @@ private:
     void OnPlatformFailed(PurchaseFailReason reason);
     void OnPlatformCompleted(const Product& product);
     void Credit(const Product& product, const Started& purchase, bool recovery);
+    void OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery);
     void Confirm(const Product& product);
     void OnNotCredited(const Product& product, bool recovery, bool isReported);
 

@@ -7,6 +7,7 @@
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
+#include "foundation/GoodsWatch.h"
 
 namespace features::battlePass {
 
@@ -44,8 +45,12 @@ BattlePassController::BattlePassController(const GameAdapters& host, std::string
 Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
 {
     auto query = BattlePassCommands::GetActivePlan();
-    query.onResponse = [this](const Response& response) {
-        ReceiveLeftovers(BattlePassCommands::ReadLeftovers(response.reply));
+    query.onResponse = [this, goods = foundation::GoodsWatch()](const Response& response) {
+        const auto leftovers = BattlePassCommands::ReadLeftovers(response.reply);
+        if (leftovers.IsEmpty())
+            return;
+        goods.ReportOwnMove();
+        ReceiveLeftovers(leftovers);
     };
     const auto plan = co_await Send(query);
     if (plan) {
@@ -345,8 +350,6 @@ void BattlePassController::PurchasePass()
 
 void BattlePassController::ReceiveLeftovers(const BattlePassLeftovers& leftovers)
 {
-    if (leftovers.IsEmpty())
-        return;
     m_leftovers = leftovers;
     TollgroveGoodsList paid = leftovers.oldGoods;
     if (leftovers.awardedVault > 0)

@@ -3,11 +3,18 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 
+#include "foundation/Addition.h"
+
 namespace rummy {
 
 namespace {
 
 using Builder = RummyCommandsBuilder;
+
+const Addition readyPlayers("readyPlayers", {"C100"},
+                            "The client tells when its player has read the result of a round (`ready`), and "
+                            "the next one begins when both have. After a match, its end is not repeated to a "
+                            "player who has seen it.");
 
 constexpr double missingAnswerLimit = 8; // after it the table is fetched
 
@@ -74,6 +81,11 @@ void PlayerMoves::SendKnock(GinHand hand)
 {
     hand.leftovers.Remove(hand.discardCard);
     SendMove(Builder::BuildKnockPlayCommand(hand.melds, hand.leftovers, hand.discardCard));
+}
+
+bool PlayerMoves::CanSayReady()
+{
+    return readyPlayers.IsAnnounced();
 }
 
 void PlayerMoves::SendReady()

@@ -162,6 +162,45 @@ TEST_F(Openings, NoIntroductionLiesOverASignIn)
     m_patient.ReachLobby();
 }
 
+TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAndMoreSeldom)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    m_game.IgnoreErrors("");
+    const auto count = [this](double seconds) {
+        m_server.TakeReceived();
+        m_game.Run(seconds);
+        return std::ranges::count(m_server.TakeReceived(), "/services/bingo/getActivePlan",
+                                  &server::LocalServer::Received::path);
+    };
+    const std::string where = "/services/bingo/getActivePlan";
+    m_server.Inject({.where = where, .times = 999, .reply = R"({"getActivePlan":{"sts":"F","eNr":2}})"});
+    Start({"bingo"});
+    EXPECT_EQ(count(60), 0);
+
+    m_server.ClearFaults();
+    m_server.Inject({.where = where, .times = 999, .status = 503});
+    m_game.Restart();
+    m_patient.ReachLobby();
+    EXPECT_GT(count(170), 0);
+    EXPECT_EQ(count(100), 0);
+}
+
+// What a server without our additions pays with the plan of the season's road is the only thing that makes
+// the other answers outdated.
+TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    m_server.TakeReceived();
+    Start({"battlePass", "bingo", "miniGame", "monopoly", "picker", "race"});
+    std::map<std::string, int> questions;
+    for (const auto& request : m_server.TakeReceived())
+        if (request.path.ends_with("ActivePlan"))
+            ++questions[request.path];
+    EXPECT_GE(questions.size(), 5U);
+    for (const auto& [path, times] : questions)
+        EXPECT_EQ(times, 1) << path;
+}
+
 namespace {
 
 using OpeningsOfAnyServer = OfAnyServer<Openings>;

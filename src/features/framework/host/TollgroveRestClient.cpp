@@ -103,7 +103,8 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
         response.mayBeDone = !request.OnlyReads();
         request.ReportUnknownOutcome();
     }
-    if (response.Succeeded() && request.MayMoveGoods())
+    // A question seldom brings goods. Whoever takes them from its answer reports them.
+    if (response.Succeeded() && request.MayMoveGoods() && !request.OnlyReads())
         goods.ReportOwnMove();
     if (request.onResponse)
         engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });

@@ -16,6 +16,7 @@ namespace {
 constexpr double longestSkinLoad = 30; // seconds; the screen then opens with its plain art
 constexpr int orderOnTop = 30000;      // of the explanation, above everything else on the screen
 constexpr int attemptsToRead = 3;
+constexpr int unknownAction = 2; // an error number of the features' services
 
 // Shows the host's loading popup for as long as it exists.
 class LoadingPopup {
@@ -298,6 +299,9 @@ Task<Response> FeatureController::Ask(RequestSignature request)
     Response response = co_await answer;
     m_isPlayerTold |= waiting.IsLeft();
     m_unansweredActions -= isAction;
+    // A server without the feature knows none of its questions, and has no plan either.
+    if (request.OnlyReads() && response.Reason() == unknownAction)
+        response.end = RequestEnd::Refused;
     // What the game asks by itself is repeated until the disk has space, and needs no message each time.
     const bool isRepeated =
         response.Reason() == serverError::cannotSave && request.OnlyReads() && IsInteractable();
@@ -322,7 +326,10 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
         m_isPlayerTold |= m_isOpen; // when the screen closes
         OnPlanEnded();
     }
-    OnErrorReceived(request.command, error, Failure::Of(request, response));
+    Failure why = Failure::Of(request, response);
+    if (response.end == RequestEnd::Refused)
+        why.reason = serverError::noPlanConfigured;
+    OnErrorReceived(request.command, error, why);
     if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
         return;
     m_isAnswerMissing = true;
@@ -330,11 +337,12 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
         RefreshUntilAnswered();
 }
 
-// An answer that is missing doesn't mean that there is no plan.
+// An answer that is missing doesn't mean that there is no plan. The server may be down for hours, while many
+// players rest in the lobby.
 Task<> FeatureController::RefreshUntilAnswered()
 {
     m_isRefreshing = true;
-    GrowingPause pause(5, 60);
+    GrowingPause pause(5, 600);
     while (m_isAnswerMissing) {
         co_await engine::RealSeconds(pause.Next());
         const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };

@@ -336,7 +336,7 @@ void TableTimers::StopBloodOrb()
 void TableTimers::ShowTextTimer(bool show)
 {
     m_textTimer->SetActive(show);
-    const bool canGoOn = show && m_countdown.IsRunning();
+    const bool canGoOn = show && m_countdown.IsRunning() && PlayerMoves::CanSayReady();
     m_goOn->SetActive(canGoOn);
     m_goOnHint->Object()->SetActive(canGoOn);
     m_goOnHint->SetText("· click to go on");
@@ -390,7 +390,8 @@ void TableTimers::ShowCountdownPanel()
 {
     const double untilDeal = m_nextDealAt - Clock::RealNow();
     if (untilDeal > 0)
-        m_countdown = CountDownToNextRound(std::min(untilDeal, timeToReadScore));
+        m_countdown = CountDownToNextRound(PlayerMoves::CanSayReady() ? std::min(untilDeal, timeToReadScore)
+                                                                      : untilDeal);
     ShowTextTimer(untilDeal > 0);
 }
 
