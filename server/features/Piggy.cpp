@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 
 namespace server {
 
@@ -18,12 +17,12 @@ enum State { Accumulating, Full, Asleep };
 constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in data/piggy.json
 
 // A savings bank that fills with the matches that its player finishes, and that a purchase breaks. Its price
-// follows what it holds. If nobody breaks it in time, it falls asleep as well. The next one begins with the
-// first match or sign-in after that.
+// stays, so that no match makes it a worse buy. If nobody breaks it in time, it falls asleep as well. The
+// next one begins with the first match or sign-in after that.
 //
 // The record holds the present bank: its number ("plan"), its entry in the data's offers ("offer"), its state
 // and the end of that ("until"), its coins, and how many of them the last match has added ("delta").
-// "previous" are the packages of the bank before, for a purchase that the store confirms late.
+// "previous" is the package of the bank before, for a purchase that the store confirms late.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -48,8 +47,8 @@ public:
         if (record == player.records.end() || !record->second)
             return;
         const Json& bank = record->second;
-        std::ranges::move(PackagesOf(bank), std::back_inserter(packages));
-        const Json& previous = bank["previous"]; // an older version kept only one
+        packages.push_back(PackageOf(bank));
+        const Json& previous = bank["previous"]; // an older version kept several
         for (const Json& each : previous.IsArray() || !previous ? previous : Json::Array({previous}))
             packages.push_back({each["package"].Text(), each["product"].Text(), each["goods"]});
     }
@@ -57,7 +56,7 @@ public:
     void OnPurchased(Player& player, const Package& package, Json&) override
     {
         Json& bank = Record(player);
-        if (bank && package.id == PackageOf(bank))
+        if (bank && package.id == IdOf(bank))
             Enter(bank, Asleep, Now());
     }
 
@@ -87,17 +86,16 @@ private:
             return Success({{"pPId", noPlan}, {"pSe", int(Asleep)}});
         const Json& bank = Update(player);
         const Json& offer = OfferOf(bank);
-        const Json& price = *PriceOf(offer, bank["coins"].Long());
         const bool isAwake = IsAwake(bank);
         Json reply = Success({{"pPId", bank["plan"]},
                               {"pSe", bank["state"]},
                               {"cBe", isAwake ? bank["coins"] : Json(0)},
                               {"iCs", offer["initialCoins"]},
                               {"cap", offer["cap"]},
-                              {"cOt", price["price"]},
-                              {"pId", PackageOf(bank)},
-                              {"ePId", price["product"]},
-                              {"pMDa", PackageOf(bank)},
+                              {"cOt", offer["price"]},
+                              {"pId", IdOf(bank)},
+                              {"ePId", offer["product"]},
+                              {"pMDa", IdOf(bank)},
                               {"pGDt", DescribeGoods(offer)},
                               {"cRLt", Json::Array({Json::Array({m_data["remindsAtPercent"]})})},
                               {"eDe", isAwake ? bank["until"].Long() - Now() : 0}});
@@ -134,7 +132,7 @@ private:
 
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
     static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
-    static std::string PackageOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
+    static std::string IdOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
     const Json& OfferOf(const Json& bank) const
     {
         return m_data["offers"][std::min(size_t(bank["offer"].Int()), m_data["offers"].Count() - 1)];
@@ -163,9 +161,11 @@ private:
     void Begin(const Player& player, Json& bank) const
     {
         Json previous;
-        for (const Package& each : bank["plan"] ? PackagesOf(bank) : std::vector<Package>())
-            previous.Add(
-                Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
+        if (bank["plan"]) {
+            const Package package = PackageOf(bank);
+            previous = Json::Object(
+                {{"package", package.id}, {"product", package.product}, {"goods", package.goods}});
+        }
         const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const auto offers = std::ranges::count_if(m_data["offers"], isReached);
         bank = Json::Object({{"plan", bank["plan"].Int() + 1}, {"offer", std::max<int64_t>(0, offers - 1)}});
@@ -182,9 +182,9 @@ private:
     int64_t Deposit(Json& bank, bool hasWon) const
     {
         const Json& offer = OfferOf(bank);
-        const int64_t cap = offer["cap"].Long();
-        const int64_t percent = m_data[hasWon ? "percentOfWin" : "percentOfLoss"].Long();
         const int64_t before = bank["coins"].Long();
+        const int64_t cap = std::max(before, offer["cap"].Long()); // an older version had larger banks
+        const int64_t percent = m_data[hasWon ? "percentOfWin" : "percentOfLoss"].Long();
         const int64_t after = std::min(cap, before + (cap - offer["initialCoins"].Long()) * percent / 100);
         bank.Set("coins", after);
         if (after == cap)
@@ -192,32 +192,16 @@ private:
         return after - before;
     }
 
-    static const Json* PriceOf(const Json& offer, int64_t coins)
+    Package PackageOf(const Json& bank) const
     {
-        const Json& prices = offer["prices"];
-        const auto reached = std::ranges::count_if(
-            prices, [=](const Json& price) { return coins >= price["fromCoins"].Long(); });
-        return prices.begin() + std::max<int64_t>(0, reached - 1);
-    }
-
-    // A purchase may be confirmed when further matches have raised the price. It then pays the most that the
-    // bank held at the price that the player has seen.
-    std::vector<Package> PackagesOf(const Json& bank) const
-    {
-        const Json& offer = OfferOf(bank);
-        const int64_t coins = bank["coins"].Long();
-        const Json* present = PriceOf(offer, coins);
-        std::vector<Package> packages{{PackageOf(bank), (*present)["product"].Text(), GoodsOf(bank, coins)}};
-        for (const Json* price = offer["prices"].begin(); price != present; ++price)
-            packages.push_back({PackageOf(bank), (*price)["product"].Text(),
-                                GoodsOf(bank, (*(price + 1))["fromCoins"].Long() - 1)});
-        return packages;
+        return {IdOf(bank), OfferOf(bank)["product"].Text(), GoodsOf(bank)};
     }
 
     // Returns what a purchase pays. A sleeping bank pays what it held when it fell asleep.
-    Json GoodsOf(const Json& bank, int64_t coins) const
+    Json GoodsOf(const Json& bank) const
     {
         const Json& offer = OfferOf(bank);
+        const int64_t coins = bank["coins"].Long();
         const int64_t saved = coins - offer["initialCoins"].Long();
         const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
         const int64_t seen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);

@@ -1,15 +1,15 @@
 #include "app/LogFile.h"
 
 #include "engine/data/LateWrites.h"
+#include "engine/device/Reports.h"
+
+#include <ctime>
+#include <iomanip>
 
 namespace app {
 
-namespace {
-
-constexpr const char* currentName = "log.txt";
-constexpr const char* previousName = "log.old.txt";
-
-}
+using engine::device::logFile;
+using engine::device::previousLogFile;
 
 LogFile::LogFile(const std::filesystem::path& folder, std::ostream& terminal, Level shownFrom,
                  std::streamoff sizeLimit)
@@ -46,10 +46,14 @@ void LogFile::BeginFile()
 {
     m_file.close();
     std::error_code ignored; // the first run has no earlier file
-    std::filesystem::rename(m_folder / currentName, m_folder / previousName, ignored);
-    m_file.open(m_folder / currentName);
+    std::filesystem::rename(m_folder / logFile, m_folder / previousLogFile, ignored);
+    m_file.open(m_folder / logFile);
     if (!m_file)
-        m_terminal << "warning: cannot write " << (m_folder / currentName).string() << "\n";
+        m_terminal << "warning: cannot write " << (m_folder / logFile).string() << "\n";
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    m_file << std::put_time(localtime_r(&now, &local), "Begun on %F at %T %z. The times below are UTC.\n")
+           << std::flush;
 }
 
 }

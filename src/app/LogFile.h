@@ -8,8 +8,8 @@
 namespace app {
 
 // While it lives, the console writes to "log.txt" in a folder, and the terminal shows only what is at least
-// as severe as `shownFrom`. Another thread writes the file. At the start, and whenever the file is full, it
-// becomes "log.old.txt".
+// as severe as `shownFrom`. The first line has the date and the time zone. Another thread writes the file. At
+// the start, and whenever the file is full, it becomes "log.old.txt".
 class LogFile {
 public:
     using Level = engine::console::Level;

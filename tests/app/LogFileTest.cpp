@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <regex>
 #include <sstream>
 
 namespace app {
@@ -20,6 +21,11 @@ protected:
         std::ifstream file(m_folder.path + "/" + name);
         return {std::istreambuf_iterator<char>(file), {}};
     }
+    std::string ReadBelowHead(const std::string& name) const
+    {
+        const std::string text = Read(name);
+        return text.substr(text.find('\n') + 1);
+    }
 
     TemporaryFolder m_folder;
     std::ostringstream m_terminal;
@@ -30,7 +36,9 @@ TEST_F(LogFileTest, HoldsEverythingAtOnceWhileTheTerminalStaysQuiet)
     const LogFile log(m_folder.path, m_terminal, console::Level::Warning);
     console::Note("echo");
     console::Warn("late");
-    EXPECT_EQ(Read("log.txt"), "note: echo\nwarning: late\n");
+    EXPECT_TRUE(std::regex_search(Read("log.txt"),
+                                  std::regex(R"(^Begun on 20\d\d-\d\d-\d\d at \d\d:\d\d:\d\d [+-]\d{4}\.)")));
+    EXPECT_EQ(ReadBelowHead("log.txt"), "note: echo\nwarning: late\n");
     EXPECT_EQ(m_terminal.str(), "warning: late\n");
 }
 
@@ -52,13 +60,15 @@ TEST_F(LogFileTest, GoesOnWhenAFullDiskHasRoomAgain)
 
 TEST_F(LogFileTest, KeepsThePreviousRunAndStaysWithinItsLimit)
 {
+    LogFile(m_folder.path, m_terminal, console::Level::Error);
+    const auto head = std::streamoff(Read("log.txt").size());
     std::ofstream(m_folder.path + "/log.txt") << "before the crash";
-    const LogFile log(m_folder.path, m_terminal, console::Level::Error, 16);
+    const LogFile log(m_folder.path, m_terminal, console::Level::Error, head + 16);
     EXPECT_EQ(Read("log.old.txt"), "before the crash");
     for (const char* text : {"a", "b", "c", "d", "e"})
         console::Note(text);
-    EXPECT_EQ(Read("log.old.txt"), "note: c\nnote: d\n");
-    EXPECT_EQ(Read("log.txt"), "note: e\n");
+    EXPECT_EQ(ReadBelowHead("log.old.txt"), "note: c\nnote: d\n");
+    EXPECT_EQ(ReadBelowHead("log.txt"), "note: e\n");
 }
 
 }

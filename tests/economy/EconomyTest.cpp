@@ -61,6 +61,53 @@ TEST(EconomyTest, NothingIsSoldForMoreThanItIsWorthInTheStore)
     EXPECT_EQ(PoorSales(), "");
 }
 
+// "24% more" compares what a dollar buys with the store's smallest package.
+TEST(EconomyTest, NoPackagePromisesMoreThanItHolds)
+{
+    const auto amountOf = [](const Json& package, const char* type) {
+        int64_t amount = *type == 'C' ? package["gds"].Long() : 0;
+        for (const Json& good : package["gLt"])
+            amount += good["gTe"].Text() == type ? good["quy"].Long() : 0;
+        return amount;
+    };
+    const auto centsOf = [](const Json& package) { return std::llround(package["cot"].Double() * 100); };
+    const Json store = ReadData("store.json");
+    const std::function<void(const Json&)> check = [&](const Json& data) {
+        if (const Json& percent = data["pMe"] ? data["pMe"] : data["dit"]) {
+            const char* type = amountOf(data, "C") > 0 ? "C" : "G";
+            const Json& smallest =
+                *type == 'C' ? store["bPe"]["pks"][0] : store["iZMp"]["gems"]["dCt"]["cot"][0];
+            EXPECT_EQ(percent.Long(), amountOf(data, type) * centsOf(smallest) * 100 /
+                                              (amountOf(smallest, type) * centsOf(data)) -
+                                          100)
+                << data.Write();
+        }
+        for (const Json& entry : data)
+            check(entry);
+        for (const auto& [key, value] : data.Members())
+            check(value);
+    };
+    check(store);
+    const Campaigns campaigns;
+    for (const auto& [name, campaign] : campaigns.All())
+        check(campaign);
+}
+
+// Who buys an item early is told so. The level then pays its price in coins.
+TEST(EconomyTest, TheTailorSaysWhichLevelBringsAnItemFree)
+{
+    const std::string view = ReadFile(ServerFolder() + "/content/Offers/tailor.bundle/Tailor.xml");
+    const Json levels = ReadData("levels.json")["extraGoods"];
+    size_t at = 0;
+    for (const Json& entry : ReadData("campaigns/tailor.json")["zones"]["tailor"]["dCt"]["cot"])
+        for (const auto& [level, goods] : levels.Members())
+            if (goods[0]["gTe"].Text() == "I" && goods[0]["id"].Int() == entry["gLt"][0]["id"].Int()) {
+                at = view.find("Free at level ", at + 1);
+                ASSERT_NE(at, std::string::npos);
+                EXPECT_TRUE(view.substr(at).starts_with("Free at level " + level + '"')) << entry.Write();
+            }
+}
+
 // Vouchers that fit no table would be worth nothing.
 TEST(EconomyTest, EachVoucherPaysATable)
 {

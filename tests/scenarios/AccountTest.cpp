@@ -8,8 +8,10 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/SoundsController.h"
 #include "common/services/StateController.h"
+#include "engine/data/Files.h"
 #include "engine/device/AppleSignIn.h"
 #include "engine/device/GameService.h"
+#include "engine/device/Reports.h"
 #include "engine/device/StandIn.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
@@ -245,6 +247,8 @@ TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
     EXPECT_TRUE(m_game.IsVisible("DeleteAccountPopup")) << "the server is already deleting the account";
     EXPECT_FALSE(m_game.IsVisible("[Keep my account]"));
     m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
+    const std::string reports = engine::data::ReadFile(engine::device::reportFile).value_or("");
+    EXPECT_EQ(reports.find(std::to_string(app::Driver::playerId)), std::string::npos) << reports;
 
     m_game.Restart();
     m_game.Click("SignIn/Guest");

@@ -695,8 +695,8 @@ TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
     m_game.Wait("OldStore");
     m_game.Run(1);
     EXPECT_EQ(m_game.Text("CashierItem1"), "$0.99\n20,000");
-    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n25%\n50,000");
-    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n50%\n150,000\n500\n2");
+    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n24%\n50,000");
+    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n48%\n150,000\n500\n2");
     EXPECT_FALSE(m_game.IsVisible("VoucherPanel") || m_game.IsVisible("Panels/Coins"));
     m_game.Click("CashierItem3/Button");
     m_game.Click("TestStoreDialog/Buy");

@@ -126,23 +126,12 @@ void CheckGiftCalendar(const Check& check)
     check("the gift calendar", zones["calendar-offer"]["dCt"]["cot"][0]["cot"].Double(), week);
 }
 
-// Each price begins with the fewest coins.
+// Their price stays while they fill.
 void CheckPiggyBanks(const Check& check)
 {
-    for (const Json& offer : ReadData("piggy.json")["offers"]) {
-        const int64_t empty = offer["initialCoins"].Long();
-        for (const Json& price : offer["prices"]) {
-            const int64_t coins = std::max(empty, price["fromCoins"].Long());
-            Json goods = Json::Array({Json::Object({{"gTe", "C"}, {"quy", coins}})});
-            const int64_t percent = (coins - empty) * 100 / (offer["cap"].Long() - empty);
-            const auto range = std::ranges::find_if(
-                offer["goods"], [&](const Json& each) { return percent >= each["fromPercent"].Long(); });
-            if (range != offer["goods"].end())
-                for (const Json& good : (*range)["goods"])
-                    goods.Add(good);
-            check("the piggy bank with " + std::to_string(coins) + " coins", price["price"].Double(), goods);
-        }
-    }
+    for (const Json& offer : ReadData("piggy.json")["offers"])
+        check("the empty piggy bank from level " + offer["fromLevel"].Text(), offer["price"].Double(),
+              Json::Array({Json::Object({{"gTe", "C"}, {"quy", offer["initialCoins"]}})}));
 }
 
 // The pass is for sale to players who can still reach a certain step.
@@ -162,9 +151,9 @@ std::string PoorSales()
     const Appraiser appraiser;
     std::string poor;
     const Check check = [&](const std::string& name, double price, const Json& goods) {
-        // The store has neither clothes nor packs of cards by themselves.
-        const bool isComparable = std::ranges::any_of(
-            goods, [](const Json& good) { return good["gTe"].Text() == "C" || good["gTe"].Text() == "G"; });
+        // Packs of cards have no other price than that of their offer.
+        const bool isComparable =
+            std::ranges::any_of(goods, [](const Json& good) { return good["gTe"].Text() != "K"; });
         if (isComparable && appraiser.Value(goods, price) < appraiser.StoreGives(price) - cent)
             poor += " " + name + ",";
     };

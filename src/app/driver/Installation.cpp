@@ -2,6 +2,7 @@
 
 #include "engine/content/Assets.h"
 
+#include <csignal>
 #include <fstream>
 
 namespace app {
@@ -19,11 +20,27 @@ Json ReadShipped(const std::string& path)
     return Json::Parse(*text);
 }
 
+constexpr std::string_view nameStart = "marrowfell-script-"; // The id of the process follows.
+
+// A process that was interrupted has left its folder.
+void RemoveFoldersOfEndedProcesses()
+{
+    std::error_code ignored; // The folder may be another user's.
+    for (const auto& entry : fs::directory_iterator(fs::temp_directory_path(), ignored)) {
+        const std::string name = entry.path().filename();
+        const int owner = name.starts_with(nameStart) ? std::atoi(name.c_str() + nameStart.size()) : 0;
+        if (owner > 0 && kill(owner, 0) != 0 && errno == ESRCH)
+            fs::remove_all(entry.path(), ignored);
+    }
+}
+
 }
 
 Installation::Installation()
 {
-    std::string pattern = fs::temp_directory_path() / "marrowfell-XXXXXX";
+    RemoveFoldersOfEndedProcesses();
+    std::string pattern =
+        fs::temp_directory_path() / (std::string(nameStart) + std::to_string(getpid()) + "-XXXXXX");
     if (!mkdtemp(pattern.data()))
         throw engine::Error("cannot make the folder " + pattern);
     m_root = pattern;

@@ -10,7 +10,7 @@
 namespace app {
 
 // The files of a driven game: its configuration and its data folder, in a temporary folder that goes away
-// with this object.
+// with this object, or with the next one if the process is interrupted.
 class Installation {
 public:
     Installation();

@@ -1,10 +1,17 @@
 #include "common/comm/Connector.h"
 
 #include "common/base/Log.h"
+#include "common/comm/CommandsBuilder.h"
 #include "common/comm/CommandsManager.h"
 #include "engine/data/Format.h"
 
 namespace common {
+
+// It comes and goes each second, and would fill a third of the log.
+static bool IsEcho(const MMessage& message)
+{
+    return message.code == CommandsBuilder::BuildEchoCommand("").code;
+}
 
 void Connector::Connect(const std::string& host, int port, ConnectCallback callback)
 {
@@ -41,7 +48,7 @@ void Connector::ReportClosed()
 
 void Connector::ReportSent(const MMessage& message)
 {
-    if (showMessageDebug)
+    if (showMessageDebug && !IsEcho(message))
         Log(Format("{0} ({1}) Message Sent: {2}", Name(), m_connection, message), Module::Comm);
     ClientSentDone();
 }
@@ -51,7 +58,7 @@ void Connector::Dispatch(std::string_view payload, double age)
     try {
         MMessage message = Decoder::Decode(payload);
         m_commandsManager.HideSecrets(message);
-        if (showMessageDebug)
+        if (showMessageDebug && !IsEcho(message))
             Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
         m_commandsManager.ExecuteCommand(message, age);
     } catch (const Error& error) {

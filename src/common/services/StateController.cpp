@@ -7,6 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Random.h"
 #include "engine/device/Machine.h"
+#include "engine/device/Reports.h"
 #include "engine/scene/Members.h"
 
 namespace common {
@@ -105,6 +106,7 @@ void StateController::FinishDeletion()
 void StateController::DeleteAllButDeviceId()
 {
     Store().DeleteAll();
+    engine::device::DeleteReports();
     StoreDeviceId();
 }
 

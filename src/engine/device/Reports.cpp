@@ -19,4 +19,10 @@ void Report(std::string_view service, const data::Json& values)
     data::WriteLater([text = line.Write() + "\n"] { data::AppendToFile(reportFile, text, sizeLimit); });
 }
 
+void DeleteReports()
+{
+    for (const std::string_view file : {reportFile, previousReportFile, logFile, previousLogFile})
+        data::WriteLater([file] { data::DeleteFile(file); });
+}
+
 }

@@ -88,6 +88,8 @@ TEST_F(GameServerManagerTest, AsksEachSecondWhetherTheServerIsThere)
     m_world.Run(1);
     EXPECT_EQ(ReadMessage(), "XX{}");
     EXPECT_EQ(m_events, "yes slow slow ");
+    EXPECT_TRUE(Logged("code=M1"));
+    EXPECT_FALSE(Logged("code=XX")) << "it would fill the log";
 }
 
 struct DownloadCase {

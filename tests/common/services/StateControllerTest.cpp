@@ -68,6 +68,16 @@ TEST_F(StateTest, TheIdSurvivesTheLossOfThePreferences)
     EXPECT_EQ(Preferences("preferences.json").Text("device_id"), id);
 }
 
+TEST_F(StateTest, ADeletedPlayerIsInNoLogOrReport)
+{
+    const std::string files[] = {"log.txt", "log.old.txt", "reports.jsonl", "reports.old.jsonl"};
+    for (const std::string& file : files)
+        engine::data::WriteFile(file, "Robin");
+    m_state->DeleteAllButDeviceId();
+    for (const std::string& file : files)
+        EXPECT_FALSE(engine::data::ReadFile(file)) << file;
+}
+
 TEST_F(StateTest, TellsThatANewIdCannotBeStored)
 {
     const auto blockDisk = [](bool isFull) {

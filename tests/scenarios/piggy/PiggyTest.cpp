@@ -30,7 +30,6 @@ protected:
     const engine::data::Json m_offer = server::ReadData("piggy.json")["offers"][size_t(0)];
     const int64_t m_initialCoins = m_offer["initialCoins"].Long();
     const int64_t m_cap = m_offer["cap"].Long();
-    const int64_t m_newPriceFrom = m_offer["prices"][size_t(1)]["fromCoins"].Long();
 };
 
 TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
@@ -142,7 +141,9 @@ TEST_F(Piggy, IsSoldAtItsNewPriceAfterAMatch)
 {
     Start();
     Join(table);
-    Fill(m_newPriceFrom - 1);
+    // Another server may raise the price with the coins.
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.records["piggy"].Set("offer", 1); });
     m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .delay = 10s});
     EndMatch();
     m_game.Click("Results/Header/PiggyHeaderView");
@@ -152,16 +153,19 @@ TEST_F(Piggy, IsSoldAtItsNewPriceAfterAMatch)
     m_game.Wait("TestStoreDialog/Price", "$1.99");
 }
 
-TEST_F(Piggy, IsBrokenAlsoIfItsPriceChangesWhileThePlayerPays)
+TEST_F(Piggy, IsBrokenAlsoIfTheNextOneBeginsWhileThePlayerPays)
 {
     Start();
-    Fill(m_newPriceFrom); // as on another device
+    const int64_t inside = m_initialCoins + 1000;
+    Fill(inside); // as on another device
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& account) { account.records["piggy"].Set("until", 1); });
     m_server.Inject({.where = "/services/piggy/getPiggy", .delay = 4s});
     m_game.Click(pig);
     m_game.Click("PiggyPopup/Break");
     m_game.Run(5);
     m_game.Click("TestStoreDialog/Buy");
-    m_game.Wait("PiggyPopup/Bought/Goods", common::wording::Amount(m_newPriceFrom - 1));
+    m_game.Wait("PiggyPopup/Bought/Goods", common::wording::Amount(inside));
     m_game.Click("PiggyPopup/CloseButton");
 }
 

@@ -77,7 +77,7 @@ TEST_F(PiggyTest, FillsWithFinishedMatchesUntilItIsFull)
 
 TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
 {
-    const int64_t inside = Bank()["cap"].Long() * 2 / 3;
+    const int64_t inside = Bank()["cap"].Long() * 4 / 5;
     SetCoins(inside);
     const Json bank = Bank();
     const int64_t coins = Coins(m_player);
@@ -96,19 +96,24 @@ TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
     EXPECT_EQ(Bank()["pSe"].Int(), Accumulating);
 }
 
-TEST_F(PiggyTest, ThePriceFollowsWhatItHolds)
+TEST_F(PiggyTest, BecomesABetterBuyWithEachMatch)
 {
-    const Json offer = ReadData("piggy.json")["offers"][size_t(0)];
-    const int64_t dearer = offer["prices"][1]["fromCoins"].Long();
-    SetCoins(dearer - 1000);
-    const Json cheap = Bank();
-    SetCoins(dearer + 1000);
-    EXPECT_GT(Bank()["cOt"].Double(), cheap["cOt"].Double());
-    EXPECT_NE(Bank()["ePId"].Text(), cheap["ePId"].Text());
+    const Json empty = Bank();
+    SetCoins(empty["cap"].Long() - 1);
+    const Json nearlyFull = Bank();
+    EXPECT_EQ(nearlyFull["cOt"].Double(), empty["cOt"].Double());
 
     // A match was finished before the store confirmed the purchase.
     const int64_t coins = Coins(m_player);
-    EXPECT_EQ(Buy(cheap)["cBe"].Long(), coins + dearer - 1);
+    EXPECT_EQ(Buy(empty)["cBe"].Long(), coins + nearlyFull["cBe"].Long());
+}
+
+TEST_F(PiggyTest, KeepsTheCoinsOfAnEarlierAndLargerBank)
+{
+    const int64_t inside = Bank()["cap"].Long() * 2;
+    SetCoins(inside);
+    Win();
+    EXPECT_EQ(Bank()["cBe"].Long(), inside);
 }
 
 TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)
@@ -139,7 +144,7 @@ TEST_F(PiggyTest, GivesNothingBelowItsLevel)
     EXPECT_EQ(std::pair(Bank()["sts"].Text(), Bank()["pSe"].Int()), std::pair(std::string("S"), int(Asleep)));
     EXPECT_EQ(Deposit()["eNr"].Int(), 1);
     const Json stolen =
-        Json::Object({{"ePId", "com.vantrellgames.marrowfell.1.99_piggy_1"}, {"pId", "piggy-1"}});
+        Json::Object({{"ePId", "com.vantrellgames.marrowfell.0.99_piggy_1"}, {"pId", "piggy-1"}});
     EXPECT_EQ(Buy(stolen)["sts"].Text(), "F");
 }
 
