@@ -46,9 +46,11 @@ void AlbumsArchivePopup::OnFirstFrame()
 void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
 {
     m_waiting->SetActive(false);
-    if (!albums)
+    if (!albums) {
+        HideThis();
         return PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
-                                                          PopupManager::AddMode::ShowAndRemove);
+                                                          PopupManager::AddMode::ShowAndKeep);
+    }
     m_albums = *albums;
     const auto current =
         std::ranges::find_if(m_albums, [](const auto& album) { return !album->IsAlbumEnded(); });

@@ -155,13 +155,16 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
     const auto album = GetCurrentAlbum();
     const bool wasRunning = album && !album->IsAlbumEnded();
     query.isTakenLater = true;
+    const PlaceOfClick place;
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(
         query.Then(this, [answered](const Outcome<Result>& outcome) { answered.Set(outcome); }));
     Outcome<Result> outcome = co_await answered;
     const bool hasEnded = wasRunning && album->IsAlbumEnded(); // which the player reads already
     if (!outcome && !hasEnded && !message.empty())
-        PopupManager::Instance()->ShowFailure(outcome, message, AddMode::ShowAndKeepVisible);
+        place.Answer(
+            {this,
+             [=] { PopupManager::Instance()->ShowFailure(outcome, message, AddMode::ShowAndKeepVisible); }});
     co_return outcome;
 }
 
@@ -318,8 +321,12 @@ void CardGamesCollectiblesController::ShowAlbumPopup(AddMode addMode, StartingPa
 Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
 {
     co_await NextFrame();
-    if ((!GetCurrentAlbum() || m_isListOutdated) && IsLiveAlbumOpenToUser())
+    if ((!GetCurrentAlbum() || m_isListOutdated) && IsLiveAlbumOpenToUser()) {
+        const auto waiting = Waiting::ForServer();
         co_await GetLiveAlbums();
+        if (waiting.IsLeft())
+            co_return;
+    }
     if (const auto album = GetCurrentAlbum())
         co_await OpenCollectiblesView(album, addMode);
     else

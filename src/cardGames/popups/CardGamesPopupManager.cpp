@@ -162,8 +162,8 @@ void CardGamesPopupManager::ShowWaits()
 
 void CardGamesPopupManager::LeaveWait()
 {
-    if (const auto popup = GetOpenPopup())
-        popup->Close();
+    if (const auto popup = GetOpenPopup(); popup && !popup->IsClosing())
+        Withdraw(popup);
     Waiting::LeaveAll();
 }
 

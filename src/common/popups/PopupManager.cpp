@@ -355,11 +355,10 @@ void PopupManager::EndOpenPopup()
     // The request may have been cancelled.
     const auto mode = m_popupsQueue.empty() ? std::nullopt : m_lastAddMode;
     std::vector<Ref<PopupBase>> leaving;
-    const bool waitsHidden = m_waitingPopup && !m_waitingPopupIsShownVisibly;
 
     if (!mode) {
         leaving = {closed};
-    } else if (*mode == AddMode::ShowAndRemove || (*mode == AddMode::ShowAndKeepVisible && waitsHidden)) {
+    } else if (*mode == AddMode::ShowAndRemove) {
         leaving = {closed, std::exchange(m_waitingPopup, nullptr)};
     } else if (m_waitingPopup || m_closedBefore) {
         leaving = {closed};
@@ -368,9 +367,8 @@ void PopupManager::EndOpenPopup()
         m_waitingPopup = closed;
         m_waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
     }
-    const auto unread = std::ranges::partition(leaving, [&](const auto& popup) {
-        return !popup || !popup->mustBeRead || (!mode && popup->IsClosing());
-    });
+    const auto unread =
+        std::ranges::partition(leaving, [](const auto& popup) { return !popup || !popup->mustBeRead; });
     for (const auto& popup : unread)
         SetAside(popup, mode ? PlaceOfPlayer() : onTheWay);
     leaving.erase(unread.begin(), unread.end());

@@ -84,6 +84,12 @@ protected:
         return packs;
     }
 
+    void Refuse(const std::string& command, std::chrono::milliseconds delay = {})
+    {
+        m_server.Inject({.where = "/services/collectibles/" + command,
+                         .delay = delay,
+                         .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
+    }
     void Open()
     {
         m_game.Click(album);
@@ -669,8 +675,7 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     Close();
 
     Open();
-    m_server.Inject({.where = "/services/collectibles/assignReactivatedAlbum",
-                     .reply = R"({"assignReactivatedAlbum": {"sts": "F", "eNr": 1}})"});
+    Refuse("assignReactivatedAlbum");
     m_game.Click("Reactivation/Album1/Open");
     m_game.Wait("MessagePopup", "The album did not open*");
     m_game.Click("MessagePopup/[OK]");
@@ -684,6 +689,50 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     Save("earlier");
     m_game.Click("PacksButton/Tooltip");
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
+}
+
+TEST_F(Albums, TheAlbumIsStillThereWhenItsArchiveFails)
+{
+    StartWithCards();
+    Open();
+    Refuse("getAlbumsArchive");
+    m_game.Click("Sill/Archive");
+    m_game.Click("MessagePopup[The archive did not open*]/OK");
+    m_game.Wait("Sill/PacksButton");
+    m_game.Click("Sill/Archive");
+    m_game.Wait("AlbumsArchivePopup/Album1/Progress");
+    Refuse("getAlbumData");
+    m_game.Click("AlbumsArchivePopup/Album1");
+    m_game.Click("MessagePopup[The album did not open*]/OK");
+    m_game.Wait("Sill/PacksButton");
+    Close();
+}
+
+TEST_F(Albums, OneThatOpensLateDoesNotCoverTheCards)
+{
+    Start({.level = 15});
+    Refuse("getAlbumData");
+    m_game.Click(album);
+    m_game.Click("MessagePopup/[OK]");
+    for (const bool isRefused : {false, true}) { // the list of albums comes late, then the album
+        SCOPED_TRACE(isRefused);
+        constexpr auto delay = std::chrono::seconds(10);
+        if (isRefused) {
+            Refuse("getAlbumData", delay);
+            Refuse("getAlbumData"); // The game asks again, because the buy-in has been paid since.
+        } else {
+            m_server.Inject({.where = "/services/collectibles/getAlbumsList", .delay = delay});
+        }
+        m_game.Click(album);
+        m_game.Click("WaitingNotice/Leave");
+        Join(110);
+        m_game.Run(12);
+        EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+        EndMatch();
+        m_game.Click("Controls/Lobby", 40);
+        WaitForLobby();
+    }
+    m_game.Click("MessagePopup[The album did not open*]/OK");
 }
 
 TEST_F(Albums, AnEarlierOneThatOpensLateDoesNotCoverTheCards)
@@ -794,20 +843,16 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
         SetCards(record, "1111111111" + std::string(150, '0'), 'C');
         record.Set("stars", 100);
     });
-    const auto fail = [this](const std::string& command) {
-        m_server.Inject({.where = "/services/collectibles/" + command,
-                         .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
-    };
     const auto expectMessage = [this](const std::string& text) {
         m_game.Wait("MessagePopup", text);
         m_game.Click("MessagePopup/[OK]");
         m_game.WaitGone("MessagePopup");
     };
-    fail("getAlbumData");
+    Refuse("getAlbumData");
     m_game.Click(album);
     expectMessage("The album did not open*");
     Open();
-    fail("claimSetGoods");
+    Refuse("claimSetGoods");
     m_game.Click("Award/Collect");
     expectMessage("The prize can't be collected now*");
     m_game.Click("Award/CloseButton");
@@ -817,14 +862,14 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     m_game.Click("Award/Collect");
     m_game.WaitGone("Award/Title", 10);
     m_game.Click("PacksButton");
-    fail("openPack");
+    Refuse("openPack");
     m_game.Click("Piles/Pack1");
     expectMessage("The pack did not open*");
     OpenPack(1);
     m_game.Wait("Packs/Message", 20);
     m_game.Click("Packs/Close");
     m_game.Click("GiftBox");
-    fail("openGift");
+    Refuse("openGift");
     m_game.Click("Panel/Gift1");
     expectMessage("The gift did not open*");
     m_game.Click("Panel/Gift1");
