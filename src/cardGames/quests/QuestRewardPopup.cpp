@@ -58,6 +58,8 @@ void QuestRewardPopup::OnClaim()
         if (!won) {
             SetClaiming(false);
             m_closeButton->SetActive(true);
+            if (m_quest->endDate <= Clock::UnixSeconds())
+                QuestsController::TellOfTheEnd();
             return CloseIfGone();
         }
         m_waitingIndicator->SetActive(false);
@@ -68,7 +70,7 @@ void QuestRewardPopup::OnClaim()
 
 void QuestRewardPopup::OnQuestExpired(int questId)
 {
-    if (questId == m_quest->questId)
+    if (!m_isClaiming && questId == m_quest->questId)
         QuestsController::TellOfTheEnd();
 }
 

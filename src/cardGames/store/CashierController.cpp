@@ -112,14 +112,14 @@ void CashierController::TellThatPurchaseIsComing()
     ShowLateNotice("Your purchase is on its way.\nYou will see it as soon as it is here.", {});
 }
 
-void CashierController::ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed)
+void CashierController::ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed,
+                                       AddMode mode)
 {
     const auto fill = [=, this](MessagePopup& popup) {
         popup.SetMessage(message);
         m_notices.emplace_back(&popup);
     };
-    PopupManager::Instance()->AddPopupToQueue<MessagePopup>("MessagePopup", AddMode::ShowAndKeep, closed,
-                                                            fill);
+    PopupManager::Instance()->AddPopupToQueue<MessagePopup>("MessagePopup", mode, closed, fill);
 }
 
 void CashierController::OfferSupport(const std::string& transaction)
@@ -242,7 +242,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
         const std::string message = Format("Your purchase is {0}.\nYou will see it as soon as it is here.",
                                            isCredited ? "on its way" : "not complete yet");
         const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
-        return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed); }});
+        // The goods come with a login, which waits until the store has closed.
+        const AddMode mode = isCredited ? AddMode::ShowAndRemove : AddMode::ShowAndKeep;
+        return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed, mode); }});
     }
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;

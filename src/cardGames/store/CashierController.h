@@ -56,7 +56,8 @@ private:
 
     void OnPaid();
     void TellThatPurchaseIsComing();
-    void ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed);
+    void ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed,
+                        AddMode mode = AddMode::ShowAndKeep);
     void OfferSupport(const std::string& transaction);
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);

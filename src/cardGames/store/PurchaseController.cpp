@@ -352,6 +352,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
 void PurchaseController::OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery)
 {
     const bool isAnswered = !IsUncredited(product.transactionId); // to another attempt, meanwhile
+    const bool isOfAnother = IsOfAnotherPlayer(product.account);
     Confirm(product);
     if (isAnswered)
         return;
@@ -359,8 +360,9 @@ void PurchaseController::OnCreditedBefore(const Product& product, const std::str
                                  .failReason = PurchaseFailReason::DuplicateTransaction,
                                  .latePayment = true,
                                  .recovery = recovery,
-                                 .isReported = recovery});
-    RequestSignature::OutcomeUnknown.Raise("purchase");
+                                 .isReported = recovery || isOfAnother});
+    if (!isOfAnother)
+        RequestSignature::OutcomeUnknown.Raise("purchase");
 }
 
 // Every purchase that has been paid passes here once, however late the server has answered.
