@@ -4,6 +4,7 @@
 #include "server/Files.h"
 #include "server/bots/Bot.h"
 #include "server/match/Match.h"
+#include "server/match/Settlement.h"
 #include "server/net/HttpServer.h"
 #include "server/rules/Gin.h"
 #include "server/rules/MeldSearch.h"
@@ -213,11 +214,13 @@ void TypicalPlayer::Finish(const TableOffer& table)
 {
     const int64_t before = Wealth();
     const int level = m_player.level;
+    const std::array seats{Participant{.player = -1, .level = level},
+                           Participant{.player = m_player.id, .wantsVoucher = true, .level = level}};
+    TakeStakes(m_world, seats, table, ++m_matches);
     Match match(m_world, m_socket,
-                {.id = ++m_matches,
+                {.id = m_matches,
                  .table = table,
-                 .seats = {Participant{.player = -1, .level = level},
-                           Participant{.player = m_player.id, .wantsVoucher = true, .level = level}},
+                 .seats = seats,
                  .setup = {},
                  .seed = uint64_t(m_random.Next(1 << 30)),
                  .isRematch = false,
