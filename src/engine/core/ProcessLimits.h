@@ -20,9 +20,8 @@ inline std::string Explain(const std::exception& error)
 {
     const auto* refusal = dynamic_cast<const std::system_error*>(&error);
     if (refusal && refusal->code() == std::errc::resource_unavailable_try_again)
-        return "The system allows no more threads. "
-               "Close other programs, or raise the limits for processes and memory (ulimit -u and ulimit "
-               "-v).";
+        return "The system allows no more threads. Close other programs, or raise the limits for processes "
+               "and memory (ulimit -u and ulimit -v).";
     return error.what();
 }
 

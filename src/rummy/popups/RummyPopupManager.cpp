@@ -119,8 +119,8 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
             popup.Init(notice->title, MessageOf(*notice), notice->button, wayBack, notice->isRed,
                        reason == SocketDisconnected, notice->hasSupport);
             popup.SetSupportOnClickAction(openHelp);
-            if (const auto purchases =
-                    PurchaseController::Instance()) // The store's dialog may still be open.
+            // The store's dialog may still be open.
+            if (const auto purchases = PurchaseController::Instance())
                 purchases->PaymentMade.Add(&popup,
                                            [&popup, notice] { popup.SetMessage(MessageOf(*notice)); });
         });
