@@ -44,8 +44,12 @@ TEST(Program, NamesWhatALimitOfTheSystemKeepsFromIt)
 {
     EXPECT_EQ(WordsUnderLimit(RLIMIT_FSIZE, 0, "/missing"), "marrowfell: no configuration /missing\n")
         << "a log that can't be written is no reason to end";
-    const std::string shipped = std::string(assetsFolder) + "/config/deployment.json";
     constexpr rlim_t moreThanMemory = rlim_t(1) << 50; // for the stack of each thread
+    rlimit stack{};
+    getrlimit(RLIMIT_STACK, &stack);
+    if (stack.rlim_max < moreThanMemory)
+        GTEST_SKIP() << "The system allows no such limit.";
+    const std::string shipped = std::string(assetsFolder) + "/config/deployment.json";
     const std::string words = WordsUnderLimit(RLIMIT_STACK, moreThanMemory, shipped.c_str());
     EXPECT_TRUE(words.starts_with("marrowfell: The system allows no more threads.")) << words;
 }
