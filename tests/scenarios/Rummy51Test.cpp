@@ -307,6 +307,8 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_game.Screenshot("joker");
     m_player.Put("KS", "W2", Slot::TakeJoker);
     drop("5C", m_player.PilePoint(), "Lay the joker again before you discard");
+    m_player.Select("$J5C");
+    drop("$J", Screen::FromWorld(m_player.MeldView("W1")->Object()->Position()), "Add one card at a time");
     m_player.Put("$J", "N4", Slot::Right);
     drop("5C", Screen::FromWorld(m_player.MeldView("N4")->Object()->Position()), "This set is complete");
     m_player.Discard("5C");

@@ -76,8 +76,14 @@ void TableAnimationsViewRummy51::AddMeldOnTableV2(const TakenCards& taken, const
 std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const std::string& meldId) const
 {
     CardsList faces = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards);
-    if (cards.size() > 1)
-        return Rummy51MeldManager::WhyNoMeld(faces);
+    const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
+    if (cards.size() > 1) {
+        const bool fits = meld && std::ranges::any_of(faces, [&](Card card) {
+                              return Rummy51MeldManager::MeldCreatedFromAddingOnLeft({card}, *meld) ||
+                                     Rummy51MeldManager::MeldCreatedFromAddingOnRight({card}, *meld);
+                          });
+        return fits && IsContractMet() ? "Add one card at a time" : Rummy51MeldManager::WhyNoMeld(faces);
+    }
     if (!IsContractMet()) {
         const int points =
             m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
@@ -86,7 +92,6 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
                    : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
                             ContractIndicationPanelView::ContractValue(), points);
     }
-    const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
     if (!meld)
         return {};
     return meld->type == Meld::SET && meld->size() == Meld::maxSetSize
