@@ -40,7 +40,7 @@ bool Quotes::Has(const Player& player, const std::string& product, const std::st
 Quotes::Package Quotes::AsTold(const Player& player, Package package)
 {
     if (const Json& quote = QuotesOf(player)[KeyOf(package.product, package.id)]) {
-        if (!quote["goods"].IsEmpty()) // Its service may deliver it in another way than it did then.
+        if (!quote["goods"].IsEmpty()) // A draw has none, and may have become a plain sale.
             package.goods = quote["goods"];
         package.price = quote["price"];
     }
