@@ -1,5 +1,6 @@
 #include "server/features/Seasons.h"
 #include "server/services/Leftovers.h"
+#include "server/services/Quotes.h"
 
 #include <algorithm>
 #include <chrono>
@@ -69,10 +70,7 @@ public:
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
-        packages.push_back({.id = package,
-                            .product = m_data["product"].Text(),
-                            .goods = Json::Array(),
-                            .dollars = m_data["price"].Double()});
+        packages.push_back(PassForSale());
     }
 
     // A pass that the store confirms late, or that is bought twice, lasts for the season after.
@@ -99,6 +97,8 @@ public:
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 private:
+    Package PassForSale() const { return {package, m_data["product"].Text(), Json::Array()}; }
+
     // --- the seasons
 
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
@@ -215,7 +215,7 @@ private:
     Json DescribePlan(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        Json reply = season.IsRunning(Now()) ? Describe(season, Record(player)) : Refusal(Refused::NoPlan);
+        Json reply = season.IsRunning(Now()) ? Describe(season, player) : Refusal(Refused::NoPlan);
         if (m_world.isPlain)
             PayLeftovers(player, season, reply);
         return reply;
@@ -233,13 +233,16 @@ private:
             .Set("pPIAs", ImagesOf(m_seasons.After(season, -1)));
     }
 
-    Json Describe(const Season& season, const Json& record) const
+    Json Describe(const Season& season, Player& player) const
     {
+        const Json& record = Record(player);
         // The client sells the second entry.
         Json products = Json::Array({Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}})});
-        if (Owns(record, paidRow) || IsWorthItsPrice(record, season))
+        if (Owns(record, paidRow) || IsWorthItsPrice(record, season)) {
+            Quotes::Keep(player, PassForSale());
             products.Add(Json::Object(
                 {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
+        }
         return Success({{"iAs", ImagesOf(season)},
                         {"sDe", season.start},
                         {"eDe", season.end},

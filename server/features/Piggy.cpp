@@ -20,9 +20,10 @@ constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in d
 // stays, so that no match makes it a worse buy. If nobody breaks it in time, it falls asleep as well. The
 // next one begins with the first match or sign-in after that.
 //
-// The record holds the present bank: its number ("plan"), its entry in the data's offers ("offer"), its state
-// and the end of that ("until"), its coins, and how many of them the last match has added ("delta").
-// "previous" is the package of the bank before, for a purchase that the store confirms late.
+// The record holds the present bank: its number ("plan"), what it holds and costs ("offer", an entry of the
+// data when it began), its state and the end of that ("until"), its coins, and how many of them the last
+// match has added ("delta"). "previous" is the package of the bank before, for a purchase that the store
+// confirms late.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -133,9 +134,13 @@ private:
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
     static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
     static std::string IdOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
+    // Earlier versions kept the offer's index.
     const Json& OfferOf(const Json& bank) const
     {
-        return m_data["offers"][std::min(size_t(bank["offer"].Int()), m_data["offers"].Count() - 1)];
+        const Json& offer = bank["offer"];
+        return offer.IsObject()
+                   ? offer
+                   : m_data["offers"][std::min(size_t(offer.Int()), m_data["offers"].Count() - 1)];
     }
 
     // Brings the bank to the present.
@@ -168,8 +173,12 @@ private:
         }
         const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const auto offers = std::ranges::count_if(m_data["offers"], isReached);
-        bank = Json::Object({{"plan", bank["plan"].Int() + 1}, {"offer", std::max<int64_t>(0, offers - 1)}});
-        bank.Set("coins", OfferOf(bank)["initialCoins"]).Set("delta", 0).Set("previous", previous);
+        const Json& offer = m_data["offers"][size_t(std::max<int64_t>(0, offers - 1))];
+        bank = Json::Object({{"plan", bank["plan"].Int() + 1},
+                             {"offer", offer},
+                             {"coins", offer["initialCoins"]},
+                             {"delta", 0},
+                             {"previous", previous}});
         Enter(bank, Accumulating, Now());
     }
 

@@ -48,7 +48,7 @@ struct Zone {
     Service::Package PackageAt(size_t index) const
     {
         return {Values()[index]["vae"].Text(), Values()[index]["ePId"].Text(), GoodsAt(index),
-                Content()[index]["cGLt"], Content()[index]["cot"].Double()};
+                Content()[index]["cGLt"]};
     }
     std::optional<size_t> IndexOf(const std::string& value) const
     {
@@ -126,12 +126,12 @@ public:
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
     // may keep it from being credited. What belongs to a feature needs its service.
-    void AddPackages(const Player& player, std::vector<Package>& packages) const override
+    void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
         for (const Zone& zone : AllZones())
             for (size_t i = 0; zone.Action() == directBuy && i < zone.Values().Count(); ++i)
                 if (FeatureOf(zone) || !m_world.campaigns.All().at(zone.campaign)["feature"])
-                    packages.push_back(Quotes::AsTold(player, zone.PackageAt(i)));
+                    packages.push_back(zone.PackageAt(i));
     }
 
     void OnPurchased(Player& player, const Package& package, Json& reply) override

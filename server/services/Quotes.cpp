@@ -11,9 +11,9 @@ const Json& QuotesOf(const Player& player)
     return store == player.records.end() ? none : store->second["quotes"];
 }
 
-std::string KeyOf(const Service::Package& package)
+std::string KeyOf(const std::string& product, const std::string& id)
 {
-    return package.product + ' ' + package.id;
+    return product + ' ' + id;
 }
 
 Service::Package PackageIn(const Json& quote)
@@ -29,13 +29,19 @@ void Quotes::Keep(Player& player, const Package& package)
     if (package.price)
         quote.Set("price", package.price);
     const Json quotes = QuotesOf(player);
-    player.records["store"].Set("quotes", Json(quotes).Set(KeyOf(package), quote));
+    player.records["store"].Set("quotes", Json(quotes).Set(KeyOf(package.product, package.id), quote));
+}
+
+bool Quotes::Has(const Player& player, const std::string& product, const std::string& id)
+{
+    return QuotesOf(player).Has(KeyOf(product, id));
 }
 
 Quotes::Package Quotes::AsTold(const Player& player, Package package)
 {
-    if (const Json& quote = QuotesOf(player)[KeyOf(package)]) {
-        package.goods = quote["goods"];
+    if (const Json& quote = QuotesOf(player)[KeyOf(package.product, package.id)]) {
+        if (!quote["goods"].IsEmpty()) // A draw has none, and may have become a plain sale.
+            package.goods = quote["goods"];
         package.price = quote["price"];
     }
     return package;

@@ -12,10 +12,11 @@ public:
     using Package = Service::Package;
 
     static void Keep(Player& player, const Package& package);
+    static bool Has(const Player& player, const std::string& product, const std::string& id);
     // Returns the package as the player knows it.
     static Package AsTold(const Player& player, Package package);
-    // Returns every package with this product that the player has been told of, except draws, whose prizes
-    // are in the data.
+    // Returns every package with this product that the player has been told of, except those without goods,
+    // which only their service can deliver.
     static std::vector<Package> Of(const Player& player, const std::string& product);
 };
 

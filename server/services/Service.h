@@ -50,8 +50,7 @@ public:
         std::string id;
         std::string product; // the store product id, or "" for an exchange, which is paid with gems
         Json goods;
-        Json price{};       // the goods that an exchange charges
-        double dollars = 0; // what a feature's product costs
+        Json price{}; // the goods that an exchange charges
     };
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
     // Is called once for each purchase and exchange, of any service's package, after its goods were granted.

@@ -1,6 +1,7 @@
 #include "server/services/Quotes.h"
 
 #include "engine/data/Crypto.h"
+#include "engine/data/Numbers.h"
 
 namespace server {
 
@@ -16,6 +17,19 @@ bool IsValidReceipt(const std::string& product, const std::string& transaction, 
 {
     return !transaction.empty() && transaction.size() <= longestTransactionId &&
            receipt == engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
+}
+
+// Returns the dollars that the platform's store has charged, or 0 if the id doesn't tell. They are part of
+// the id, "com.vantrellgames.marrowfell.4.99_coins_3", for which the receipt vouches.
+double PriceOf(const std::string& product)
+{
+    constexpr std::string_view prefix = "com.vantrellgames.marrowfell.";
+    constexpr double highest = 999.99; // that a store accepts
+    if (!product.starts_with(prefix))
+        return 0;
+    const std::string_view rest = std::string_view(product).substr(prefix.size());
+    const double price = engine::data::ParseNumber<double>(rest.substr(0, rest.find('_'))).value_or(0);
+    return price <= highest ? price : 0;
 }
 
 // Offers the coin and gem packages, and credits each purchase once.
@@ -44,11 +58,10 @@ public:
         AddGemPage(who.player, data);
     }
 
-    void AddPackages(const Player& player, std::vector<Package>& packages) const override
+    void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
         for (const auto& page : {CoinPackages(), GemPackages()})
-            for (const Package& package : page)
-                packages.push_back(Quotes::AsTold(player, package));
+            packages.insert(packages.end(), page.begin(), page.end());
     }
 
     // The receipts stay spent.
@@ -72,9 +85,11 @@ private:
         return m_world.wallet.InCoins(
             package["gLt"], [=](const Json& good) { return takesGems || good["gTe"].Text() != "G"; });
     }
-    // Returns what the coin packages bring for the price, in one purchase or in several.
-    Json GoodsFor(double dollars) const
+    // Returns what the coin packages bring for the product's price, in one purchase or in several, or nullopt
+    // if the price is unknown.
+    std::optional<Package> CoinsFor(const std::string& product) const
     {
+        double dollars = PriceOf(product);
         constexpr double cent = 0.01;
         const Json& packages = m_data["bPe"]["pks"]; // the cheapest one comes first
         Json goods = Json::Array();
@@ -82,7 +97,7 @@ private:
             for (const double price = packages[i]["cot"].Double(); price < dollars + cent / 2;
                  dollars -= price)
                 goods = Wallet::Sum(goods, GoodsOf(packages[i]));
-        return goods;
+        return goods.IsEmpty() ? std::nullopt : std::optional(Package{product, product, goods});
     }
     std::vector<Package> GemPackages() const
     {
@@ -145,9 +160,11 @@ private:
             seller.reset();
             package = Choose(Quotes::Of(player, product), packageId);
         } else if (seller && (package->goods.IsEmpty() || !std::ranges::all_of(package->goods, isOfUse))) {
-            seller.reset(); // It can deliver nothing while it is off, so the money buys coins.
-            package->goods = GoodsFor(package->dollars);
+            seller.reset(); // It can deliver nothing while it is off.
+            package.reset();
         }
+        if (!package)
+            package = CoinsFor(product);
         Json purchase = Record(player)["purchases"][transaction];
         Json reply = Success();
         if (!purchase) {
@@ -175,13 +192,20 @@ private:
             .Set("iOd", int(isOwned));
     }
 
+    // Returns what is for sale under this product, or was when the player last heard of it.
     std::optional<Package> FindPackage(const Player& player, const std::string& product,
                                        const std::string& packageId) const
     {
         std::vector<Package> packages;
         for (const auto& service : m_world.services)
             service->AddPackages(player, packages);
-        std::erase_if(packages, [&](const Package& package) { return package.product != product; });
+        std::erase_if(packages, [&](const Package& package) {
+            return package.product != product && !Quotes::Has(player, product, package.id);
+        });
+        for (Package& package : packages) {
+            package.product = product;
+            package = Quotes::AsTold(player, package);
+        }
         return Choose(packages, packageId);
     }
 

@@ -1,7 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "engine/data/Crypto.h"
-#include "server/Files.h"
+#include "support/Prizes.h"
 
 namespace server {
 
@@ -108,6 +108,22 @@ TEST_F(PiggyTest, BecomesABetterBuyWithEachMatch)
     EXPECT_EQ(Buy(empty)["cBe"].Long(), coins + nearlyFull["cBe"].Long());
 }
 
+TEST_F(PiggyTest, KeepsItsOfferWhenTheDataChange)
+{
+    const Json first = Bank();
+    m_server.Change(m_player.Id(), [](Player& account) { // It began with other data.
+        Json& bank = account.records["piggy"];
+        bank.Set("offer", Json(bank["offer"])
+                              .Set("price", 1.49)
+                              .Set("product", "com.vantrellgames.marrowfell.1.49_piggy_0"));
+    });
+    const Json bank = Bank();
+    EXPECT_EQ(std::pair(bank["cOt"].Double(), bank["cap"].Long()), std::pair(1.49, first["cap"].Long()));
+    const int64_t coins = Coins(m_player);
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + bank["cBe"].Long());
+    EXPECT_EQ(Bank()["pSe"].Int(), Asleep);
+}
+
 TEST_F(PiggyTest, KeepsTheCoinsOfAnEarlierAndLargerBank)
 {
     const int64_t inside = Bank()["cap"].Long() * 2;
@@ -143,9 +159,10 @@ TEST_F(PiggyTest, GivesNothingBelowItsLevel)
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 8; });
     EXPECT_EQ(std::pair(Bank()["sts"].Text(), Bank()["pSe"].Int()), std::pair(std::string("S"), int(Asleep)));
     EXPECT_EQ(Deposit()["eNr"].Int(), 1);
-    const Json stolen =
+    const Json paid =
         Json::Object({{"ePId", "com.vantrellgames.marrowfell.0.99_piggy_1"}, {"pId", "piggy-1"}});
-    EXPECT_EQ(Buy(stolen)["sts"].Text(), "F");
+    EXPECT_EQ(CoinsIn(Buy(paid)["rGs"]), CoinsIn(ReadData("store.json")["bPe"]["pks"][0]["gLt"]))
+        << "the price buys coins where there is no bank";
 }
 
 }

@@ -65,6 +65,40 @@ TEST(StoreService, CreditsWhatClosedFeaturesHaveSold)
     EXPECT_EQ(client.Ask("/services/piggy/getPiggy", Json::Object())["sts"].Text(), "F");
 }
 
+// The operator has given products other names, or withdrawn them, between the payment and its receipt.
+TEST(StoreService, CreditsProductsThatAreNoLongerForSale)
+{
+    LocalServer server({.clock = Clock::Manual(), .ownThread = false});
+    server.RunFeatures({"battlePass"});
+    server.Advance(std::chrono::days(3)); // A season begins then.
+    server.Prepare({.level = 20, .coins = 0});
+    WireClient client(server);
+    client.SignIn(Json::Object({{"dId", "phone"}}));
+    const auto buy = [&](const std::string& product) {
+        return client.Ask("/api/purchase", Receipt(product, product).Set("pId", "season-pass"));
+    };
+    const auto hasPass = [&] {
+        return client.Ask("/services/battlepass/getUserPlanProgress", Json::Object())["bTs"][1]["iEe"].Bool();
+    };
+
+    const std::string prefix = "com.vantrellgames.marrowfell.";
+    EXPECT_EQ(CoinsIn(buy(prefix + "2.99_gone_1")["rGs"]), 50'000 + 20'000);
+    for (const std::string& product : {std::string("gone"), prefix + "gone_1", prefix + "1e300_gone_1"})
+        EXPECT_EQ(buy(product)["sts"].Text(), "F") << product;
+    EXPECT_FALSE(hasPass()) << "only the product is proved";
+
+    const Json pass = client.Ask("/services/battlepass/getActivePlan", Json::Object())["tCPe"][1];
+    const std::string seen = prefix + "7.99_pass_0";
+    server.Change(client.player, [&](Player& account) {
+        std::string record = account.records["store"].Write();
+        for (size_t at; (at = record.find(pass["ePId"].Text())) != record.npos;)
+            record.replace(at, pass["ePId"].Text().size(), seen);
+        account.records["store"] = Json::Parse(record);
+    });
+    buy(seen);
+    EXPECT_TRUE(hasPass());
+}
+
 // The operator changes the offers while a player looks at them.
 TEST(StoreService, APlayerGetsAndPaysWhatTheScreenSays)
 {
