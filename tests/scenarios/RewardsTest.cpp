@@ -581,34 +581,35 @@ TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
-TEST_F(Rewards, ABonusWhosePopupWasKilledIsToldAtTheNextStart)
+TEST_F(Rewards, ABonusWhoseAmountWasNotShownIsToldOnceAtTheNextStart)
 {
     Start({.coins = rich});
-    const auto collect = [this] {
+    const auto collectAndEnd = [this](double afterSeconds, Exit exit) {
         if (!m_game.IsVisible("DailyBonusPopup"))
             m_game.Click("Bonuses/DailyBonus/Collect");
         m_game.Run(1.2);
         m_game.Click("DailyBonusPopup/Collect");
-        m_game.Run(0.5);
+        m_game.Run(afterSeconds);
+        EXPECT_EQ(m_game.IsVisible("Prize/Total"), afterSeconds > 1);
+        m_game.Restart(exit);
     };
     const auto expectSilence = [this] {
         WaitForLobby();
         m_game.Run(3);
         EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     };
-    collect();
-    m_game.Restart(Exit::Kill);
-    m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
-    m_game.Run(0.5);
-    m_game.Screenshot("told");
-    m_game.Click("MessagePopup/OK");
-    m_game.Run(1);
-    m_game.Restart();
-    expectSilence();
-
-    ComeBackAfter(25 * 3600);
-    collect();
-    m_game.Restart(); // The player has closed the game.
+    for (const Exit exit : {Exit::Kill, Exit::Quit}) {
+        collectAndEnd(0.5, exit);
+        m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
+        m_game.Run(0.5);
+        m_game.Screenshot("told");
+        m_game.Click("MessagePopup/OK");
+        m_game.Run(1);
+        m_game.Restart();
+        expectSilence();
+        ComeBackAfter(25 * 3600);
+    }
+    collectAndEnd(2.3, Exit::Quit);
     expectSilence();
 }
 

@@ -16,6 +16,7 @@
 #include "engine/device/StandIn.h"
 #include "engine/sound/AudioSource.h"
 #include "rummy/match/GameController.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
@@ -658,6 +659,52 @@ TEST_F(Lobby, AnotherAccountOpensOnlyIfThePlayerAgrees)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
     m_game.Restart();
     expectGuest();
+}
+
+// The present player stays what they were, also if the first login gets lost.
+TEST_P(LobbyOfAnyServer, SomebodyElseWhoSignsInMayBeginAsANewPlayer)
+{
+    StartInLobby({.coins = 777, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
+    const auto signOut = [this](const app::Path& button) {
+        m_game.Click("OpenMenu");
+        m_game.Click("Entries/Settings");
+        m_game.Click(button);
+        m_game.Wait("SocialButtons/Google");
+        m_game.Wait("Header/CoinsText", "777");
+        WaitForLobby();
+    };
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/SignedIn", "*Google*");
+    signOut("GoogleRow/Google");
+    const auto identities = Account().identities;
+    const auto models = RummyModelManager::Instance();
+    models->worldIndexForLastMatch = 3; // where the first player has sat down
+
+    m_game.Click("SocialButtons/Facebook");
+    m_game.Wait("GenericMessagePopup/Message", "Rowan already signs in with Google.*");
+    Save("who");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GenericMessagePopup");
+    EXPECT_EQ(Account().identities, identities);
+    m_game.Click("SocialButtons/Facebook");
+    m_game.IgnoreErrors("login");
+    m_server.Inject({.where = login, .times = 99, .status = 503});
+    m_game.Click("[New player]");
+    m_game.Wait("MessagePopup/OK", "Try again", 30);
+    m_server.ClearFaults();
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("[New player]");
+    m_game.Wait("Header/Name", "Robin");
+    WaitForLobby();
+    EXPECT_EQ(Account().identities, identities);
+    EXPECT_EQ(models->calculatedWorldID, models->initialWorldIndex) << "the other player's room";
+
+    m_game.Restart();
+    m_game.Wait("Header/Name", "Robin");
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.WaitGone("GeneralBonusPopup");
+    signOut("FacebookRow/Facebook");
+    m_game.Wait("Header/Name", "Rowan");
 }
 
 TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)

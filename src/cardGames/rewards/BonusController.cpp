@@ -99,7 +99,7 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
             BonusAwarded& awarded = **outcome;
             Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
             awarded.subType = claim.subType;
-            awarded.credited.SetOtherGoods(UntoldPrizes::Note(*awarded.goodsList));
+            UntoldPrizes::Note(awarded.credited, *awarded.goodsList);
             UpdateBonusModel(claim.type, awarded);
         } else {
             Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));

@@ -5,6 +5,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/platform/consent/PrivacyConsent.h"
@@ -68,7 +69,7 @@ REGISTER_COMPONENT(DailyBonusPopup, m_animator, m_dailyObjects, m_dailyPrizeSack
                    m_inviteFriendsBonusText, m_showVideoAmountText, m_facebookConnectDescriptionText,
                    m_facebookConnectBtn, m_closeButton, m_clickToContinue, m_coinsEmitter, OnHandle, OnInvite,
                    OnShowVideo, ShowGlowOnDay, CollectReward, SetFacebookConnectTextMessage, PlayOpeningSound,
-                   PlayAmountFadeInSound, PlayBagExplodeSound, PlayTotalAmountFadeInSound)
+                   PlayAmountFadeInSound, PlayBagExplodeSound, PlayTotalAmountFadeInSound, OnTotalShown)
 
 void DailyBonusPopup::PlayOpeningSound()
 {
@@ -88,6 +89,11 @@ void DailyBonusPopup::PlayBagExplodeSound()
 void DailyBonusPopup::PlayTotalAmountFadeInSound()
 {
     Sounds().showTotalAmount();
+}
+
+void DailyBonusPopup::OnTotalShown()
+{
+    UntoldPrizes::SetTold(m_credited);
 }
 
 void DailyBonusPopup::Show(PopupManager* manager)

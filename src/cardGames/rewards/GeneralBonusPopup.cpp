@@ -2,6 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PlaceOfClick.h"
 
@@ -36,7 +37,9 @@ BonusClaimedDelegate GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode mode,
 void GeneralBonusPopup::Init(const Offer& offer)
 {
     m_offer = offer;
-    if (!offer.awarded)
+    if (offer.awarded)
+        UntoldPrizes::SetTold(offer.awarded->credited);
+    else
         m_bonus = std::dynamic_pointer_cast<GeneralBonus>(ModelManager::Instance()->FindBonus(offer.type, 0));
     Describe(m_bonus ? m_bonus->Type() : offer.type);
 

@@ -41,29 +41,34 @@ void UntoldPrizes::OnCreated()
     for (const Json& prize : Json::TryParse(m_saved))
         m_earlier.push_back({prize["player"].Int(), prize["text"].Text()});
     LobbyLife::LobbyEntered.Add(this, &UntoldPrizes::Tell);
-    // Whoever closes the game has seen the open popup, but not the news.
-    engine::World::Current().OnQuit.Add(this, [this] {
-        if (PopupManager::Instance()->IsPopupShown())
-            m_untold.clear();
-        Save();
-    });
+    engine::World::Current().OnQuit.Add(this, &UntoldPrizes::Save);
 }
 
-GoodsPointer UntoldPrizes::Note(const IMSGoodsList& goods)
+// The note ends with the other goods of the hold, which a flight takes.
+void UntoldPrizes::Note(BalanceHold credited, const IMSGoodsList& prize)
 {
     const auto prizes = Instance();
     const auto player = SignedInPlayer();
-    const std::string text = Describe(goods);
-    if (!prizes || !player || text.empty())
-        return std::make_shared<IMSGoodsList>(goods);
+    const std::string text = Describe(prize);
+    const std::any held = credited.OtherGoods();
+    const auto* goods = std::any_cast<GoodsPointer>(&held);
+    if (!prizes || !player || text.empty() || !goods)
+        return;
     const int number = ++prizes->m_lastNumber;
     prizes->m_untold[number] = {player->userId, text};
     engine::Post(engine::WhileAlive(prizes.Get(), [prizes] { prizes->Save(); }));
     const auto drop = engine::WhileAlive(prizes.Get(), [prizes, number] { prizes->Drop(number); });
-    return {new IMSGoodsList(goods), [drop](const IMSGoodsList* told) {
-                delete told;
-                drop();
-            }};
+    credited.SetOtherGoods(GoodsPointer(new IMSGoodsList(**goods), [drop](const IMSGoodsList* told) {
+        delete told;
+        drop();
+    }));
+}
+
+void UntoldPrizes::SetTold(BalanceHold credited)
+{
+    const std::any held = credited.OtherGoods();
+    if (const auto* goods = std::any_cast<GoodsPointer>(&held))
+        credited.SetOtherGoods(GoodsPointer(std::make_shared<IMSGoodsList>(**goods)));
 }
 
 void UntoldPrizes::Drop(int number)

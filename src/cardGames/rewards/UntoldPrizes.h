@@ -2,19 +2,22 @@
 
 #include "common/goods/IMSGoodsList.h"
 #include "engine/scene/Instance.h"
+#include "foundation/BalanceHold.h"
 
 #include <map>
 
 namespace cardGames {
 
-// Remembers the coins and gems of a bonus while its popup has not yet handed them over. If the program is
-// killed before that, the next visit tells of them.
+// Remembers the coins and gems of a bonus or a bought draw until the player sees how many they are. If the
+// program ends before that, the next visit tells of them.
 class UntoldPrizes final : public Component, public SingleInstance<UntoldPrizes> {
     COMPONENT(UntoldPrizes)
 
 public:
-    // The prize counts as told when the last copy of the result is gone.
-    static GoodsPointer Note(const IMSGoodsList& goods);
+    // The prize counts as told when what was credited flies or is dropped. A view that shows the amount
+    // earlier says so.
+    static void Note(BalanceHold credited, const IMSGoodsList& prize);
+    static void SetTold(BalanceHold credited);
 
 protected:
     void OnCreated() override;

@@ -310,9 +310,8 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
             m_redeemClaimedThisSession = true;
             BalanceHold credited = (*awarded)->credited;
             credited.Release();
-            const auto closed = [credited] {}; // Until then the prize counts as untold.
             PopupManager::Instance()->Show<ReferRedeemBonusPopup>(
-                PopupManager::AddMode::Prize, {this, closed}, BonusTypes::Redeem, !isFromLink, isFromLink);
+                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink, credited);
         }
         done(awarded);
     };

@@ -9,6 +9,7 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/GenericMessagePopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
@@ -17,6 +18,7 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Random.h"
 #include "engine/text/Markup.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommManager.h"
@@ -95,6 +97,19 @@ void UseUpLaunchParameters()
     ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
 }
 
+std::vector<std::string> AccountsIn(const LoginRequest& request)
+{
+    std::vector<std::string> accounts;
+    const auto add = [&](SignInProvider provider, const std::string& id) {
+        if (!id.empty())
+            accounts.push_back(Format("{0}:{1}", provider, id));
+    };
+    add(SignInProvider::Facebook, request.facebook.value_or(LoginRequest::Person()).id);
+    add(SignInProvider::Google, request.google.value_or(LoginRequest::Person()).id);
+    add(SignInProvider::Apple, request.appleUserId);
+    return accounts;
+}
+
 void TellOfRefusal(SignInProvider provider)
 {
     PopupManager::Instance()->ShowMessagePopup(
@@ -111,9 +126,8 @@ void LoginRoad::OnCreated()
     // Whoever leaves the wait for another account stays in the present one.
     Waiting::Left.Add(this, [this] {
         const auto provider = SignIns::Unconfirmed();
-        if (!provider)
+        if (!provider || m_inFlight)
             return;
-        m_newProvider.reset();
         m_userDetails.Stop();
         StayInAccount(*provider);
     });
@@ -190,21 +204,14 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
-    if (const auto provider = std::exchange(m_newProvider, std::nullopt))
+    if (const auto provider = SignIns::Unconfirmed())
         AskBeforeSwitching(*provider, request);
     else
         Send(request);
 }
 
-void LoginRoad::Choose(SignInProvider provider)
-{
-    m_newProvider = provider;
-    SignIns::SetUnconfirmed(provider);
-}
-
 void LoginRoad::DropUnconfirmedSignIn()
 {
-    m_newProvider.reset();
     if (const auto provider = SignIns::Unconfirmed())
         SignOutOf(*provider);
 }
@@ -222,8 +229,13 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
                 other, Format("Your {0} account can't be opened now. Please try again later.", provider),
                 PopupManager::AddMode::ShowAndKeepVisible);
         }
-        if (!other || other->level == 0)
-            return Switch(provider, request);
+        if (!other || other->level == 0) {
+            const auto present = ModelManager::Instance()->user;
+            const std::string otherService =
+                present ? SignIns::OtherServiceOf(present->userId, AccountsIn(request)) : "";
+            return otherService.empty() ? Switch(provider, request)
+                                        : AskBeforeTying(provider, request, otherService);
+        }
         ShowWaiting(false);
         const std::string name = engine::text::Literal(other->name.empty() ? "another player" : other->name);
         PopupManager::Instance()->ShowQuestionPopup(
@@ -243,8 +255,44 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
 
 void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
 {
-    StartupChain::Instance()->BlockLobby();
     SignIns::SetUnconfirmed(std::nullopt);
+    Open(provider, request);
+}
+
+// Neither answer can be taken back, so closing the question chooses none.
+void LoginRoad::AskBeforeTying(SignInProvider provider, const LoginRequest& request,
+                               const std::string& otherService)
+{
+    ShowWaiting(false);
+    const std::string name = engine::text::Literal(ModelManager::Instance()->user->Nickname());
+    const std::string question = Format(
+        "{0} already signs in with {1}.\nWith {2}, you can go on as {0}, or begin as a new player. {0} "
+        "then stays on this device.",
+        name, otherService, provider);
+    const auto chosen = std::make_shared<std::function<void()>>([=, this] { StayInAccount(provider); });
+    const auto choose = [chosen](std::function<void()> road) {
+        return Callback<>(Unowned([=] { *chosen = road; }));
+    };
+    const auto fill = [=, this](GenericMessagePopup& popup) {
+        popup.SetTexts("Who is playing?", question, "New player", {}, "Go on", "Cancel");
+        popup.regularAction = choose([=, this] { BeginNewPlayer(provider, request); });
+        popup.ctaAction = choose([=, this] { Switch(provider, request); });
+    };
+    PopupManager::Instance()->AddPopupToQueue<GenericMessagePopup>(
+        "GenericMessagePopup", PopupManager::AddMode::ShowAndKeep, {this, [chosen] { (*chosen)(); }}, fill);
+}
+
+// On a new device, an account opens its own player or a new one. It stays unconfirmed until it has done so,
+// because any other login would tie it to the present player.
+void LoginRoad::BeginNewPlayer(SignInProvider provider, LoginRequest request)
+{
+    request.deviceId = engine::data::NewUuid();
+    Open(provider, request);
+}
+
+void LoginRoad::Open(SignInProvider provider, const LoginRequest& request)
+{
+    StartupChain::Instance()->BlockLobby();
     if (provider == SignInProvider::Google)
         OnSignedIn(provider);
     Send(request);
@@ -300,6 +348,8 @@ void LoginRoad::SendInFlight()
             m_repetition = Repeat();
             return;
         }
+        if (login && login->user)
+            SignIns::StorePlayer(AccountsIn(*m_inFlight), login->user->userId);
         m_inFlight.reset();
         if (m_next)
             SendNext();
@@ -407,7 +457,7 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
             return TellOfRefusal(SignInProvider::Facebook);
         }
         m_waitingForSession.push_back(done);
-        Choose(SignInProvider::Facebook);
+        SignIns::SetUnconfirmed(SignInProvider::Facebook);
         m_userDetails = LoginWithUserDetails();
     });
 }
@@ -444,7 +494,7 @@ void LoginRoad::OnGoogleSignIn(bool success)
 {
     GoogleController::Instance()->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
     if (success)
-        Choose(SignInProvider::Google);
+        SignIns::SetUnconfirmed(SignInProvider::Google);
     else
         ShowWaiting(false);
     std::exchange(m_waitingForGoogle, {})(success);

@@ -60,9 +60,14 @@ private:
     void LoginWithServices(bool withFacebook);
     void Send(const LoginRequest& request);
     // Another account that belongs to the service takes the present one's place only if the player agrees.
-    void Choose(SignInProvider provider);
     void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
     void Switch(SignInProvider provider, const LoginRequest& request);
+    // A service without an account would be tied to the present player. If that one belongs to somebody who
+    // signs in by another service, it may be somebody else who signs in now.
+    void AskBeforeTying(SignInProvider provider, const LoginRequest& request,
+                        const std::string& otherService);
+    void BeginNewPlayer(SignInProvider provider, LoginRequest request);
+    void Open(SignInProvider provider, const LoginRequest& request);
     void StayInAccount(SignInProvider provider);
     static void SignOutOf(SignInProvider provider);
     void SendNext();
@@ -74,7 +79,6 @@ private:
     void OnSignedIn(SignInProvider provider);
 
     std::optional<SignInProvider> m_lostProvider;
-    std::optional<SignInProvider> m_newProvider; // that the player has just chosen
     Routine m_userDetails;
     std::optional<LoginRequest> m_inFlight;
     std::optional<LoginRequest> m_next; // supersedes the login in flight

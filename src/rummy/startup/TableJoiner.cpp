@@ -1,5 +1,6 @@
 #include "rummy/startup/TableJoiner.h"
 
+#include "cardGames/lobby/LobbyLife.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
@@ -62,6 +63,7 @@ void TableJoiner::OnFirstFrame()
     // What was told on the way must not cover the cards.
     BaseAsyncSceneLoader::Instance()->OnGameLoaded.Add(
         this, [] { PopupManager::Instance()->RemovePopupsOfTypes<AutoMessagePopup>(); });
+    LobbyLife::PlayerChanged.Add(this, [] { RummyModelManager::Instance()->worldIndexForLastMatch = 0; });
 }
 
 // --- joining

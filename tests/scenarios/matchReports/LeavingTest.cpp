@@ -1,8 +1,11 @@
 // Players who leave a match, or are cut off from it, and what they are told.
 #include "support/MatchScenario.h"
 
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Closing.h"
 #include "rummy/match/MatchEnding.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LobbyController.h"
 #include "support/WirePlayer.h"
 
 namespace {
@@ -67,6 +70,44 @@ TEST_F(Leaving, ClosingTheWindowAsksFirst)
     EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Quit);
     m_game.Restart();
     ExpectReport("* has won", "You left the table.");
+}
+
+TEST_F(Leaving, ClosingTheWindowOnTheWayToATableAsksWhenThatCosts)
+{
+    StartInLobby({.coins = 1000});
+    const auto sitDown = [&] {
+        const auto table = rummy::RummyModelManager::Instance()->GetSingleRummyMatch("110");
+        rummy::LobbyController::Instance()->ConnectToTable(table);
+        m_game.Wait("SearchingForPlayerPopup");
+    };
+    const auto expectEnd = [&] {
+        m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    };
+    sitDown();
+    engine::Closing::Request();
+    expectEnd();
+    EXPECT_EQ(Account().coins, 1000);
+
+    m_game.Restart();
+    WaitForLobby();
+    sitDown();
+    m_game.WaitUntil([this] { return m_server.MatchOf(playerId).has_value(); }, "an opponent");
+    engine::Closing::Request();
+    m_game.Wait("QuestionPopup/Question", "*100.");
+    m_game.Click("QuestionPopup/Yes");
+    m_player.WaitForTurn();
+
+    m_game.Restart(Exit::Kill);
+    m_game.WaitUntil(
+        [] {
+            return common::BaseAsyncSceneLoader::Instance()->isLoading &&
+                   rummy::RummyModelManager::Instance()->activeRummyMatch;
+        },
+        "the way back to the table");
+    engine::Closing::Request();
+    m_game.Click("QuestionPopup/No");
+    expectEnd();
+    EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Quit);
 }
 
 TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)

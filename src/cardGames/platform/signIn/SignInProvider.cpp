@@ -17,10 +17,17 @@ namespace {
 constexpr const char* guest = "Guest";
 constexpr const char* never = "0";
 constexpr const char* unconfirmedKey = "UnconfirmedSignIn";
+constexpr const char* playersKey = "PlayersOfAccounts";
 
 std::string MarkerKey(SignInProvider provider)
 {
     return "WasLoggedInTo" + (provider == SignInProvider::Facebook ? "FB" : engine::NameOf(provider));
+}
+
+Json StoredPlayers() // by the accounts that have opened them
+{
+    const Json players = Json::TryParse(Preferences::Instance().Text(playersKey));
+    return players.IsObject() ? players : Json::Object();
 }
 
 std::string UserDataKey(SignInProvider provider)
@@ -75,6 +82,30 @@ std::optional<SignInProvider> SignIns::Unconfirmed()
     const auto provider =
         std::ranges::find(all, name, [](SignInProvider each) { return engine::NameOf(each); });
     return provider == all.end() ? std::nullopt : std::optional(*provider);
+}
+
+void SignIns::StorePlayer(const std::vector<std::string>& accounts, int player)
+{
+    Json players = StoredPlayers();
+    const auto unconfirmed = Unconfirmed();
+    for (const std::string& account : accounts) {
+        players.Set(account, player);
+        if (unconfirmed && account.starts_with(engine::NameOf(*unconfirmed)))
+            SetUnconfirmed(std::nullopt);
+    }
+    if (!accounts.empty())
+        Preferences::Instance().Set(playersKey, players.Write());
+}
+
+std::string SignIns::OtherServiceOf(int player, const std::vector<std::string>& accounts)
+{
+    const Json players = StoredPlayers();
+    if (std::ranges::any_of(accounts, [&](const std::string& account) { return players.Has(account); }))
+        return "";
+    for (const auto& [account, owner] : players.Members())
+        if (owner.Int() == player)
+            return account.substr(0, account.find(':'));
+    return "";
 }
 
 void SignIns::DeclineReconnects()

@@ -1,13 +1,10 @@
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/QuitQuestion.h"
 
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
-#include "engine/scene/Closing.h"
-#include "engine/scene/World.h"
 
 namespace rummy {
 
@@ -17,13 +14,6 @@ RummyGameState TableState()
 {
     const auto table = Models().GetTable();
     return table ? table->State() : RummyGameState::Initial;
-}
-
-// The question about closing would name a loss to somebody who is about to win, or would be hidden by the
-// table's refresh after the window was minimised.
-bool IsUnsettled()
-{
-    return !Ending().IsDecided() && ((IsGoingOut() && !IsRoundOver()) || Reconnecting().IsInReconnect());
 }
 
 }
@@ -38,7 +28,6 @@ void GameMenuView::OnFirstFrame()
         backKey->BackButtonClicked.Add(this, &GameMenuView::OnBack);
     if (const auto background = BackgroundController::Instance())
         background->OnBackFromBackground.Add(this, &GameMenuView::ForceCloseMenuBackFromBackGround);
-    engine::Closing::Requested.Add(this, &GameMenuView::OnCloseRequested);
 }
 
 void GameMenuView::OpenMenuPanel(bool immediate)
@@ -79,58 +68,8 @@ void GameMenuView::OnBack()
 
 void GameMenuView::Quit(bool immediateMenuClose)
 {
-    if (AskBeforeQuitting({this, &GameMenuView::StayInMatch}, {this, &GameMenuView::QuitMatch}))
+    if (AskBeforeQuitting({this, StayInMatch}, {this, QuitMatch}))
         CloseMenuPanel(immediateMenuClose);
-}
-
-void GameMenuView::OnCloseRequested(bool& isHeld)
-{
-    const bool isUnsettled = IsUnsettled();
-    if (isUnsettled)
-        m_closing = CloseWhenSettled();
-    isHeld = isUnsettled || AskAboutClosing();
-}
-
-bool GameMenuView::AskAboutClosing()
-{
-    return AskBeforeClosing({this, &GameMenuView::StayInMatch},
-                            {this, [this] { m_closing = QuitMatchAndGame(); }});
-}
-
-Routine GameMenuView::CloseWhenSettled()
-{
-    constexpr double longestWait = 10;
-    co_await Until([] { return !IsUnsettled(); }, longestWait);
-    if (!AskAboutClosing())
-        engine::World::Current().Quit();
-}
-
-// Without an answer, the server counts the player as away, and tells the rest at the next start.
-Routine GameMenuView::QuitMatchAndGame()
-{
-    constexpr double longestWait = 3;
-    if (GameServer().connected) {
-        QuitMatch();
-        co_await Until([] { return bool(Ending().Result()); }, longestWait);
-    }
-    engine::World::Current().Quit();
-}
-
-void GameMenuView::StayInMatch()
-{
-    Sounds().playStayButton();
-    Popups().HidePopup();
-}
-
-void GameMenuView::QuitMatch()
-{
-    Sounds().playQuitButton();
-    Ending().SendQuitGameCommand();
-    Popups().HidePopup();
-    if (const auto timers = TableViews::Timers()) {
-        timers->StopTimer();
-        timers->SetMatchQuit(true);
-    }
 }
 
 }

@@ -4,8 +4,7 @@
 
 namespace rummy {
 
-// The table's menu. It adds quitting to the rules and the settings: by its entry, by the back key, or by
-// closing the window.
+// The table's menu. It adds quitting to the rules and the settings, by its entry or by the back key.
 class GameMenuView final : public BaseMenuView {
     COMPONENT(GameMenuView)
 
@@ -16,8 +15,6 @@ public:
 
     void OnQuit() { Quit(false); }
     void Quit(bool immediateMenuClose);
-    void StayInMatch();
-    void QuitMatch();
     void OnBack();
 
 protected:
@@ -25,14 +22,9 @@ protected:
 
 private:
     void ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpan pauseSpan);
-    void OnCloseRequested(bool& isHeld);
-    bool AskAboutClosing(); // returns false if there is nothing to ask
-    Routine QuitMatchAndGame();
-    Routine CloseWhenSettled();
 
     Ref<SceneObject> m_clearCloseButton;
     Ref<ui::Button> m_quitButton;
-    Routine m_closing;
 };
 
 }

@@ -4,13 +4,36 @@
 #include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/StarsQuitPopup.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
 namespace rummy {
 
-namespace {
+bool IsRoundOver()
+{
+    const auto table = Models().GetTable();
+    return table && (table->State() == RummyGameState::EndRound || table->State() == RummyGameState::EndGame);
+}
 
-void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
+bool IsGoingOut()
+{
+    const auto table = Rummy51Screen();
+    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
+}
+
+bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
+{
+    if (IsGoingOut() || Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
+        return false;
+    if (!GameServer().connected)
+        Reconnecting().ForceReconnect();
+    else if (IsRoundOver())
+        return false;
+    ShowQuitQuestion(stay, quit);
+    return true;
+}
+
+void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
 {
     const auto match = Models().activeRummyMatch;
     const auto table = Models().GetTable();
@@ -37,38 +60,21 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
             "Stay", "Leave", stay, quit);
 }
 
+void StayInMatch()
+{
+    Sounds().playStayButton();
+    Popups().HidePopup();
 }
 
-bool IsRoundOver()
+void QuitMatch()
 {
-    const auto table = Models().GetTable();
-    return table && (table->State() == RummyGameState::EndRound || table->State() == RummyGameState::EndGame);
-}
-
-bool IsGoingOut()
-{
-    const auto table = Rummy51Screen();
-    return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
-}
-
-bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
-{
-    if (IsGoingOut() || Popups().IsPopupOfTypeShown<OverlayEndRound>() || Ending().IsEndOfMatchShown())
-        return false;
-    if (!GameServer().connected)
-        Reconnecting().ForceReconnect();
-    else if (IsRoundOver())
-        return false;
-    ShowQuestion(stay, quit);
-    return true;
-}
-
-bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit)
-{
-    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
-        return false;
-    ShowQuestion(stay, quit);
-    return true;
+    Sounds().playQuitButton();
+    Ending().SendQuitGameCommand();
+    Popups().HidePopup();
+    if (const auto timers = TableViews::Timers()) {
+        timers->StopTimer();
+        timers->SetMatchQuit(true);
+    }
 }
 
 }

@@ -1,4 +1,4 @@
-// How the menus let the player quit a match.
+// How the player quits a match.
 #pragma once
 
 #include "foundation/Callback.h"
@@ -14,8 +14,11 @@ bool IsGoingOut();
 // player goes out, and while the end of a round or of the match is shown. A match that cannot be read leads
 // back to the lobby instead.
 bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit);
-// The same for a player who closes the window, which can also happen between two rounds. Returns false if no
-// match is running.
-bool AskBeforeClosing(const Callback<>& stay, const Callback<>& quit);
+// The question itself, which can also be asked between two rounds.
+void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit);
+
+// The answers to it.
+void StayInMatch();
+void QuitMatch();
 
 }

@@ -64,7 +64,7 @@ float InSteps(float ratio)
     return std::ceil(ratio * steps) / steps;
 }
 
-bool IsRoundOver(RummyGameState state)
+bool IsOver(RummyGameState state)
 {
     return state == RummyGameState::EndRound || state == RummyGameState::EndGame;
 }
@@ -244,7 +244,7 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
 {
     const auto table = Models().GetTable();
-    if (IsRoundOver(table->State()) || m_hasQuit)
+    if (IsOver(table->State()) || m_hasQuit)
         co_return;
     m_bankTable = table;
     table->OnStateEnter.Remove(this, &TableTimers::StopGlobalTimer);
@@ -289,7 +289,7 @@ void TableTimers::StopGlobalTimer(RummyGameState enterState)
     using enum RummyGameState;
     const bool turnPassed = m_playerInGlobalTimer ? enterState == OppoPass || enterState == OppoTurnDraw
                                                   : enterState == PlayerPass || enterState == PlayerTurnDraw;
-    if (!turnPassed && !IsRoundOver(enterState))
+    if (!turnPassed && !IsOver(enterState))
         return;
     m_bankTable->globalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
         m_globalRemainingTime;

@@ -1,0 +1,72 @@
+#include "rummy/table/hud/WindowClosing.h"
+
+#include "engine/scene/Closing.h"
+#include "engine/scene/World.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/table/hud/QuitQuestion.h"
+
+namespace rummy {
+
+namespace {
+
+// Whether a question would come too early: it would name a loss to somebody who is about to win, the deal has
+// not told yet what leaving costs, or the refresh of the table would hide the question.
+bool IsUnsettled()
+{
+    if (Game().SearchingForPlayers())
+        return true;
+    const bool isAtTable = IsAtTable() || Scenes().isLoading;
+    const bool isReturning = Reconnecting().IsInReconnect() || !Models().GetTable();
+    return Models().activeRummyMatch && isAtTable && !Ending().IsDecided() &&
+           (isReturning || (IsGoingOut() && !IsRoundOver()));
+}
+
+}
+
+REGISTER_COMPONENT(WindowClosing)
+
+void WindowClosing::OnCreated()
+{
+    engine::Closing::Requested.Add(this, &WindowClosing::OnRequested);
+}
+
+void WindowClosing::OnRequested(bool& isHeld)
+{
+    // The deal doesn't wait for the introduction of the opponent any more.
+    if (const auto search = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
+        search->HoldDeal({});
+    const bool isUnsettled = IsUnsettled();
+    if (isUnsettled)
+        m_closing = AskWhenSettled();
+    isHeld = isUnsettled || Ask();
+}
+
+bool WindowClosing::Ask()
+{
+    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
+        return false;
+    ShowQuitQuestion(Unowned(StayInMatch), {this, [this] { m_closing = QuitMatchAndGame(); }});
+    return true;
+}
+
+Routine WindowClosing::AskWhenSettled()
+{
+    constexpr double longestWait = 10;
+    co_await Until([] { return !IsUnsettled(); }, longestWait);
+    if (!Ask())
+        engine::World::Current().Quit();
+}
+
+// Without an answer, the server counts the player as away, and tells the rest at the next start.
+Routine WindowClosing::QuitMatchAndGame()
+{
+    constexpr double longestWait = 3;
+    if (GameServer().connected) {
+        QuitMatch();
+        co_await Until([] { return bool(Ending().Result()); }, longestWait);
+    }
+    engine::World::Current().Quit();
+}
+
+}

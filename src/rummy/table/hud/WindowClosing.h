@@ -1,0 +1,22 @@
+#pragma once
+
+namespace rummy {
+
+// Asks a player who closes the window during a match, or on the way to its table, and quits the match with
+// it. Until an opponent is found, closing costs nothing.
+class WindowClosing final : public Component {
+    COMPONENT(WindowClosing)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void OnRequested(bool& isHeld);
+    bool Ask(); // returns false if there is nothing to ask
+    Routine AskWhenSettled();
+    Routine QuitMatchAndGame();
+
+    Routine m_closing;
+};
+
+}
