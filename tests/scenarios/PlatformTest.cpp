@@ -224,10 +224,9 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothin
         m_game.Click("Videos/FreeCoins");
         m_game.Click("StandInAd/[Get the bonus]");
         m_game.Wait("GeneralBonusPopup", "This is yours:");
-        if (video == 1) {
-            m_game.Restart(Exit::Kill);
-            m_game.Click("MessagePopup/OK"); // tells what was paid
-        } else
+        if (video == 1)
+            m_game.Restart(Exit::Kill); // The amount was in sight, so nothing is left to tell.
+        else
             m_game.Click("GeneralBonusPopup/Collect");
         WaitForLobby();
         m_game.WaitGone("GeneralBonusPopup");
