@@ -373,8 +373,11 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
     for (const Seat seat : bothSeats)
         TellServices(seat, [&](Service& service, const auto& who) {
-            service.AddToMatchEnd(who, isForfeit, endData[seat]);
+            service.OnMatchEnded(who, isForfeit, endData[seat]);
         });
+    for (const Seat seat : bothSeats)
+        TellServices(seat,
+                     [&](Service& service, const auto& who) { service.AddToMatchEnd(who, endData[seat]); });
     // What has been played can't be undone, but nobody should take it for safe.
     if (!Close())
         for (Json& data : endData)
