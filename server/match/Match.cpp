@@ -530,10 +530,9 @@ void Match::Disconnect(Seat seat)
 // A game that hangs keeps its connection.
 void Match::Hear(Seat seat)
 {
-    if (IsOver())
-        return;
     m_state.seats[seat].sendsKeepAlives = true;
-    m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
+    if (!IsOver())
+        m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
     ComeBack(seat);
 }
 
