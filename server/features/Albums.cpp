@@ -106,7 +106,7 @@ public:
     }
 
     // A finished match brings all its packs. Whoever leaves it keeps those that have appeared.
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         if (!IsOpenTo(who.player))
             return;

@@ -91,7 +91,7 @@ public:
 
     void EnterSeasons(Player& player) override { Enter(player); }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         if (Enter(who.player) && (who.HasWon() || !isForfeit))
             GrantForMatch(who.player, Balls(m_data[who.HasWon() ? "ballsForWin" : "ballsForLoss"].Long()),

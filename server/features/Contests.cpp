@@ -66,7 +66,7 @@ public:
 
     void AddToRoundData(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         const auto contest = ContestOfMatch(who.player);
         if (!contest)
@@ -79,7 +79,19 @@ public:
             const Json& entry = record["entries"][id];
             SetEntry(record, id, Json(entry).Set("points", entry["points"].Long() + points));
         }
-        AddStanding(who.player, data);
+    }
+
+    void AddToMatchEnd(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
+
+    // A contest that is over keeps its places and its pool.
+    void KeepAfterDeletion(Player& deleted, Player& empty) override
+    {
+        Settle();
+        Json entries = Json::Object();
+        for (const auto& [id, entry] : Record(deleted)["entries"].Members())
+            if (entry.Has("rank"))
+                entries.Set(id, Json(entry).Remove("prize"));
+        Record(empty).Set("entries", entries);
     }
 
     // Nothing is advertised while no contest runs, and the popups are for players who have no part in one
@@ -177,7 +189,7 @@ private:
             const auto record = player.records.find("contests");
             const int64_t points =
                 record == player.records.end() ? 0 : record->second["entries"][id]["points"].Long();
-            if (points > 0 && !player.IsDeleted())
+            if (points > 0)
                 ranking.push_back({playerId, points});
         }
         // People come before bots with as many points.

@@ -97,7 +97,7 @@ public:
         Record(who.player).Set("match", match);
     }
     void AddToRoundData(const SeatedPlayer& who, Json& data) override { AddProgress(who, data); }
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         const Json match = Record(who.player)["match"];
         const MatchReport report = ReportOf(who, isForfeit, data, match);

@@ -32,7 +32,7 @@ public:
         Add("/services/piggy/endGameSingle", Needs::Signature, &Piggy::DescribeDeposit);
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         if (!IsOpenTo(who.player))
             return;

@@ -60,7 +60,7 @@ public:
         features.Set("qSGRe", Json::Object({{"qDADa", Record(player)["match"]["awards"]}}));
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         Json& quest = Update(who.player);
         OweWon(who.player);

@@ -58,7 +58,7 @@ public:
         Leave(player, race, own);
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool, Json&) override
+    void OnMatchEnded(const SeatedPlayer& who, bool, Json&) override
     {
         Json& race = Record(who.player);
         const int64_t buyIn = who.Table().buyIn;

@@ -98,7 +98,7 @@ bool TieredGame::TakeGoods(Player& player, const Json& entry, Json& granted)
     return true;
 }
 
-void TieredGame::AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&)
+void TieredGame::OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&)
 {
     std::optional<Game> game = Enter(who.player);
     if (!game || !MatchItems::IsIn(game->record, who))

@@ -19,7 +19,7 @@ class TieredGame : public Service {
 public:
     void EnterSeasons(Player& player) override { Enter(player); }
     bool TakeGoods(Player&, const Json& entry, Json& granted) override;
-    void AddToMatchEnd(const SeatedPlayer&, bool isForfeit, Json&) override;
+    void OnMatchEnded(const SeatedPlayer&, bool isForfeit, Json&) override;
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 protected:

@@ -373,8 +373,11 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
     for (const Seat seat : bothSeats)
         TellServices(seat, [&](Service& service, const auto& who) {
-            service.AddToMatchEnd(who, isForfeit, endData[seat]);
+            service.OnMatchEnded(who, isForfeit, endData[seat]);
         });
+    for (const Seat seat : bothSeats)
+        TellServices(seat,
+                     [&](Service& service, const auto& who) { service.AddToMatchEnd(who, endData[seat]); });
     // What has been played can't be undone, but nobody should take it for safe.
     if (!Close())
         for (Json& data : endData)
@@ -527,10 +530,9 @@ void Match::Disconnect(Seat seat)
 // A game that hangs keeps its connection.
 void Match::Hear(Seat seat)
 {
-    if (IsOver())
-        return;
     m_state.seats[seat].sendsKeepAlives = true;
-    m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
+    if (!IsOver())
+        m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
     ComeBack(seat);
 }
 

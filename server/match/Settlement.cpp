@@ -13,6 +13,8 @@ namespace server {
 
 namespace {
 
+const Addition ending("ending", {"how"});
+
 // An empty list allows every letter.
 bool Allows(const Json& letters, char letter)
 {
@@ -179,6 +181,7 @@ std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit
         const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
         if (Player* player = world.players.Find(match.seats[seat].player)) {
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
+            data[seat].Set("how", int(match.ending));
             const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
             if (match.lesson == 0 || hasLeftLesson)
                 PostponeLesson(*player, match.table.isRummy51);

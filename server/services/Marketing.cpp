@@ -122,7 +122,7 @@ public:
         data.Remove("ims");
         AddOffers(who.player, data);
     }
-    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddOffers(who.player, data); }
+    void AddToMatchEnd(const SeatedPlayer& who, Json& data) override { AddOffers(who.player, data); }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
     // may keep it from being credited. What belongs to a feature needs its service.

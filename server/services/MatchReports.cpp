@@ -40,7 +40,7 @@ void MatchReports::AddToMatchStart(const SeatedPlayer& who, Json&)
     Record(who.player).Set("running", running);
 }
 
-void MatchReports::AddToMatchEnd(const SeatedPlayer& who, bool, Json& data)
+void MatchReports::OnMatchEnded(const SeatedPlayer& who, bool, Json& data)
 {
     const MatchState& match = who.match;
     Json report = Record(who.player)["running"];

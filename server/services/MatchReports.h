@@ -17,7 +17,7 @@ public:
     static void KeepCalledOff(Player& player, const Json& goods);
 
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override;
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override;
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json& data) override;
     void AddToLogin(Player& player, Json& reply) override;
 
 private:

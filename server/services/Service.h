@@ -94,10 +94,13 @@ public:
     virtual void OnRoundScored(const SeatedPlayer&) {}
     // The data goes to the player at the end of each round, and after each reconnect.
     virtual void AddToRoundData(const SeatedPlayer&, Json& /*data*/) {}
-    // Both players have been paid, and the data is about to be sent. Progress is booked here, so that
-    // commands which the client sends after the match only have to read it. The data's balance ("cBe") is the
-    // one before this call.
-    virtual void AddToMatchEnd(const SeatedPlayer&, bool /*isForfeit*/, Json& /*data*/) {}
+    // Both players have been paid. Progress is booked here, so that commands which the client sends after the
+    // match only have to read it. A service adds to the data only what it grants, because the opponent's
+    // progress and that of other services may still have to follow. The data's balance ("cBe") is the one
+    // before this call.
+    virtual void OnMatchEnded(const SeatedPlayer&, bool /*isForfeit*/, Json& /*data*/) {}
+    // Adds to the data that goes to the player, after all services have booked the match for both seats.
+    virtual void AddToMatchEnd(const SeatedPlayer&, Json& /*data*/) {}
 
     // The service's commands refuse players below this level. Features open at the "level" of their data.
     void OpenAt(int level) { m_level = level; }
@@ -136,7 +139,7 @@ protected:
     // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
     // this way, because no reply could tell of it.
     void Owe(Player& player, const Json& goods) const;
-    // Grants goods for a match, and adds them to what its end tells the player (AddToMatchEnd).
+    // Grants goods for a match, and adds them to what its end tells the player (OnMatchEnded).
     void GrantForMatch(Player& player, const Json& goods, Json& data) const;
     // Returns the seconds until a saved moment, or 0 after it. A moment that lies further ahead than
     // `longest` was saved while the machine's date was wrong, and has passed too.

@@ -51,7 +51,7 @@ public:
                       Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
     }
 
-    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override
+    void AddToMatchEnd(const SeatedPlayer& who, Json& data) override
     {
         if (data["lUp"])
             AddCoinPage(who.player, data);

@@ -1,20 +1,15 @@
 #pragma once
 
+#include "cardGames/match/EndingKind.h"
 #include "common/goods/IMSGoodsList.h"
-#include "engine/core/Enum.h"
-#include "engine/data/Json.h"
 
 namespace cardGames {
 
 // How a match has ended, for a player who has not seen its results. The server keeps it until the client says
 // that it was shown.
 struct MatchReport {
-    // In all but the first case the loser has caused the end. A match that is called off has neither winner
-    // nor loser. The server counts them in this order.
-    enum class Ending { Played, Quit, Absence, Time, CalledOff };
-
     int matchId = 0;
-    Ending ending = Ending::Played;
+    EndingKind ending = EndingKind::Played;
     bool isWon = false;
     Json opponent{}; // the avatar with its name; missing if the server no longer knows
     int score = 0;
@@ -23,7 +18,5 @@ struct MatchReport {
     int newLevel = 0;     // that it has led to, or 0
     GoodsPointer goods{}; // of the new level, or the buy-in of a match that was called off; never null
 };
-
-ENUM_NAMES(MatchReport::Ending, Played, Quit, Absence, Time, CalledOff)
 
 }

@@ -14,12 +14,11 @@ const Addition addition("matchReports", {"getMatchReports", "dropMatchReports", 
 
 std::vector<MatchReport> MatchReportCommands::ParseReports(const Json& reply)
 {
-    using Ending = MatchReport::Ending;
     std::vector<MatchReport> reports;
     for (const Json& json : addition.In(reply)["mRs"])
         OrLeaveOut("match report", [&] {
             reports.push_back({.matchId = json.Need<int>("gId"),
-                               .ending = Ending(std::clamp(json["how"].Int(), 0, int(Ending::CalledOff))),
+                               .ending = ReadEndingKind(json["how"]),
                                .isWon = json["won"].Bool(),
                                .opponent = json["opp"],
                                .score = json["scs"][0].Int(),

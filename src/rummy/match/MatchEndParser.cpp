@@ -13,6 +13,8 @@ namespace rummy {
 
 namespace {
 
+const Addition ending("ending", {"how"},
+                      "How the match has ended: 0 played out, 1 by leaving, 2 by absence, 3 by time.");
 const Addition unsavedMatch("unsavedMatch", {"uSd"},
                             "A match that is over, but could not be saved yet, has this 1 at its end.");
 
@@ -52,6 +54,7 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
     result.newCoinsBalance = data["cBe"].Long(result.newCoinsBalance);
     result.newXpBalance = data["xp"].Long();
     result.additionalPayout = data["c4PPt"].Long();
+    result.ending = ReadEndingKind(ending.In(data)["how"]);
     result.isUnsaved = unsavedMatch.In(data)["uSd"].Int() == 1;
     result.isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
     result.quitMultiplier = data["pSFMr"].Float();

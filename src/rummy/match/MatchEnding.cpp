@@ -30,6 +30,18 @@ constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
 constexpr double missingQuitLimit = 10;
 
+// Servers end the match of an absent player as if the player's time had run out, and not all tell the
+// difference.
+std::string ReasonOfLoss(EndingKind ending)
+{
+    if (ending == EndingKind::Absence)
+        return "You were away for a minute.";
+    if (ending == EndingKind::Time)
+        return Format("Your time for this match is used up: {0}.",
+                      wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue)));
+    return "You were away for too long, or your time ran out.";
+}
+
 }
 
 REGISTER_COMPONENT(MatchEnding)
@@ -242,6 +254,9 @@ void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std
 
 void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
+    if (data->ending == EndingKind::Absence)
+        return EndWithMessage({Outcome::OpponentQuit, data}, scores,
+                              "Your opponent did not come back,\nso the match is yours.", 2.5);
     EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the table.", 2);
 }
 
@@ -251,9 +266,7 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
         return EndWithMessage({Outcome::OpponentQuit, data}, scores,
                               "Your opponent has stopped playing,\nso the match is yours.", 2.5);
     EndWithMessage({Outcome::Quit, data}, scores,
-                   Format("Your time for this match is used up: {0}.\nThe match goes to your opponent.",
-                          wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue))),
-                   5);
+                   ReasonOfLoss(data->ending) + "\nThe match goes to your opponent.", 5);
 }
 
 void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)

@@ -1,4 +1,5 @@
 // Players who leave a match, or are cut off from it, and what they are told.
+#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 
 #include "common/startup/BaseAsyncSceneLoader.h"
@@ -30,6 +31,9 @@ protected:
         EXPECT_TRUE(Account().records["matchReports"]["open"].IsEmpty());
     }
 };
+
+using LeavingOfAnyServer = OfAnyServer<Leaving>;
+INSTANTIATE_TEST_SUITE_P(Leaving, LeavingOfAnyServer, bothProtocols, NameOfProtocol);
 
 }
 
@@ -160,8 +164,22 @@ TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");
     other.Disconnect();
-    m_game.Wait("Results", 90);
+    m_game.Wait("AutoMessagePopup", "Your opponent did not come back,*", 65);
+    m_game.Wait("Results");
     EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Absence);
+}
+
+TEST_P(LeavingOfAnyServer, WhoWasAwayWhileTheOpponentHadTheTurnReadsThat)
+{
+    StartInLobby({.coins = 1000});
+    server::WirePlayer other(m_server);
+    other.Join(singleRound);
+    m_player.Join(singleRound, {.firstMover = server::West});
+    m_game.Run(5);
+    m_game.Sleep(69); // The game hangs. It is silent, and keeps its connection.
+    m_game.Wait("AutoMessagePopup", IsServerPlain() ? "You were away for too long, or your time ran out.*"
+                                                    : "You were away for a minute.*");
+    Save("absence");
 }
 
 TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)

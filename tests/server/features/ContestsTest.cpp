@@ -51,9 +51,9 @@ protected:
         m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
         Start(table);
         m_player.Tell("X3", isWon ? "1,60" : "0,60");
-        const Message end = Parsed(m_player.Await("C5"));
-        return WirePlayer::Unpack(end[8])["mLBs"][0];
+        return StandingIn(m_player.Await("C5"));
     }
+    static Json StandingIn(const std::string& end) { return WirePlayer::Unpack(Parsed(end)[8])["mLBs"][0]; }
     static int64_t OwnPoints(const Json& standing, int id)
     {
         for (const Json& each : standing["pLs"])
@@ -127,6 +127,25 @@ TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
     EXPECT_FALSE(Finish(ginTable, true)) << "below the level";
 }
 
+TEST_F(ContestsTest, BothPlayersOfAMatchReadTheSameStandings)
+{
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
+    for (const bool isWon : {true, false}) {
+        WirePlayer other(m_server, account);
+        const Json contest = Running(gin);
+        SetPoints(m_player, contest, 9'000'000);
+        SetPoints(other, contest, 9'000'000);
+        StartAgainst(other, ginTable);
+        m_player.Tell("X3", isWon ? "1,60" : "0,60");
+        const Json own = StandingIn(m_player.Await("C5"))["tOp3"];
+        const Json others = StandingIn(other.Await("C5"))["tOp3"];
+        EXPECT_EQ(own.Write(), others.Write());
+        EXPECT_EQ(own[0]["uky"].Int(), (isWon ? m_player : other).Id());
+        EXPECT_EQ(own[0]["pts"].Long() - own[1]["pts"].Long(), 2500);
+        m_server.Change(other.Id(), [](Player& player) { player.records.erase("contests"); });
+    }
+}
+
 TEST_F(ContestsTest, AMatchThatBeganInTimeCountsHoweverLongItLasts)
 {
     WirePlayer other(m_server, account);
@@ -184,6 +203,34 @@ TEST_F(ContestsTest, GoOnWhenAWrongDateIsRightAgain)
     }
     m_server.Advance(6h);
     EXPECT_TRUE(Awards(m_player).IsEmpty()) << "paid on a wrong date";
+}
+
+TEST_F(ContestsTest, KeepTheirPlacesWhenAPlayerDeletesTheAccount)
+{
+    WirePlayer best(m_server, account);
+    const Json contest = Running(gin);
+    const auto deleteAccount = [](const WirePlayer& who) {
+        EXPECT_EQ(who.Rest().Ask("/api/revokeUser", Json::Object())["sts"].Text(), "S");
+    };
+    SetPoints(best, contest, 9'000'000);
+    SetPoints(m_player, contest, 8'000'000);
+    {
+        WirePlayer leaver(m_server, account);
+        SetPoints(leaver, contest, 10'000'000);
+        deleteAccount(leaver); // gives up its place, because the contest still runs
+    }
+    m_server.Advance(2h);
+    const auto result = [&] {
+        const Json over = Lists(m_player)["cOd"];
+        const auto found = std::ranges::find_if(
+            over, [&](const Json& each) { return each["ctId"].Int() == contest["ctId"].Int(); });
+        return found == over.end() ? "" : (*found)["rak"].Text() + " of " + (*found)["tPs"].Text();
+    };
+    const std::string before = result();
+    EXPECT_EQ(before.substr(0, 5), "2 of ");
+    deleteAccount(best);
+    EXPECT_EQ(result(), before);
+    EXPECT_FALSE(Leaderboard(contest)[0]["avr"]) << "The client calls this player a guest.";
 }
 
 TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)

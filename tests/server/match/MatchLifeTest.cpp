@@ -288,6 +288,8 @@ TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
     EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
     EXPECT_EQ(m_player.Await("C5", 65s), "silence");
     EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+    m_other.Ask("XX{}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}") << "It has no connection to restore at the results.";
 }
 
 TEST_F(MatchLifeTest, AGameThatFallsSilentBeforeTheDealCountsAsAway)

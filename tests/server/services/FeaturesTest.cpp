@@ -41,7 +41,10 @@ public:
     {
         Record(player).Set("hasGift", true);
     }
-    void AddToOffers(Player& player, Json& offers) override { offers.Set("fes", Record(player)["hasGift"]); }
+    void AddToOffers(Player& player, Json& offers) override
+    {
+        offers.Set("fes", Record(player)["hasGift"]).Set("matches", Record(player)["matches"]);
+    }
     void AddToMatchFeatures(Player&, Json& features) override { features.Set("qSGRe", 7); }
 
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override { data.Set("table", who.Table().id); }
@@ -59,11 +62,15 @@ public:
     {
         data.Set("rounds", Record(who.player)["rounds"]);
     }
-    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         who.send({"PB", Message::Of("end", int(who.HasWon()), int(isForfeit))});
-        data.Set("end", who.match.scores[who.seat]);
+        Record(who.player).Set("matches", Record(who.player)["matches"].Int() + 1);
         throw std::runtime_error("a fault of the feature"); // must not keep the match from ending
+    }
+    void AddToMatchEnd(const SeatedPlayer& who, Json& data) override
+    {
+        data.Set("end", who.match.scores[who.seat]);
     }
 };
 
@@ -100,6 +107,7 @@ TEST_F(FeaturesTest, FollowAMatchAndSendTheirMessagesBeforeItsEnd)
     EXPECT_EQ(end.substr(0, 3), "C5{");
     EXPECT_EQ(Data(end, 7)["rounds"].Int(), 1);
     EXPECT_GE(Data(end, 8)["end"].Int(), 49);
+    EXPECT_EQ(Data(end, 8)["ims"]["matches"].Int(), 1) << "The offers are those after the match.";
 }
 
 TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsToldAgain)
