@@ -88,6 +88,20 @@ TEST_F(Rematch, WaitsForAConnectionThatWasLostBeforeTheResults)
     EXPECT_TRUE(m_game.CanClick("Controls/Rematch"));
 }
 
+TEST_F(Rematch, AppearsBesideTheOtherButtonsWhenABeginnerIsAsked)
+{
+    ReachResults({.games = 1, .isTester = true});
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("Controls/Rematch"));
+    m_game.Screenshot("beginner");
+    const auto newMatch = m_game.MiddleOf("Controls/NewMatch");
+    m_other->Tell("CE", "1,0");
+    m_game.Wait("Controls/Rematch");
+    m_game.Run(1);
+    m_game.Screenshot("asked");
+    EXPECT_EQ(m_game.MiddleOf("Controls/NewMatch"), newMatch) << "a click that was on its way hits it";
+}
+
 // A popup or a payment would hide the new cards, and they would be lost on time.
 TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
 {

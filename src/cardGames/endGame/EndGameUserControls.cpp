@@ -9,16 +9,17 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchButton, m_playAgainTooltip,
-                   m_cover, m_pricedCaptions, m_riskText, m_preventClickTime, OnNewMatchClick, ReturnToLobby,
-                   OnRematch)
+REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchPlace, m_rematchButton,
+                   m_playAgainTooltip, m_cover, m_pricedCaptions, m_riskText, m_preventClickTime,
+                   OnNewMatchClick, ReturnToLobby, OnRematch)
 
 void EndGameUserControls::Init(bool rematchEnabled)
 {
     const auto controller = EndGameController::Instance();
     const bool showsHint = controller->ShowsPlayAgainHint();
     m_playAgainTooltip->SetActive(showsHint);
-    m_rematchButton->Object()->SetActive(rematchEnabled && !showsHint);
+    m_rematchPlace->SetActive(rematchEnabled);
+    m_rematchButton->Object()->SetActive(!showsHint);
     controller->OnRematchVerdict.Add(this, &EndGameUserControls::OnVerdict);
     // Whoever is asked can answer, beginners too.
     controller->OnRematchAnswer.Add(this, [=, this](int position, bool accepts) {

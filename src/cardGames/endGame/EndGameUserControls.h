@@ -32,6 +32,7 @@ private:
 
     Ref<ui::Button> m_newMatchButton;
     Ref<ui::Button> m_lobbyButton;
+    Ref<SceneObject> m_rematchPlace;
     Ref<ui::Button> m_rematchButton;
     Ref<SceneObject> m_playAgainTooltip;
     Ref<SceneObject> m_cover;

@@ -16,6 +16,8 @@
 #include "engine/ui/ReleaseUnused.h"
 #include "foundation/Query.h"
 
+#include <ranges>
+
 namespace common {
 
 REGISTER_COMPONENT(PopupManager, m_shade, HidePopup)
@@ -29,6 +31,13 @@ void SetTouchable(const SceneObject& popup, bool touchable)
         canvas->SetTestsHits(touchable);
     if (const auto group = popup.Get<ui::CanvasGroup>())
         group->SetTakesInput(touchable);
+}
+
+void PutBehind(PopupBase& popup, bool staysInSight)
+{
+    SetTouchable(*popup.Object(), false);
+    if (!staysInSight)
+        popup.Park();
 }
 
 // PlaceOfPlayer() on the way to a table. Whoever was there counts as gone, so a popup that belongs there
@@ -86,9 +95,9 @@ void PopupManager::OnFirstFrame()
 void PopupManager::OnFrame()
 {
     // The open popup was destroyed instead of being closed.
-    if (m_isInUse && !m_openPopup)
+    if (!m_stack.empty() && !IsPopupShown())
         EndOpenPopup();
-    if (m_openPopup)
+    if (IsPopupShown())
         ShadeScreen();
     else
         m_darkBg->SetAlpha(0); // Not earlier: a feature's screen follows its loading popup at once.
@@ -98,15 +107,12 @@ void PopupManager::OnFrame()
 // A second one dims the waiting popup while that stays in sight.
 void PopupManager::ShadeScreen()
 {
-    const bool isLast = m_openPopup->IsClosing() && m_popupsQueue.empty();
-    const float darkness = m_openPopup->GetBGDarkness();
-    FadeTowards(m_darkBg, isLast && !IsAnyWaiting() ? 0 : darkness);
-    const bool isBetween = m_waitingPopup && m_waitingPopupIsShownVisibly;
-    m_shade->Object()->SetActive(isBetween);
-    if (isBetween)
-        FadeTowards(m_shade, isLast ? 0 : darkness);
-    else
-        m_shade->SetAlpha(0);
+    const Ref<PopupBase> open = GetOpenPopup();
+    const float darkness = open->GetBGDarkness();
+    const bool isLast = open->IsClosing() && std::ranges::count_if(m_stack, &Layer::IsDue) == 1;
+    FadeTowards(m_darkBg, isLast ? 0 : darkness);
+    const bool isReplaced = !open->IsClosing() || m_stack.back().IsRequest();
+    FadeTowards(m_shade, m_shade->Object()->IsActive() && isReplaced ? darkness : 0);
 }
 
 // --- requests
@@ -137,54 +143,50 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
     }
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
-    PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
+    Layer request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
-        return AddNews({*mode, popupPrefab, [this, request] {
-                            AddPopupToQueue(request.popupPrefab, AddMode::DontShowIfPopupShown,
-                                            request.closeDelegate, request.unloadAssetsOnClose, request.init);
-                        }});
-    if (!m_isFilling && ActivePopupCount() == 0) {
-        m_lastAddMode.reset();
-        if (!ShowPopup(request))
-            ShowNextPopup();
-    } else if (mode) {
-        AddPopupDataToQueue(std::move(request), *mode);
-    } else {
-        engine::Post(std::move(request.closeDelegate));
+        return AddNews({*mode, std::move(request)});
+    if (!m_isChanging && ActivePopupCount() == 0) {
+        m_stack.push_back(std::move(request));
+        return ShowNextPopup();
     }
-}
-
-void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
-{
-    if (mode == AddMode::DontShowIfPopupShown) {
+    if (!mode)
+        return engine::Post(std::move(request.closed));
+    // Nothing takes the place of the notice of a lost session.
+    const bool isBehindNotice = IsSessionLost() && !popupPrefab->Carries<DisconnectPopup>();
+    if (mode == AddMode::DontShowIfPopupShown)
         request.place.emplace(PlaceOfPlayer());
-        m_popupsQueue.push_back(std::move(request));
+    if (mode == AddMode::DontShowIfPopupShown || isBehindNotice) {
+        m_stack.insert(m_stack.begin(), std::move(request));
         return CloseLoading(true);
     }
-    // Nothing takes the place of that notice.
-    if (IsSessionLost() && !request.popupPrefab->Carries<DisconnectPopup>())
-        return m_popupsQueue.push_back(std::move(request));
-    const auto mustGiveWay = [](const Ref<PopupBase>& popup) { return popup && !popup->MayStayVisible(); };
-    if (mode == AddMode::ShowAndKeepVisible && (mustGiveWay(m_openPopup) || mustGiveWay(m_waitingPopup)))
-        mode = AddMode::ShowAndKeep;
-    m_popupsQueue.push_front(std::move(request));
-    // A popup that is requested while another one is being filled opens right after that.
-    if (m_isFilling)
+    m_stack.push_back(std::move(request));
+    MakeRoom(*mode);
+}
+
+// Decides what becomes of the open popup, and of the one that waits behind it. At most one waits, and none
+// that was closing already.
+void PopupManager::MakeRoom(AddMode mode)
+{
+    const Ref<PopupBase> open = GetOpenPopup();
+    if (!open)
         return;
-    if (!m_lastAddMode)
-        m_closedBefore = m_openPopup && m_openPopup->IsClosing();
-    m_lastAddMode = mode;
-    if (mode == AddMode::ShowAndKeepVisible && !m_waitingPopup && m_openPopup && !m_openPopup->IsClosing())
-        PutCurrentPopupInBackground();
-    else if (m_openPopup && !m_openPopup->IsClosing())
-        m_openPopup->Close();
+    if (!open->MayStayVisible())
+        mode = std::min(mode, AddMode::ShowAndKeep);
+    const bool mayWait = !open->IsClosing() && GetBasePopup() == open;
+    for (Layer& layer : m_stack)
+        layer.whenReplaced = mayWait && layer.popup == open ? mode : std::min(layer.whenReplaced, mode);
+    if (mayWait && mode == AddMode::ShowAndKeepVisible)
+        EndOpenPopup();
+    else if (!open->IsClosing())
+        open->Close();
 }
 
 // --- news
 
 void PopupManager::Tell(AddMode topic, Callback<> tell)
 {
-    AddNews({topic, nullptr, std::move(tell)});
+    AddNews({topic, {}, std::move(tell)});
 }
 
 void PopupManager::AddNews(News news)
@@ -205,9 +207,14 @@ Routine PopupManager::TellNews()
         co_await Until(isBusy, moment);
         while (isFree() && !m_news.empty()) {
             const auto first = std::ranges::min_element(m_news, {}, &News::topic);
-            const auto tell = std::move(first->tell);
+            News news = std::move(*first);
             m_news.erase(first);
-            engine::Guarded(&typeid(*this), "news", tell);
+            if (news.tell) {
+                engine::Guarded(&typeid(*this), "news", news.tell);
+            } else {
+                m_stack.push_back(std::move(news.layer));
+                ShowNextPopup();
+            }
             co_await NextFrame();
         }
     }
@@ -217,95 +224,72 @@ Routine PopupManager::TellNews()
 
 void PopupManager::ShowNextPopup()
 {
-    m_lastAddMode.reset();
-    while (!m_popupsQueue.empty()) {
-        const PopupData request = std::move(m_popupsQueue.front());
-        m_popupsQueue.pop_front();
-        // The player has gone on while it waited.
-        if (request.place && request.place->IsLeft()) {
-            AddPopupToQueue(request.popupPrefab, AddMode::Offer, request.closeDelegate,
-                            request.unloadAssetsOnClose, request.init);
-            continue;
+    m_isChanging = true;
+    Layer next;
+    while (!next.popup && !m_stack.empty()) {
+        next = std::move(m_stack.back());
+        m_stack.pop_back();
+        if (!next.IsDue()) { // The player has gone on while it waited.
+            next.place.reset();
+            next.whenReplaced = AddMode::ShowAndRemove;
+            if (next.popup)
+                next.popup->Park();
+            AddNews({next.popup ? AddMode::Prize : AddMode::Offer, std::exchange(next, {})});
+        } else if (next.IsRequest()) {
+            next.popup = Make(next);
         }
-        Log("PopupManager - show next popup  " + request.popupPrefab->Name());
-        if (ShowPopup(request))
-            return;
     }
-    if (IsAnyWaiting())
-        return BringWaitingPopupBack();
+    m_isChanging = false;
+    if (next.popup) {
+        m_stack.push_back({.place = PlaceOfClick(PlaceOfPlayer()), .popup = next.popup});
+        return ComeToFront(next.popup, next.whenReplaced == AddMode::ShowAndKeepVisible);
+    }
     m_canvasGroup->SetTakesInput(false);
     m_darkBg->SetEnabled(false);
     m_shade->Object()->SetActive(false);
 }
 
-// Returns false if the popup could not be made or filled.
-bool PopupManager::ShowPopup(const PopupData& request)
+// Returns null if the popup can't be made or filled.
+Ref<PopupBase> PopupManager::Make(const Layer& request)
 {
-    m_isFilling = true;
-    const Ref<SceneObject> object = request.popupPrefab->Make(Object());
+    Log("PopupManager - show next popup  " + request.view->Name());
+    const Ref<SceneObject> object = request.view->Make(Object());
     const Ref<PopupBase> popup = object ? object->Get<PopupBase>() : nullptr;
-    const bool isFilled = popup && (!request.init || engine::Guarded(&typeid(*this), "filling a popup",
-                                                                     [&] { request.init(object); }));
-    m_isFilling = false;
+    const bool isFilled = popup && (!request.fill || engine::Guarded(&typeid(*this), "filling a popup",
+                                                                     [&] { request.fill(object); }));
     if (!isFilled || !popup) {
-        LogError("PopupManager - could not make " + request.popupPrefab->Name());
+        LogError("PopupManager - could not make " + request.view->Name());
         engine::Destroy(object);
-        engine::Post(request.closeDelegate);
-        return false;
+        engine::Post(request.closed);
+        return nullptr;
     }
     m_unloadOnClose |= request.unloadAssetsOnClose;
     popup->openedAt = Waiting::Moment();
-    if (request.closeDelegate)
-        popup->closeDelegate = request.closeDelegate;
-    VisuallyShowPopup(popup);
-    return true;
+    if (request.closed)
+        popup->closeDelegate = request.closed;
+    return popup;
 }
 
-void PopupManager::VisuallyShowPopup(const Ref<PopupBase>& popup)
+void PopupManager::ComeToFront(const Ref<PopupBase>& popup, bool isInSight)
 {
     SceneObject& object = *popup->Object();
     Log("PopupManager - Showing Popup: " + object.Name());
     object.SetFirstSibling();
-    object.SetActive(true);
-    object.SetLocalPosition(popup->GetPosition());
-    ComeToFront(popup);
-    engine::Guarded(&typeid(*popup), "Show", [&] { popup->Show(this); });
-    OnPopupShown.Raise(true);
-}
-
-void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
-{
-    m_openPopup = popup;
-    m_isInUse = true;
-    SetTouchable(*popup->Object(), true);
+    m_shade->Object()->SetActive(
+        std::ranges::count(m_stack, AddMode::ShowAndKeepVisible, &Layer::whenReplaced) > 0);
+    if (const auto waiting = GetBasePopup(); waiting != popup) {
+        m_shade->Object()->SetFirstSibling();
+        waiting->Object()->SetFirstSibling();
+    }
+    SetTouchable(object, true);
     m_canvasGroup->SetTakesInput(true);
     m_darkBg->SetEnabled(true);
-}
-
-void PopupManager::BringWaitingPopupBack()
-{
-    m_lastAddMode.reset();
-    if (IsUnreadDue())
-        return BringUnreadPopupBack();
-    const Ref<PopupBase> popup = std::exchange(m_waitingPopup, nullptr);
-    if (!m_waitingPopupIsShownVisibly)
-        return VisuallyShowPopup(popup);
-    ComeToFront(popup);
+    if (!isInSight) {
+        object.SetActive(true);
+        object.SetLocalPosition(popup->GetPosition());
+        engine::Guarded(&typeid(*popup), "Show", [&] { popup->Show(this); });
+    }
     OnPopupShown.Raise(true);
-}
-
-bool PopupManager::IsUnreadDue() const
-{
-    return !m_unreadPopups.empty() && !m_unreadPopups.back().place.IsLeft();
-}
-
-void PopupManager::BringUnreadPopupBack()
-{
-    if (m_unreadPopups.empty())
-        return;
-    const Ref<PopupBase> popup = m_unreadPopups.back().popup;
-    m_unreadPopups.pop_back();
-    VisuallyShowPopup(popup);
 }
 
 // --- closing
@@ -313,10 +297,11 @@ void PopupManager::BringUnreadPopupBack()
 // A popup that must be read gives way to another one, but only the player closes it.
 void PopupManager::HidePopup()
 {
-    if (!m_openPopup || m_openPopup->IsClosing() || m_openPopup->mustBeRead)
+    const Ref<PopupBase> open = GetOpenPopup();
+    if (!open || open->IsClosing() || open->mustBeRead)
         return;
-    Log("PopupManager - Closing Popup: " + m_openPopup->Object()->Name());
-    m_openPopup->Close();
+    Log("PopupManager - Closing Popup: " + open->Object()->Name());
+    open->Close();
 }
 
 void PopupManager::Withdraw(const Ref<PopupBase>& popup)
@@ -324,76 +309,53 @@ void PopupManager::Withdraw(const Ref<PopupBase>& popup)
     if (!popup)
         return;
     popup->mustBeRead = false;
-    if (popup == m_openPopup)
+    const auto layer = std::ranges::find(m_stack, popup, &Layer::popup);
+    if (popup == GetOpenPopup()) {
+        layer->whenReplaced = AddMode::ShowAndRemove; // It may be closing to make room for another one.
         return HidePopup();
-    std::erase_if(m_unreadPopups, [&](const Unread& unread) { return unread.popup == popup; });
+    }
+    if (layer != m_stack.end())
+        m_stack.erase(layer);
     Discard(popup);
 }
 
 void PopupManager::PutCurrentPopupInBackground()
 {
-    if (!m_openPopup)
+    const Ref<PopupBase> open = GetOpenPopup();
+    if (!open)
         return LogError("PopupManager - Hiding Popup: Cant find popup");
-    Log("PopupManager - Hiding Popup: " + m_openPopup->Object()->Name());
-    OnPopupClosed(m_openPopup);
+    Log("PopupManager - Hiding Popup: " + open->Object()->Name());
+    std::ranges::find(m_stack, open, &Layer::popup)->place.emplace(onTheWay);
+    EndOpenPopup();
 }
 
 void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
 {
     Log("PopupManager - OnPopupClosed " + (popup ? popup->Object()->Name() : ""));
-    if (popup && popup == m_openPopup)
+    if (popup && popup == GetOpenPopup())
         EndOpenPopup();
     else
-        Discard(popup); // from behind the open one
+        Withdraw(popup); // from behind the open one
 }
 
-// Replaces the front popup with the requested one, the waiting one, or the next in the queue.
+// The next one in the stack takes the place of the open popup, which leaves or waits.
 void PopupManager::EndOpenPopup()
 {
-    const Ref<PopupBase> closed = std::exchange(m_openPopup, nullptr);
-    m_isInUse = false;
-    // The request may have been cancelled.
-    const auto mode = m_popupsQueue.empty() ? std::nullopt : m_lastAddMode;
+    m_isChanging = true;
     std::vector<Ref<PopupBase>> leaving;
-
-    if (!mode) {
-        leaving = {closed};
-    } else if (*mode == AddMode::ShowAndRemove) {
-        leaving = {closed, std::exchange(m_waitingPopup, nullptr)};
-    } else if (m_waitingPopup || m_closedBefore) {
-        leaving = {closed};
-        m_waitingPopupIsShownVisibly &= *mode == AddMode::ShowAndKeepVisible;
-    } else if (closed) {
-        m_waitingPopup = closed;
-        m_waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
-    }
-    const auto unread =
-        std::ranges::partition(leaving, [](const auto& popup) { return !popup || !popup->mustBeRead; });
-    for (const auto& popup : unread)
-        SetAside(popup, mode ? PlaceOfPlayer() : onTheWay);
-    leaving.erase(unread.begin(), unread.end());
+    std::erase_if(m_stack, [&](const Layer& layer) {
+        const bool stays =
+            layer.IsRequest() || layer.MustBeRead() || layer.whenReplaced != AddMode::ShowAndRemove;
+        if (!stays)
+            leaving.push_back(layer.popup);
+        else if (layer.popup)
+            PutBehind(*layer.popup, layer.whenReplaced == AddMode::ShowAndKeepVisible);
+        return !stays;
+    });
     // What their callers ask for comes next.
-    m_isFilling = true;
     std::ranges::for_each(leaving, TellCaller);
-    m_isFilling = false;
-    const Ref<PopupBase> waiting = mode || IsUnreadDue() ? m_waitingPopup : nullptr;
-    if (waiting) {
-        SetTouchable(*waiting->Object(), false);
-        if (!m_waitingPopupIsShownVisibly)
-            waiting->Park();
-    }
-
-    if (!mode && IsAnyWaiting())
-        BringWaitingPopupBack();
-    else
-        ShowNextPopup();
-    // Keep the waiting popup behind the new one, with the second dim layer between them.
-    if (waiting && waiting == m_waitingPopup) {
-        m_shade->Object()->SetFirstSibling();
-        waiting->Object()->SetFirstSibling();
-    }
-    for (const auto& popup : leaving)
-        Discard(popup);
+    ShowNextPopup();
+    std::ranges::for_each(leaving, Discard);
 
     OnPopupDestroyed.Raise(ActivePopupCount());
     OnPopupShown.Raise(false);
@@ -411,53 +373,42 @@ void PopupManager::UnloadAssets(int counter)
 
 // --- removing
 
-void PopupManager::SetAside(const Ref<PopupBase>& unread, const std::string& place)
-{
-    SetTouchable(*unread->Object(), false);
-    unread->Park();
-    m_unreadPopups.push_back({unread, PlaceOfClick(place)});
-    Tell(AddMode::Prize, {this, &PopupManager::BringUnreadPopupBack}); // if it is still there
-}
-
 void PopupManager::RemoveAllPopups()
 {
-    m_popupsQueue.clear(); // first, or the next one would take the place of one that is kept
+    Remove({}, false);
     KeepForLobby();
-    if (m_openPopup)
-        m_openPopup->Close();
 }
 
 void PopupManager::EndAllBut(const std::vector<const std::type_info*>& kept)
 {
     Remove(kept, false);
-    KeepForLobby();
-    Discard(std::exchange(m_waitingPopup, nullptr));
+    if (const auto waiting = GetBasePopup(); waiting != GetOpenPopup() && !waiting->mustBeRead)
+        Withdraw(waiting);
     Remove(kept, false); // what its caller has asked for
+    KeepForLobby();
 }
 
 // What is queued, and what must be read.
 void PopupManager::KeepForLobby()
 {
-    for (PopupData& request : m_popupsQueue)
-        request.place = PlaceOfClick(onTheWay);
-    for (Unread& unread : m_unreadPopups)
-        unread.place = PlaceOfClick(onTheWay);
-    if (m_waitingPopup && m_waitingPopup->mustBeRead)
-        SetAside(std::exchange(m_waitingPopup, nullptr), onTheWay);
-    if (m_openPopup && m_openPopup->mustBeRead && !m_openPopup->IsClosing())
-        PutCurrentPopupInBackground();
+    for (Layer& layer : m_stack)
+        layer.place.emplace(onTheWay);
+    if (const auto open = GetOpenPopup(); open && open->mustBeRead && !open->IsClosing())
+        EndOpenPopup();
 }
 
 void PopupManager::ForgetNews()
 {
-    m_news.clear();
-    for (const Unread& unread : std::exchange(m_unreadPopups, {}))
-        Discard(unread.popup);
+    for (const News& news : std::exchange(m_news, {}))
+        Withdraw(news.layer.popup);
+    for (const Layer& layer : std::vector(m_stack))
+        if (layer.MustBeRead())
+            Withdraw(layer.popup);
 }
 
 void PopupManager::RemoveAllFuturePopups()
 {
-    m_popupsQueue.clear();
+    std::erase_if(m_stack, [](const Layer& layer) { return layer.IsRequest(); });
     OnPopupDestroyed.Raise(ActivePopupCount());
 }
 
@@ -473,16 +424,17 @@ void PopupManager::RemovePopups(const std::vector<std::string_view>& kept)
 
 void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool listed)
 {
-    const auto isListed = [&](const TemplatePointer& popup) {
-        return std::ranges::any_of(types, [&](auto* type) { return popup->Carries(*type); });
+    const auto isRemoved = [&](const Layer& layer) {
+        return layer.IsRequest() &&
+               listed == std::ranges::any_of(types, [&](auto* type) { return layer.view->Carries(*type); });
     };
-    std::erase_if(m_popupsQueue,
-                  [&](const PopupData& request) { return listed == isListed(request.popupPrefab); });
+    std::erase_if(m_stack, isRemoved);
     if (listed)
-        std::erase_if(m_news, [&](const News& news) { return news.view && isListed(news.view); });
-    if (m_openPopup &&
-        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*m_openPopup) == *type; }))
-        HidePopup();
+        std::erase_if(m_news, [&](const News& news) { return isRemoved(news.layer); });
+    const Ref<PopupBase> open = GetOpenPopup();
+    if (open && !open->mustBeRead &&
+        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*open) == *type; }))
+        Withdraw(open);
 }
 
 void PopupManager::CloseLoading(bool onlyOpenedPopup)
@@ -490,7 +442,7 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
     if (!onlyOpenedPopup) {
         RemovePopupsOfTypes<LoadingAssetPopup>();
         // A waiting one would return with nothing left to load, and could never be closed.
-        Discard(m_waitingPopup.As<LoadingAssetPopup>());
+        Withdraw(GetBasePopup().As<LoadingAssetPopup>());
     }
     if (IsPopupOfTypeShown<LoadingAssetPopup>())
         HidePopup();
@@ -498,39 +450,45 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
 
 // --- questions
 
-int PopupManager::ActivePopupCount() const
+Ref<PopupBase> PopupManager::GetOpenPopup() const
 {
-    return m_popupsQueue.empty() ? int(IsPopupShown()) : int(m_popupsQueue.size()) + 1;
-}
-
-bool PopupManager::IsActive(std::string_view view) const
-{
-    const auto isOf = [view](const Ref<PopupBase>& popup) {
-        return popup && popup->Object()->Name() == view;
-    };
-    // A template's name begins with its folder.
-    const auto isRequestFor = [view](const TemplatePointer& requested) {
-        const std::string path = requested ? requested->Name() : "";
-        return path.substr(path.rfind('/') + 1) == view;
-    };
-    return isOf(m_openPopup) || isOf(m_waitingPopup) ||
-           std::ranges::any_of(m_unreadPopups, isOf, &Unread::popup) ||
-           std::ranges::any_of(m_popupsQueue, isRequestFor, &PopupData::popupPrefab) ||
-           std::ranges::any_of(m_news, isRequestFor, &News::view);
-}
-
-bool PopupManager::IsSessionLost() const
-{
-    const auto isNotice = [](const PopupData& request) {
-        return request.popupPrefab->Carries<DisconnectPopup>();
-    };
-    return (IsPopupOfTypeShown<DisconnectPopup>() && !m_openPopup->IsClosing()) ||
-           std::ranges::any_of(m_popupsQueue, isNotice);
+    const auto open = std::ranges::find_if_not(m_stack | std::views::reverse, &Layer::IsRequest);
+    return m_isChanging || open == m_stack.rend() ? nullptr : open->popup;
 }
 
 Ref<PopupBase> PopupManager::GetBasePopup() const
 {
-    return m_waitingPopup ? m_waitingPopup : m_openPopup;
+    const auto waiting = std::ranges::find_if(m_stack, [](const Layer& layer) {
+        return layer.popup && layer.whenReplaced != AddMode::ShowAndRemove;
+    });
+    return waiting != m_stack.end() ? waiting->popup : GetOpenPopup();
+}
+
+int PopupManager::ActivePopupCount() const
+{
+    const auto requests = int(std::ranges::count_if(m_stack, &Layer::IsRequest));
+    return requests + int(requests > 0 || IsPopupShown());
+}
+
+bool PopupManager::IsActive(std::string_view view) const
+{
+    const auto isOf = [view](const Layer& layer) {
+        // A template's name begins with its folder.
+        const std::string path = layer.view    ? layer.view->Name()
+                                 : layer.popup ? layer.popup->Object()->Name()
+                                               : "";
+        return path.substr(path.rfind('/') + 1) == view;
+    };
+    return std::ranges::any_of(m_stack, isOf) || std::ranges::any_of(m_news, isOf, &News::layer);
+}
+
+bool PopupManager::IsSessionLost() const
+{
+    const auto isNotice = [](const Layer& layer) {
+        return layer.view ? layer.view->Carries<DisconnectPopup>()
+                          : bool(layer.popup.As<DisconnectPopup>()) && !layer.popup->IsClosing();
+    };
+    return std::ranges::any_of(m_stack, isNotice);
 }
 
 // --- messages

@@ -11,9 +11,7 @@
 #include "foundation/BalanceHold.h"
 #include "foundation/Waiting.h"
 
-#include <deque>
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -30,8 +28,8 @@ struct Failure;
 
 namespace common {
 
-// The queue of popups. It shows one at a time over a darkened screen. Others wait in the queue, and one
-// that was shown before may wait behind it, hidden or visible.
+// The stack of popups. The one in front is open, over a darkened screen. Behind it wait those that come back,
+// and at the bottom the requests for which there was no room.
 //
 //     PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {this, &Lobby::Resume}, status);
 class PopupManager : public Component, public SingleInstance<PopupManager> {
@@ -129,8 +127,8 @@ public:
     }
     void CloseLoading(bool onlyOpenedPopup);
 
-    bool IsPopupShown() const { return bool(m_openPopup); }
-    const Ref<PopupBase>& GetOpenPopup() const { return m_openPopup; }
+    bool IsPopupShown() const { return bool(GetOpenPopup()); }
+    Ref<PopupBase> GetOpenPopup() const;
     Ref<PopupBase> GetBasePopup() const; // the one behind the open one, if there is one
     int ActivePopupCount() const;
     // Whether the popup of this view is open, or waits behind another one, in the queue or among the news.
@@ -142,15 +140,15 @@ public:
     template <class Popup>
     bool IsPopupOfTypeShown() const
     {
-        return bool(m_openPopup.As<Popup>());
+        return bool(GetOpenPopup().As<Popup>());
     }
     template <class Popup>
     bool IsPopupOfTypeGoingToBeShown() const
     {
-        return m_openPopup &&
-               (m_openPopup->Get<Popup>() || std::ranges::any_of(m_popupsQueue, [](const auto& each) {
-                    return each.popupPrefab->template Carries<Popup>();
-                }));
+        const auto open = GetOpenPopup();
+        return open && (open->Get<Popup>() || std::ranges::any_of(m_stack, [](const Layer& layer) {
+                            return layer.IsRequest() && layer.view->template Carries<Popup>();
+                        }));
     }
 
     void ShowMessagePopup(const std::string& message, std::optional<AddMode> mode, bool showOk = true,
@@ -199,24 +197,26 @@ protected:
     void OnFrame() override;
 
 private:
-    struct PopupData {
-        TemplatePointer popupPrefab;
-        PopupClosedDelegate closeDelegate;
-        bool unloadAssetsOnClose;
-        Fill init;
-        std::optional<PlaceOfClick> place = {}; // of a request that waits behind all others
-    };
+    // A popup, or the request for one, which is made when its turn comes.
+    struct Layer {
+        bool IsRequest() const { return bool(view); }
+        bool MustBeRead() const { return popup && popup->mustBeRead; }
+        // A request that waits behind all others, and a popup that must be read, are news elsewhere.
+        bool IsDue() const { return !place || (popup && !popup->mustBeRead) || !place->IsLeft(); }
 
-    // A popup that has given way before the player has read it.
-    struct Unread {
-        Ref<PopupBase> popup;
-        PlaceOfClick place;
+        TemplatePointer view = {};
+        PopupClosedDelegate closed = {};
+        bool unloadAssetsOnClose = false;
+        Fill fill = {};
+        std::optional<PlaceOfClick> place = {}; // where it belongs
+        Ref<PopupBase> popup = {};
+        AddMode whenReplaced = AddMode::ShowAndRemove; // whether it leaves, waits or stays in sight
     };
 
     struct News {
         AddMode topic;
-        TemplatePointer view; // null for news that open by themselves
-        std::function<void()> tell;
+        Layer layer;
+        Callback<> tell = {}; // for news that open by themselves
     };
 
     template <class Popup, class... Data>
@@ -224,23 +224,17 @@ private:
     {
         return [=](const Ref<SceneObject>& popup) { InitView(*popup->Get<Popup>(), data...); };
     }
-    void AddPopupDataToQueue(PopupData request, AddMode mode);
     void AddNews(News news);
     Routine TellNews();
+    void MakeRoom(AddMode mode);
     void ShowNextPopup();
-    bool ShowPopup(const PopupData& request);
-    void VisuallyShowPopup(const Ref<PopupBase>& popup);
-    bool IsUnreadDue() const;
-    bool IsAnyWaiting() const { return m_waitingPopup || IsUnreadDue(); }
-    void BringWaitingPopupBack();
-    void BringUnreadPopupBack();
-    void SetAside(const Ref<PopupBase>& unread, const std::string& place);
+    Ref<PopupBase> Make(const Layer& request);
+    void ComeToFront(const Ref<PopupBase>& popup, bool isInSight);
+    void EndOpenPopup();
     void KeepForLobby();
     void EndAllBut(const std::vector<const std::type_info*>& kept);
-    void ComeToFront(const Ref<PopupBase>& popup);
-    void EndOpenPopup();
-    void ShadeScreen();
     void Remove(const std::vector<const std::type_info*>& types, bool listed);
+    void ShadeScreen();
     void UnloadAssets(int counter);
     void ShowAutoMessage(std::string_view name, const std::string& message, double seconds,
                          std::optional<AddMode> mode, Action closed, int depth);
@@ -249,17 +243,11 @@ private:
     Ref<ui::Image> m_darkBg;
     Ref<ui::Image> m_shade; // lies between two popups that are in sight
 
-    Ref<PopupBase> m_openPopup;
-    std::deque<PopupData> m_popupsQueue;
+    // The last popup is the open one. Requests that lie above it take its place as soon as it has closed.
+    std::vector<Layer> m_stack;
+    bool m_isChanging = false; // none is open until the next one has been made
     std::vector<News> m_news;
     Routine m_newsTeller;
-    Ref<PopupBase> m_waitingPopup;
-    bool m_waitingPopupIsShownVisibly = false;
-    std::vector<Unread> m_unreadPopups;   // come back before the waiting one
-    std::optional<AddMode> m_lastAddMode; // of the request that makes the open popup give way
-    bool m_closedBefore = false;          // the open popup was on its way out when that request came
-    bool m_isFilling = false;
-    bool m_isInUse = false; // from the first popup to the last; the open one may vanish on its own
     bool m_unloadOnClose = false;
 };
 

@@ -424,13 +424,13 @@ TEST_F(QueueTest, GoesOnWithoutAPopupThatCannotBeMade)
                                [](const auto&) { throw Error("no such player"); });
     Act("B later");
     Act("wait");
-    EXPECT_EQ(Screen(), "(A)B");
+    EXPECT_EQ(Screen(), "A") << "it comes back, as if the other one had closed";
     EXPECT_EQ(m_closed, "unknown A failed");
     EXPECT_TRUE(Logged("no such player"));
     m_manager->AddPopupToQueue(Popup(), AddMode::ShowAndRemove, {}, false,
                                [](const Ref<SceneObject>& popup) { popup->Destroy(); });
     Act("wait");
-    EXPECT_EQ(Screen(), "");
+    EXPECT_EQ(Screen(), "B");
 }
 
 class Greeting final : public SimplePopup {
