@@ -60,7 +60,7 @@ bool IsShort(const TableOffer& table)
 class TypicalPlayer::SettlementWitness : public Service {
 public:
     SettlementWitness(World& world, TypicalPlayer& player) : Service(world, "witness"), m_watched(player) {}
-    void AddToMatchEnd(const SeatedPlayer&, bool, Json&) override
+    void OnMatchEnded(const SeatedPlayer&, bool, Json&) override
     {
         m_watched.m_wealthAfterSettlement = m_watched.Wealth();
     }
