@@ -83,12 +83,20 @@ private:
                 service->OnDeviceChanged(player);
         }
         ReadUtcOffset(player, body["uOt"]);
+        if (DaysSince(player.lastLogin, player) > 0)
+            Record(player).Set("activeDays", Record(player)["activeDays"].Long(1) + 1);
         m_world.EnterSeasons(player);
         for (const auto& service : m_world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;
+    }
+
+    // Whoever plays every evening comes back a day later, even if that takes less than 24 hours.
+    int64_t DaysSince(int64_t time, const Player& player) const
+    {
+        return player.DayAt(Now()) - player.DayAt(time);
     }
 
     // Whoever could change it more than once a day would pass one midnight after the other.
@@ -137,7 +145,7 @@ private:
         return reply;
     }
 
-    Json Describe(const Player& player) const
+    Json Describe(Player& player) const
     {
         const Json games = Json::Array({
             Json::Object({{"gId", "G"}, {"nGs", player.ginGames}}),
@@ -151,8 +159,9 @@ private:
             .Set("xTd", m_world.wallet.ExperienceOfLevel(player.level))
             .Set("xp", player.xp)
             .Set("iNTn", ReferralCode(player.id))
-            .Set("rDs", (Now() - player.firstLogin) / secondsOfDay)
-            .Set("dFLLn", (Now() - player.lastLogin) / secondsOfDay)
+            .Set("rDs", DaysSince(player.firstLogin, player))
+            .Set("dFLLn", DaysSince(player.lastLogin, player))
+            .Set("aDs", Record(player)["activeDays"].Long(1))
             .Set("gSs", games)
             .Set("avr", player.avatar); // without one, the client generates an avatar and sends it
     }

@@ -46,9 +46,17 @@ public:
         AddCoinPage(player, reply);
         Record(player).Set("hasGemPage", false);
         AddGemPage(player, reply);
-        if (!Record(player)["purchases"].IsEmpty())
-            reply.Set("plr",
-                      Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
+        const Json& purchases = Record(player)["purchases"];
+        if (purchases.IsEmpty())
+            return;
+        double spent = 0;
+        for (const auto& [transaction, purchase] : purchases.Members())
+            spent += purchase["price"].Double();
+        reply.Set("plr", Json(reply["plr"])
+                             .Set("uTe", 2)
+                             .Set("nOPs", purchases.Count())
+                             .Set("tPs2", spent)
+                             .Set("aPs", spent / double(purchases.Count())));
     }
 
     void AddToMatchEnd(const SeatedPlayer& who, Json& data) override
@@ -175,7 +183,8 @@ private:
             reply.Set("rGs", m_world.wallet.Grant(player, package->goods));
             for (const auto& service : m_world.services)
                 service->OnPurchased(player, *package, reply);
-            purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
+            purchase = Json::Object(
+                {{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}, {"price", PriceOf(product)}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }
         seller.reset(); // It offers nothing.

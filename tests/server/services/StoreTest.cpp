@@ -43,6 +43,27 @@ TEST(StoreService, SellsGemsToAPlayerWhoHasGotSome)
     EXPECT_TRUE(client.Ask("/api/purchase", purchase)["ims"]["iZMp"].Has("gems"));
 }
 
+// The figures by which the operator tells regulars and payers.
+TEST(StoreService, TheLoginTellsHowOftenAPlayerComesAndPays)
+{
+    constexpr int64_t evening = 1'700'000'000;
+    LocalServer server({.clock = Clock::Manual(evening), .ownThread = false});
+    WireClient client(server);
+    const Json phone = Json::Object({{"dId", "phone"}});
+    client.SignIn(phone);
+    for (const char* product :
+         {"com.vantrellgames.marrowfell.0.99_coins_1", "com.vantrellgames.marrowfell.4.99_coins_3"})
+        client.Ask("/api/purchase", Receipt(product, product));
+    server.Advance(std::chrono::hours(23));
+    client.SignIn(phone);
+    const Json player = client.SignIn(phone)["plr"];
+    EXPECT_EQ(std::tuple(player["rDs"].Int(), player["dFLLn"].Int(), player["aDs"].Int()),
+              std::tuple(1, 0, 2));
+    EXPECT_EQ(player["nOPs"].Int(), 2);
+    EXPECT_NEAR(player["tPs2"].Double(), 5.98, 0.001);
+    EXPECT_NEAR(player["aPs"].Double(), 2.99, 0.001);
+}
+
 // The operator closes the features while their offers are open.
 TEST(StoreService, CreditsWhatClosedFeaturesHaveSold)
 {
