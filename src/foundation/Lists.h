@@ -28,6 +28,14 @@ auto ReadEach(const Json& array, Read read)
     return things;
 }
 
+// Returns a number that servers may leave out while it is 0. Anything else that is no number is an error. So
+// Need is for numbers that are never 0.
+template <class Number = int>
+Number ReadNumber(const Json& message, std::string_view key)
+{
+    return message[key] ? message.Need<Number>(key) : Number();
+}
+
 constexpr int mostThings = 1000;
 constexpr int anyAmount = std::numeric_limits<int>::max();
 

@@ -5,9 +5,11 @@
 
 namespace foundation {
 
+// A question that has no answer is asked again, and each login asks many. If they led to another login, a
+// service that is down would keep the player signing in.
 void RequestSignature::ReportUnknownOutcome() const
 {
-    if (!MayMoveGoods())
+    if (!MayMoveGoods() || OnlyReads())
         return;
     GoodsWatch::ReportMove();
     Transmission::NoteDoubt(*this);

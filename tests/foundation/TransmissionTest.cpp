@@ -20,6 +20,7 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
     const RequestSignature claim{.command = "claim"};
     const RequestSignature setting = RequestSignature{.command = "set"}.ThatMovesNothing();
     const RequestSignature question{.command = "getCoins"};
+    const RequestSignature questionWithLeftovers = RequestSignature{.command = "getPlan"}.ThatMovesGoods();
     RequestSignature claimOfFeature = claim;
     claimOfFeature.isTakenLater = true;
 
@@ -48,6 +49,8 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         {question, GoodsWatch::ReportMove, true, IsOutdated},
         {question, sameAgain, true, IsOutdated},
         {question, another, true, IsLate},
+        {questionWithLeftovers, GoodsWatch::ReportMove, true, Counts},
+        {questionWithLeftovers, sameAgain, false, IsLate},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(std::to_string(&each - cases));

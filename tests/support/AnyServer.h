@@ -13,6 +13,11 @@ inline void LetSpeak(server::LocalServer& server, Protocol protocol)
     server.Access([=](server::World& world) { world.isPlain = protocol == Protocol::Plain; });
 }
 
+// A fault policy: the server leaves out of its answers what is 0, false or empty, as others do.
+//
+//     m_server.SetFaultPolicy(LeaveOutDefaults);
+std::optional<server::Fault> LeaveOutDefaults(std::string_view where, std::string_view text);
+
 // Runs the tests of a fixture with both protocols. They are the main roads, which lead through every server.
 //
 //     using StoreOfAnyServer = OfAnyServer<Store>;

@@ -8,6 +8,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/gameService/GameCentersManager.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
@@ -194,9 +195,12 @@ void SettingsPopup::ShowFacebookRow()
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
     const bool isOffered = bonus && !bonus->isEntitled && IsUsable(SignInProvider::Facebook);
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
-    m_facebookText->SetText(isOffered ? Format(facebookConnectBonusEntitledTextMsg,
-                                               wording::Amount(bonus->imsGoodsList->CoinsValue()))
-                                      : facebookConnectTextMsg);
+    std::string text = facebookConnectTextMsg;
+    if (isOffered)
+        text += "\nfor " + GoodsText::OfPrize(*bonus->imsGoodsList,
+                                              Format("<color=#e9c063>{0}</color> free coins",
+                                                     wording::Amount(bonus->imsGoodsList->CoinsValue())));
+    m_facebookText->SetText(text);
 }
 
 void SettingsPopup::OnGameCenterClick()

@@ -24,8 +24,6 @@ class SettingsPopup : public PopupBase {
 
 public:
     static constexpr const char* facebookConnectTextMsg = "Sign in with Facebook";
-    static constexpr const char* facebookConnectBonusEntitledTextMsg =
-        "Sign in with Facebook\nfor <color=#e9c063>{0}</color> free coins";
 
     void Init(bool disableSignIn = false) { disableFbConnectButton = disableSignIn; }
     void Show(PopupManager* manager) override;

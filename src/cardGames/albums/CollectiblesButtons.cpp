@@ -2,6 +2,7 @@
 
 #include "cardGames/albums/CollectiblesSetView.h"
 #include "cardGames/albums/CollectiblesView.h"
+#include "common/goods/GoodsText.h"
 #include "engine/ui/Badge.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
@@ -23,20 +24,24 @@ void CollectiblesPrizesView::UpdateView()
 {
     CollectiblesAlbumModel& album = *View().Album();
     Object()->SetActive(!album.IsAlbumEnded());
-    const auto show = [this](const char* title, int64_t coins, bool isCollected) {
+    const auto show = [this](const char* title, const IMSGoodsList& prize, const char* pile, int64_t coins,
+                             bool isCollected) {
+        const bool hasCoins = prize.CoinsValue() > 0;
         Need<ui::LabelBase>("Title")->SetText(title);
-        Need<ui::LabelBase>("Coins")->SetText(wording::Amount(coins));
+        Need<ui::Image>("Pile")->SetSprite(hasCoins ? pile : "thing/gift");
+        Need("Coin")->SetActive(hasCoins);
+        Need<ui::LabelBase>("Coins")->SetText(GoodsText::OfPrize(prize, wording::Amount(coins)));
         Need("Collected")->SetActive(isCollected);
     };
     const CollectiblesSetModel* set =
         View().Page() == CollectiblesView::State::Set ? album.GetSet(View().SetView()->SetId()) : nullptr;
-    Need<ui::Image>("Pile")->SetSprite(set ? "goods/coins-5" : "goods/coins-6");
     if (set)
-        show("Prize of this set", set->prizes->CoinsValue(), set->IsCompleted());
-    else if (album.IsCompleted())
-        show("You have won it all", album.albumAndSetsGoods->CoinsValue(), true);
-    else
-        show("Prizes to win", album.albumAndSetsGoods->CoinsValue() - album.CollectedPrizesAmount(), false);
+        return show("Prize of this set", *set->prizes, "goods/coins-5", set->prizes->CoinsValue(),
+                    set->IsCompleted());
+    const IMSGoodsList& all = *album.albumAndSetsGoods;
+    const bool isCompleted = album.IsCompleted();
+    show(isCompleted ? "You have won it all" : "Prizes to win", all, "goods/coins-6",
+         all.CoinsValue() - (isCompleted ? 0 : album.CollectedPrizesAmount()), isCompleted);
 }
 
 void CollectiblesPacksBtnView::UpdateView()

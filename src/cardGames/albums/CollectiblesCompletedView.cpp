@@ -5,6 +5,7 @@
 #include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/content/DynamicFilesLoader.h"
+#include "common/goods/GoodsText.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -20,7 +21,9 @@ void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
     Open("A set is complete!", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
-    Need<ui::LabelBase>("Coins")->SetText(wording::Amount(set.prizes->CoinsValue()));
+    const int64_t coins = set.prizes->CoinsValue();
+    m_coinIcon->SetSprite(coins > 0 ? "icon/coin" : "thing/gift");
+    Need<ui::LabelBase>("Coins")->SetText(GoodsText::OfPrize(*set.prizes, wording::Amount(coins)));
     Need<ui::Label>("Name")->SetText(set.setName);
     AlbumSounds::setCompleted();
 }
@@ -41,7 +44,7 @@ void CollectiblesCompletedView::Open(const char* title, const SpritePointer& ico
     Need<ui::Image>("Icon")->SetSprite(icon);
     const bool isSet = m_setId.has_value(); // The feast shows the album's goods.
     Need("Coins")->SetActive(isSet);
-    m_coinIcon->SetActive(isSet);
+    m_coinIcon->Object()->SetActive(isSet);
     Need<ui::LabelBase>("Panel/Collect/Caption")->SetText(isSet ? "Collect" : "Celebrate");
     m_collectBtn->Object()->SetActive(true);
     m_collectBtn->SetInteractable(true);
@@ -83,7 +86,7 @@ void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> cred
 Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
 {
     m_animator->Play("collect", 0);
-    PrizeFlight::album.Fly(m_coinIcon, std::move(credited));
+    PrizeFlight::album.Fly(m_coinIcon->Object(), std::move(credited));
     co_await Seconds(timeForCoins);
     Close();
 }

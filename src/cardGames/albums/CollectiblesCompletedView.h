@@ -33,7 +33,7 @@ private:
     Ref<ui::Button> m_collectBtn;
     Ref<SceneObject> m_closeButton;
     Ref<motion::Animator> m_animator;
-    Ref<SceneObject> m_coinIcon;
+    Ref<ui::Image> m_coinIcon;
 };
 
 }

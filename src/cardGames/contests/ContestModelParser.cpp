@@ -124,7 +124,7 @@ Contest::Players ContestModelParser::ParseContestPlayers(const Json& players)
         ContestPlayer player;
         player.id = json["uky"].Int();
         player.rank = json["rak"].Int();
-        player.points = json.Need<int64_t>("pts");
+        player.points = ReadNumber<int64_t>(json, "pts");
         player.avatarData = MAvatarController::DeserializeAvatarData(json["avr"], player.id < 0, 0);
         player.isMe = models && models->user && models->user->userId == player.id;
         return player;

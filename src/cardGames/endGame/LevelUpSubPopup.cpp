@@ -9,6 +9,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "engine/data/Collections.h"
 #include "engine/ui/EnterKey.h"
@@ -79,7 +80,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
     m_videoText->SetText(Format(m_videoText->Pattern(), wording::Coins(m_coinsAmount),
-                                wording::ShortCoins(videoBonus.imsGoodsList->CoinsValue())));
+                                GoodsText::OfPrize(*videoBonus.imsGoodsList)));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);

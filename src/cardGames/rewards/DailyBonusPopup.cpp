@@ -8,6 +8,7 @@
 #include "cardGames/rewards/UntoldPrizes.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/popups/PopupManager.h"
@@ -236,8 +237,7 @@ void DailyBonusPopup::ShowFollowUp()
         m_showVideoAmountText->SetText(Format(m_showVideoAmountText->Pattern(), WithCoin(m_videoCoins)));
         m_animator->SetTrigger("Video");
     } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
-        m_inviteFriendsBonusText->SetText("<sprite=coin>" +
-                                          WholeThousands(invite->imsGoodsList->CoinsValue()));
+        m_inviteFriendsBonusText->SetText(GoodsText::OfPrize(*invite->imsGoodsList));
         m_animator->SetTrigger("Invite");
     } else {
         m_animator->SetTrigger("PrizeComplete");
@@ -253,8 +253,10 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
     m_facebookConnectBtn->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect,
                                                                   hasGift);
     if (hasGift)
-        m_facebookConnectDescriptionText->SetText(
-            Format(facebookConnectBonusEntitledTextMsg, wording::Amount(bonus->imsGoodsList->CoinsValue())));
+        m_facebookConnectDescriptionText->SetText(Format(
+            "Get {0}!", GoodsText::OfPrize(
+                            *bonus->imsGoodsList,
+                            Format("<b>{0}</b> coins", wording::Amount(bonus->imsGoodsList->CoinsValue())))));
 }
 
 void DailyBonusPopup::OnClose()

@@ -30,7 +30,6 @@ class DailyBonusPopup final : public PopupBase {
 public:
     static constexpr const char* slotVideoBanner = "V1";
     static inline Event<> InvitePressed; // opens the invitations
-    static constexpr const char* facebookConnectBonusEntitledTextMsg = "Get <b>{0}</b> coins!";
 
     void Show(PopupManager* manager) override;
 

@@ -1,6 +1,7 @@
 #include "cardGames/social/FriendViews.h"
 
 #include "common/base/TextBidiHelper.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/Wording.h"
@@ -69,13 +70,13 @@ void FBFriendItemView::ChangeSelectionIndication()
 
 REGISTER_COMPONENT(FBGiftItemView)
 
-void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fbGiftData, int64_t prize)
+void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fbGiftData, const IMSGoodsList& prize)
 {
     m_gift = std::move(fbGiftData);
     ShowName(*this, m_gift->senderName);
     Need<ui::Label>("Message")->SetText(m_gift->message);
     Need<ui::Label>("Time")->SetText(wording::DateAndTime(m_gift->createTime));
-    Need<ui::LabelBase>("Prize")->SetText(wording::ShortCoins(prize));
+    Need<ui::LabelBase>("Prize")->SetText(GoodsText::OfPrize(prize));
     FacebookController::Instance()->GetUserPicture(m_gift->senderId, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));
 }

@@ -1,6 +1,7 @@
 // The rows and the header of the social popup's lists.
 #pragma once
 
+#include "common/goods/IMSGoodsList.h"
 #include "common/platform/signIn/FacebookData.h"
 #include "foundation/Callback.h"
 
@@ -29,7 +30,7 @@ class FBGiftItemView final : public Component {
     COMPONENT(FBGiftItemView)
 
 public:
-    void SetData(std::shared_ptr<FBRequestData> fbGiftData, int64_t prize);
+    void SetData(std::shared_ptr<FBRequestData> fbGiftData, const IMSGoodsList& prize);
     void ShowWaiting(bool isWaiting);
 
     const std::shared_ptr<FBRequestData>& Gift() const { return m_gift; }

@@ -5,6 +5,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/LowerCase.h"
+#include "common/goods/GoodsText.h"
 #include "common/services/LocalDataController.h"
 #include "common/social/Inviters.h"
 #include "engine/device/Machine.h"
@@ -20,10 +21,10 @@ namespace {
 constexpr double waitingSeconds = 3;
 constexpr const char* wrongUsageOfReferralCodeMsg = "This is your own code.\nIt is for your friends.";
 
-std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
+GoodsPointer PrizeOf(Bonus::BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    return bonus ? std::optional(wording::ShortAmount(bonus->imsGoodsList->CoinsValue())) : std::nullopt;
+    return bonus ? bonus->imsGoodsList : nullptr;
 }
 
 bool IsLetter(char letter)
@@ -52,10 +53,15 @@ void InviteSocialView::Init()
 
 void InviteSocialView::ShowBonus()
 {
-    const auto coins = CoinsOf(Bonus::BonusTypes::Invite);
-    Need("Bonus")->SetActive(coins.has_value());
-    Need("NoBonus")->SetActive(!coins);
-    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("{0} free coins", coins.value_or("")));
+    const auto prize = PrizeOf(Bonus::BonusTypes::Invite);
+    Need("Bonus")->SetActive(prize != nullptr);
+    Need("NoBonus")->SetActive(!prize);
+    if (!prize)
+        return;
+    const int64_t coins = prize->CoinsValue();
+    Need<ui::Image>("Bonus/Thing")->SetSprite(coins > 0 ? "goods/coins-5" : "thing/gift");
+    Need<ui::LabelBase>("Bonus/Heading")
+        ->SetText(GoodsText::OfPrize(*prize, wording::ShortAmount(coins) + " free coins"));
     Need<ui::Label>("Bonus/Text")
         ->SetText(Format("for each friend who joins with your code, up to {0} friends",
                          LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
@@ -79,8 +85,9 @@ REGISTER_COMPONENT(RedeemReferralView, OnRedeemInputFieldValueChanged, RedeemCod
 
 void RedeemReferralView::Init()
 {
+    const auto prize = PrizeOf(Bonus::BonusTypes::Redeem);
     Need<ui::LabelBase>("Bonus/Heading")
-        ->SetText(Format("<sprite=coin>{0} for you", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
+        ->SetText(prize ? GoodsText::OfPrize(*prize) + " for you" : "A gift for you");
     Need<ui::InputField>("Form/Code")->SetSilently("");
     OnRedeemInputFieldValueChanged("");
 }

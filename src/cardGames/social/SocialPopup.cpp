@@ -6,6 +6,7 @@
 #include "cardGames/social/InviteSocialView.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/LowerCase.h"
+#include "common/goods/GoodsText.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Badge.h"
@@ -122,8 +123,9 @@ void SocialPopup::SetFacebookConnectTextMessage()
     Need("Connect/Bonus")->SetActive(promisesCoins);
     if (promisesCoins)
         Need<ui::LabelBase>("Connect/Bonus/Text")
-            ->SetText(Format("<color=#ffd700>{0}</color> free coins",
-                             wording::Amount(bonus->imsGoodsList->CoinsValue())));
+            ->SetText(GoodsText::OfPrize(*bonus->imsGoodsList,
+                                         Format("<color=#ffd700>{0}</color> free coins",
+                                                wording::Amount(bonus->imsGoodsList->CoinsValue()))));
 }
 
 // --- sending gifts
@@ -180,7 +182,7 @@ void SocialPopup::BuildAppRequestList()
     const auto gifts = bonus ? SocialController::Model().AppRequests() : SocialModel::Requests();
     const auto rows = m_giftsList->ClearRows();
     for (const auto& gift : gifts)
-        m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->imsGoodsList->CoinsValue());
+        m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, *bonus->imsGoodsList);
     m_giftsList->ShowEmptyMessage(gifts.empty());
     m_giftsList->ShowHideActionButton(
         LocalDataController::Instance()->GetSettingAsBool("ShowCollectAllButton", true));

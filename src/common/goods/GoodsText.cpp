@@ -124,6 +124,27 @@ void GoodsText::Find(const IMSGoodsList& entry, GoodsListType type, const Owner*
         "GoodsData.json", RemoteAssetManager::CacheRefreshInterval::EveryDay, owner, loaded);
 }
 
+std::string GoodsText::OfPrize(const IMSGoodsList& prize)
+{
+    return OfPrize(prize, wording::ShortCoins(prize.CoinsValue()));
+}
+
+std::string GoodsText::OfPrize(const IMSGoodsList& prize, std::string coins)
+{
+    if (prize.CoinsValue() > 0 || !prize.HasNonCoinsItems())
+        return coins;
+    std::string text;
+    for (const auto& [type, entries] : prize.GetGoodsTypeList()) {
+        int64_t amount = 0;
+        for (int i = 0; i < entries; ++i)
+            amount += type == Type::Items ? 1 : prize.Entry(type, i).GetAmount();
+        if (amount > 0)
+            text += Format("{0}<sprite=\"goods\" index={1}>{2}", text.empty() ? "" : " ", type,
+                           amount > 1 ? wording::Times(double(amount)) : "");
+    }
+    return text;
+}
+
 std::string GoodsText::Stars(int count)
 {
     if (count == aceRarity)

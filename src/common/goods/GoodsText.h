@@ -14,6 +14,11 @@ struct GoodsText {
     using Found = std::function<void(const std::optional<GoodsText>&)>;
     static void Find(const IMSGoodsList& entry, GoodsListType type, const Owner* owner, Found found);
 
+    // Writes a prize where a rich label has room for an amount: the given text for its coins or, if it has
+    // none, the icon and the amount of each kind of goods.
+    static std::string OfPrize(const IMSGoodsList& prize, std::string coins);
+    static std::string OfPrize(const IMSGoodsList& prize); // <sprite=coin>12.3K
+
     // Returns that many stars, which tell how rare a card is.
     static std::string Stars(int count);
 

@@ -2,6 +2,7 @@
 
 #include "features/framework/goods/GoodsParsers.h"
 #include "foundation/Addition.h"
+#include "foundation/Lists.h"
 
 namespace features::battlePass {
 
@@ -16,7 +17,7 @@ constexpr const char* cheatsCommandBase = "battlepass/cheat";
 
 BattlePassPlan ReadPlan(const Json& reply)
 {
-    BattlePassPlan plan{.planID = reply.Need<int>("pId"),
+    BattlePassPlan plan{.planID = ReadNumber(reply, "pId"),
                         .startDate = reply["sDe"].Long(),
                         .endDate = reply.Need<int64_t>("eDe"),
                         .backgroundPath = reply["iAs"][0].Text(),
@@ -30,7 +31,7 @@ BattlePassPlan ReadPlan(const Json& reply)
 
 BattlePassStepModel ReadStep(const Json& step)
 {
-    const int number = step.Need<int>("oId");
+    const int number = ReadNumber(step, "oId");
     return {.id = number,
             .threshold = number == 0 ? 0 : step["tHd"].Int(),
             .status = step["sTe"].Text(),
@@ -58,7 +59,7 @@ BattlePassOutlook ReadOutlook(const Json& reply, const BattlePassProgress& progr
 
 BattlePassProgress ReadProgress(const Json& reply)
 {
-    BattlePassProgress progress{.currentProgress = std::max(0, reply.Need<int>("bBe")),
+    BattlePassProgress progress{.currentProgress = std::max(0, ReadNumber(reply, "bBe")),
                                 .currentStage = std::max(0, reply["cSe"].Int()),
                                 .vaultState = reply["vSe"].Text(),
                                 .vaultCompletedBulk = reply["cBNm"].Int(),

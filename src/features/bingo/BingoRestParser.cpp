@@ -24,12 +24,17 @@ TollgroveGoodsList ParseGoodsFromJson(const Json& list)
     return list.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(list) : TollgroveGoodsList();
 }
 
+int ReadTile(const Json& index)
+{
+    return index.Int(index.IsMissing() ? 0 : noTile);
+}
+
 // Calls the function for each entry whose tile exists, and logs the others.
 template <class Put>
 void ForEachTile(const Json& list, size_t count, std::string_view key, Put put)
 {
     for (const Json& entry : list) {
-        const int tile = (key.empty() ? entry : entry[key]).Int(noTile);
+        const int tile = ReadTile(key.empty() ? entry : entry[key]);
         if (tile >= 0 && size_t(tile) < count)
             put(size_t(tile), entry);
         else
@@ -63,11 +68,11 @@ std::vector<BombedTile> ParseBombedTilesToList(const Json& list, int tierIndex)
     std::vector<BombedTile> bombs;
     for (const Json& json : list) {
         try {
-            bombs.push_back({.index = json.Need<int>("tIdx"),
+            bombs.push_back({.index = ReadNumber(json, "tIdx"),
                              .tierIndex = tierIndex,
                              .id = json["bCId"].Int(),
                              .pattern = ParseInts(json["bPTIdxs"]),
-                             .endDate = Clock::UnixSeconds() + json.Need<int64_t>("expTISs")});
+                             .endDate = Clock::UnixSeconds() + ReadNumber<int64_t>(json, "expTISs")});
         } catch (const Error&) {
             TollgroveLogger::Error("bingo bomb parsing failed");
         }
@@ -125,13 +130,13 @@ TierUpdateDataModel ParseTierUpdate(const Json& json, int tierIndex)
                                .bombTiles = ParseBombedTilesToList(json["bmTs"], tierIndex),
                                .explodedBombs = ParseBombedTilesToList(json["tBTs"], tierIndex)};
     for (const Json& crate : json["cTe"])
-        update.crateTiles[crate["tIdx"].Int(noTile)] = ParseGoodsFromJson(crate["gLt"]);
+        update.crateTiles[ReadTile(crate["tIdx"])] = ParseGoodsFromJson(crate["gLt"]);
     return update;
 }
 
 std::string BoosterOf(const Json& entry)
 {
-    return BingoGoodsExtension::ResolveBooster(entry["gTe"].Text(), entry["id"].Int(-1));
+    return BingoGoodsExtension::ResolveBooster(entry["gTe"].Text(), entry["id"].Int());
 }
 
 // Boosters that this client doesn't know are left out.
@@ -187,7 +192,7 @@ BingoProgressModel BingoRestParser::ParseProgressCommand(const Json& reply)
 // The keys of the bar differ from those of the progress in the case of one letter.
 BingoDrawBallModel BingoRestParser::ParseDrawBallCommand(const Json& reply)
 {
-    BingoDrawBallModel draw{.bingoItemsBalance = reply.Need<int>("bIBae"),
+    BingoDrawBallModel draw{.bingoItemsBalance = ReadNumber(reply, "bIBae"),
                             .drawnBingoBalls = ParseInts(reply.NeedArray("dBs")),
                             .newMiniTiers = ParseBingoMiniTiers(reply["nMTrs"]),
                             .duplicationBarPointsEarned = reply["dBCPs"].Int(),
@@ -208,23 +213,23 @@ BingoCollectionModel BingoRestParser::ParseBingoCollectionCommand(const Json& re
 
 BingoUseJokerBoosterModel BingoRestParser::ParseUseJokerBoosterCommand(const Json& reply)
 {
-    return {.tileIndex = reply.Need<int>("teIdx"),
-            .tierUpdateData = ParseTierUpdate(reply.NeedObject("tr"), reply.Need<int>("trIdx")),
+    return {.tileIndex = ReadNumber(reply, "teIdx"),
+            .tierUpdateData = ParseTierUpdate(reply.NeedObject("tr"), ReadNumber(reply, "trIdx")),
             .balance = reply["bae"].Int()};
 }
 
 BingoUseMagnetBoosterModel BingoRestParser::ParseUseMagnetBoosterCommand(const Json& reply)
 {
     const Json& tiles = reply["teIdxs"];
-    return {.tierIndex = reply.Need<int>("trIdx"),
+    return {.tierIndex = ReadNumber(reply, "trIdx"),
             .tileIndexes = {tiles[0].Need<int>(), tiles[1].Need<int>()},
             .balance = reply["bae"].Int()};
 }
 
 BingoUseBlockBreakerBoosterModel BingoRestParser::ParseUseBlockBreakerBoosterCommand(const Json& reply)
 {
-    return {.tierIndex = reply.Need<int>("trIdx"),
-            .tileIndex = reply.Need<int>("teIdx"),
+    return {.tierIndex = ReadNumber(reply, "trIdx"),
+            .tileIndex = ReadNumber(reply, "teIdx"),
             .balance = reply["bae"].Int()};
 }
 

@@ -48,7 +48,7 @@ MonopolyProgressModel ReadProgress(const Json& reply)
         .diceAmount = ReadCount(reply["dBe"], anyAmount),
         .bossMaxHealth = ReadCount(reply["bHTd"], anyAmount),
         .bossAccumulatedDamage = ReadCount(reply["bHBe"], anyAmount),
-        .tiles = ReadEach(reply.NeedArray("gBd"), ReadTile),
+        .tiles = ReadEach(reply["gBd"], ReadTile),
         .tierPrizes = ReadGoods(reply["tJPs"]),
         .planPrizes = ReadGoods(reply["pJPs"]),
         .prisonEndDate = reply["pEDe"].Long(),
@@ -72,7 +72,7 @@ MonopolyProgressModel ReadProgress(const Json& reply)
 
 TablePlanConfigModel ReadTables(const Json& reply)
 {
-    auto tables = TablePlanConfigModel::Parse(reply.NeedArray("iGCn"));
+    auto tables = TablePlanConfigModel::Parse(reply["iGCn"]);
     tables.planId = reply["pId"].Int();
     return tables;
 }
@@ -80,10 +80,10 @@ TablePlanConfigModel ReadTables(const Json& reply)
 MonopolyRollDiceModel ReadRoll(const Json& reply)
 {
     return {.dice1 = std::clamp(reply.Need<int>("dRe"), 1, 6),
-            .diceBalance = reply.Need<int>("dBa"),
+            .diceBalance = ReadNumber(reply, "dBa"),
             .bossAccumulatedDamage = ReadCount(reply["bHBe"], anyAmount),
-            .newPlayerTile = reply.Need<int>("tLn"),
-            .nextNewPlayerTile = reply.Need<int>("nTLn"),
+            .newPlayerTile = ReadNumber(reply, "tLn"),
+            .nextNewPlayerTile = ReadNumber(reply, "nTLn"),
             .prisonEndDate = reply["pEd"].Long(),
             .outOfPrisonPrice = ReadCount(reply["pRc"], anyAmount),
             .doublePrizeEndDate = reply["dPEd"].Long(),
@@ -149,7 +149,7 @@ Query<MonopolyGoCollectModel> MonopolyCommands::GoCompleted()
 
 Query<int64_t> MonopolyCommands::HandleOutOfPrison()
 {
-    return {Signed("handleOutOfPrison"), [](const Json& reply) { return reply.Need<int64_t>("gBe"); }};
+    return {Signed("handleOutOfPrison"), [](const Json& reply) { return ReadNumber<int64_t>(reply, "gBe"); }};
 }
 
 Query<bool> MonopolyCommands::HandleFtueDone()

@@ -21,7 +21,7 @@ std::vector<int> ReadBoxes(const Json& boxes)
 PickerMiniJackpot ReadMiniJackpot(const Json& jackpot)
 {
     const int sockets = std::clamp(jackpot.Need<int>("thd"), 1, mostInPicker);
-    return {.type = jackpot.Need<int>("typ"),
+    return {.type = ReadNumber(jackpot, "typ"),
             .totalItems = sockets,
             .currentItems = std::clamp(jackpot["cld"].Int(), 0, sockets),
             .goods = GoodsIn(jackpot["gLt"])};
@@ -31,7 +31,7 @@ PickerPlanModel ReadPickerPlan(const Json& reply)
 {
     reply.NeedArray("bAs");
     reply.NeedArray("iAs");
-    return {.id = reply.Need<int>("pId"),
+    return {.id = ReadNumber(reply, "pId"),
             .assetPaths = AssetsPaths::Parse(reply),
             .dates = {.startDate = reply["sDe"].Long(),
                       .endDate = reply["eDe"].Long(),
@@ -65,7 +65,7 @@ TablePlanConfigModel ReadPickerTables(const Json& reply)
 
 PickerActionModel ReadBox(const Json& reply)
 {
-    return {.totalPickers = std::max(0, reply.Need<int>("pBe")),
+    return {.totalPickers = std::max(0, ReadNumber(reply, "pBe")),
             .boxesState = ReadBoxes(reply.NeedArray("bSe")),
             .miniJackpots = foundation::ReadEach(reply.NeedArray("mJDa"), ReadMiniJackpot),
             .awardedGoods = GoodsIn(reply["bGLt"]),

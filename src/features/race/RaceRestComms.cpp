@@ -2,6 +2,7 @@
 
 #include "features/framework/goods/GoodsParsers.h"
 #include "foundation/Addition.h"
+#include "foundation/Lists.h"
 
 namespace features::race {
 
@@ -49,7 +50,7 @@ RacePlanModel ReadPlan(const Json& reply)
     const bool isWinnersRace = reply["isWinnerRace"].Int() == 1;
     const Json& bundles = reply["bundleAssets"];
     const Json& images = reply["imageAssets"];
-    return {.planId = reply.Need<int>("racePlanId"),
+    return {.planId = ReadNumber(reply, "racePlanId"),
             .nextRaceStartDate = reply["raceCoolDownEndDateSec"].Long(),
             .raceEndDate = reply["raceEndDateSec"].Long(),
             .raceStatus = ReadStatus(reply),
@@ -90,7 +91,7 @@ RaceProgressModel ReadProgress(const Json& reply)
 
 RaceCollectionModel ReadCollection(const Json& reply)
 {
-    return {.coinBalance = reply.Need<int64_t>("coinsBalance"), .goods = ReadPrize(reply)};
+    return {.coinBalance = ReadNumber<int64_t>(reply, "coinsBalance"), .goods = ReadPrize(reply)};
 }
 
 }

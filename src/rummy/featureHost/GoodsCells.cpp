@@ -1,6 +1,7 @@
 #include "rummy/featureHost/GoodsCells.h"
 
 #include "common/goods/GoodsListView.h"
+#include "common/goods/GoodsText.h"
 #include "foundation/Wording.h"
 
 #include "engine/ui/LineGroup.h"
@@ -13,8 +14,10 @@ REGISTER_COMPONENT(GoodsCoinHolderView, m_text)
 
 void GoodsCoinHolderView::SetCoins(int64_t coins)
 {
-    if (m_text)
-        m_text->SetText(wording::ShortCoins(coins));
+    if (!m_text)
+        return;
+    m_text->Object()->SetActive(coins > 0);
+    m_text->SetText(wording::ShortCoins(coins));
 }
 
 namespace {
@@ -85,6 +88,11 @@ Ref<SceneObject> MakeGoodsCell(const features::GoodPointer& good, const Ref<Scen
 void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                    const features::IGoodsGameAdapter::CellsCreated& callback, const std::string& location)
 {
+    if (const auto label = container ? container->Get<ui::LabelBase>() : nullptr) {
+        const IMSGoodsList prize = GetImsGoodsFromTollgrove(goods);
+        return label->SetText(
+            GoodsText::OfPrize(prize, Format(label->Pattern(), wording::Amount(prize.CoinsValue()))));
+    }
     const Arrangement arrangement = ArrangementFor(location, goods.goods.size());
     bool hidesCoins = false;
     if (container) {

@@ -9,6 +9,7 @@
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsText.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/consent/PrivacyConsent.h"
@@ -47,9 +48,9 @@ std::shared_ptr<Kind> FindBonus(BonusTypes type)
     return std::dynamic_pointer_cast<Kind>(ModelManager::Instance()->FindBonus(type, 0));
 }
 
-std::optional<int64_t> CoinsOf(const std::shared_ptr<Bonus>& bonus)
+std::optional<std::string> PrizeOf(const std::shared_ptr<Bonus>& bonus)
 {
-    return bonus ? std::optional(bonus->imsGoodsList->CoinsValue()) : std::nullopt;
+    return bonus ? std::optional(GoodsText::OfPrize(*bonus->imsGoodsList)) : std::nullopt;
 }
 
 bool IsDue(DateTime time)
@@ -58,7 +59,7 @@ bool IsDue(DateTime time)
 }
 
 // Returns nullopt after the day's last video. The placement may name a reward of its own.
-std::optional<int64_t> FreeVideoCoins()
+std::optional<std::string> FreeVideoPrize()
 {
     const auto placements = BannersAt(videoButtonBannerLocation);
     const auto bonus = FindBonus(BonusTypes::RewardedVideoBonus);
@@ -67,18 +68,18 @@ std::optional<int64_t> FreeVideoCoins()
     AppLovinAdController::Instance()->Initialize();
     const auto& content = placements.front()->dynamicContent.content;
     if (!content.empty())
-        return ModelParser::ParseGoodsList(content.front()["gLt"])->CoinsValue();
-    return CoinsOf(bonus);
+        return GoodsText::OfPrize(*ModelParser::ParseGoodsList(content.front()["gLt"]));
+    return PrizeOf(bonus);
 }
 
 }
 
 REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 
-void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
+void LobbyLeftPanelView::Offer::Show(const std::optional<std::string>& prize) const
 {
-    button->SetActive(coins.has_value());
-    amount->SetText(coins ? wording::ShortCoins(*coins) : "");
+    button->SetActive(prize.has_value());
+    amount->SetText(prize.value_or(""));
 }
 
 void LobbyLeftPanelView::OnFirstFrame()
@@ -107,7 +108,7 @@ void LobbyLeftPanelView::UpdateBonusView()
     const auto hourly = FindBonus<HourlyBonus>(BonusTypes::Hourly);
     ShowBonuses(hourly, FindBonus<DailyBonus>(BonusTypes::Daily));
     ShowVideos(hourly);
-    m_invite.Show(CoinsOf(FindBonus(BonusTypes::Invite)));
+    m_invite.Show(PrizeOf(FindBonus(BonusTypes::Invite)));
     m_inviteX2->SetActive(HasBannerAt(inviteX2));
     SetDynamicImsBanner();
 }
@@ -122,7 +123,7 @@ void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
     const bool isDailyDue = daily && daily->isEntitled;
     const bool isHourlyDue = hourly && IsDue(hourly->NextBonusTime());
     m_dailyBonusButton->SetActive(isDailyDue);
-    m_hourlyBonus.Show(!isDailyDue && isHourlyDue ? CoinsOf(hourly) : std::nullopt);
+    m_hourlyBonus.Show(!isDailyDue && isHourlyDue ? PrizeOf(hourly) : std::nullopt);
     m_hourlyBonusSchedule->SetActive(!isDailyDue && hourly && !isHourlyDue);
     m_dailyHourlyBonusHolder->SetActive(isDailyDue || hourly);
     m_dailyHourlyBonusHolder->SetHeight((isDailyDue ? m_dailyBonusButton : m_hourlyBonusSchedule)->Height());
@@ -142,8 +143,8 @@ void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
     const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&
                                    HasBannerAt(hourlyVideoBanner) && hourly &&
                                    !IsDue(hourly->NextBonusTime());
-    m_hourlyVideo.Show(offersHourlyVideo ? CoinsOf(hourlyVideo) : std::nullopt);
-    m_video.Show(offersHourlyVideo ? std::nullopt : FreeVideoCoins());
+    m_hourlyVideo.Show(offersHourlyVideo ? PrizeOf(hourlyVideo) : std::nullopt);
+    m_video.Show(offersHourlyVideo ? std::nullopt : FreeVideoPrize());
     m_watchVideosHolder->SetActive(offersHourlyVideo || m_video.button->IsActive());
 }
 

@@ -39,7 +39,7 @@ private:
     // A button with the coins that it brings.
     struct Offer {
         static const engine::MemberLists& Members();
-        void Show(std::optional<int64_t> coins) const; // Hides the button when there is no amount.
+        void Show(const std::optional<std::string>& prize) const; // Hides the button if there is none.
 
         Ref<SceneObject> button;
         Ref<ui::LabelBase> amount;

@@ -29,7 +29,7 @@ protected:
 
 TEST_F(IMSFeaturesControllerTest, OpensOnlyLockedDaysAtTheirTime)
 {
-    Send("{},{},{},{}");
+    Send(R"({},{"sts":null,"gLt":null,"aFm":null},{},{})");
     EXPECT_EQ(Statuses(), "OOLL");
     EXPECT_EQ(m_controller.GetFeatureModel("FBB", 7)->featureTiers[0].fbbStages[0].actionIndex, 3);
 

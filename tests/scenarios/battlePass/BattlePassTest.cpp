@@ -26,6 +26,7 @@ class BattlePass : public MatchScenario {
 protected:
     void Start(int crowns = 0, app::Setup setup = {.level = 17, .features = {"battlePass"}})
     {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
         setup.isTester = true;
         StartInLobby(setup);
         while (!Controller().IsActive())
@@ -603,6 +604,28 @@ TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
         EXPECT_GT(Account().gems, gemsBefore);
         ExpectBalancesOfServer();
     }
+}
+
+// The answer may bring leftovers, but a login would only ask the same question again.
+TEST_F(BattlePass, ThePlayerSignsInOnceWhileTheServiceOfAPlainServerFails)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    m_game.IgnoreErrors("");
+    for (const server::Fault& fault : {server::Fault{.status = 500}, server::Fault{.reply = "<html>"}}) {
+        int logins = 0;
+        m_server.SetFaultPolicy([&](std::string_view where, std::string_view) {
+            logins += where == "/api/login";
+            return where == "/services/battlepass/getActivePlan" ? std::optional(fault) : std::nullopt;
+        });
+        if (m_game.IsRunning())
+            ComeBack(0);
+        else
+            StartInLobby({.level = 17, .features = {"battlePass"}});
+        m_game.Run(30);
+        EXPECT_EQ(logins, 1);
+        EXPECT_TRUE(cardGames::PopupManager::Instance()->IsLobbyFree());
+    }
+    m_server.SetFaultPolicy({});
 }
 
 TEST_F(BattlePass, LeavingDuringAClaimLosesNothing)

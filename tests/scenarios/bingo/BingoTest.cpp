@@ -1,5 +1,6 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
+#include "support/AnyServer.h"
 #include "support/FixedRandom.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
@@ -26,6 +27,7 @@ protected:
     // to 5, the second one 16 to 20, and so on. The other cards have none of these.
     void Start(int64_t gems = 300)
     {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
         StartInLobby({.level = 18, .gems = gems, .isTester = true, .features = {"bingo"}});
         m_game.Wait("Buttons/Bingo");
         ChangeRecord([](Json& record) {

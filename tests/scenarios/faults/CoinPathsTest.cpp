@@ -419,9 +419,10 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             seconds = double(moment - Clock::UnixSeconds()) + (interruption.isAnswered ? -2 : 2);
         return std::chrono::milliseconds(int64_t(std::max(seconds, 0.0) * 1000));
     };
-    server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+    server.SetFaultPolicy([&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
+        const auto usual = protocol == Protocol::Plain ? LeaveOutDefaults(where, text) : std::nullopt;
         if (where != path.step || ++seen < 1)
-            return std::nullopt;
+            return usual;
         if (seen == 1)
             outcome.atStep = OnServer(*account);
         if (seen == 1 && isSignIn && interruption.isAnswered)
@@ -429,7 +430,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         if (seen == 1 && meanwhile != Meanwhile::Nothing)
             return server::Fault{.delay = delay()};
         if (seen > times)
-            return std::nullopt;
+            return usual;
         return FaultOf(hit, path.step);
     });
 

@@ -1,4 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
+#include "support/AnyServer.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 
@@ -29,6 +30,7 @@ protected:
 
     void Start(Plan plan, app::Setup setup = {.level = 14, .gems = 100})
     {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
         setup.features = {"miniGame", "albums"};
         StartInLobby(setup);
         m_game.Run(2);

@@ -1,4 +1,5 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
+#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -20,6 +21,7 @@ class Monopoly : public MatchScenario {
 protected:
     void Start(app::Setup setup = {.level = 18, .gems = 100}, bool isGuided = true)
     {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
         if (setup.features.empty())
             setup.features = {"monopoly"};
         setup.isTester = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 
 #include "rummy/picker/RummyPickerController.h"
@@ -26,6 +27,7 @@ protected:
 
     void Start(app::Setup setup = {.level = 15, .gems = 100}, bool isGuided = true)
     {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
         if (setup.features.empty())
             setup.features = {"picker"};
         setup.isTester = true;

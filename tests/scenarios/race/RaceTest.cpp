@@ -1,4 +1,5 @@
 // The fell race, from the lobby's shelf to the prize.
+#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -27,7 +28,11 @@ constexpr int playerId = app::Driver::playerId;
 
 class Race : public MatchScenario {
 protected:
-    void Start(int level = 10) { StartInLobby({.level = level, .isTester = true, .features = {"race"}}); }
+    void Start(int level = 10)
+    {
+        m_server.SetFaultPolicy(LeaveOutDefaults);
+        StartInLobby({.level = level, .isTester = true, .features = {"race"}});
+    }
     int64_t UnixTime() const { return engine::Clock::UnixSeconds(); }
     void JoinFromTheShelf()
     {

@@ -21,14 +21,13 @@ FeatureTier ReadTier(const Json& stages, int openStages)
     FeatureTier tier;
     for (const Json& record : stages) {
         auto stage = std::make_shared<GiftCalendarStageModel>();
-        if (record.Has("sts"))
+        if (record["sts"])
             stage->stageStatus = ReadStatus(record, "sts");
         else if (int(tier.stages.size()) < openStages)
             stage->stageStatus = GiftCalendarStageModel::featureStageStatusOpen;
-        if (record.Has("gLt"))
+        if (record["gLt"])
             stage->stageGoodsList = TollgroveGoodsJsonParser::ParseGoodsList(record["gLt"]);
-        if (record.Has("aFm"))
-            stage->stageUnlockTime = record.Need<int64_t>("aFm");
+        stage->stageUnlockTime = ReadNumber<int64_t>(record, "aFm");
         tier.stages.push_back(std::move(stage));
     }
     return tier;
@@ -38,7 +37,7 @@ std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& p
 {
     if (plan.featureType == FeatureBaseModel::featureTypeFbb) {
         const auto readStage = [](const Json& stage) {
-            return FBBStageModel{stage["sts"].Text(), stage.Need<int>("aIx")};
+            return FBBStageModel{stage["sts"].Text(), ReadNumber(stage, "aIx")};
         };
         return {{.fbbStages = ReadEach(record["tis"]["sSe"], readStage)}};
     }
@@ -48,10 +47,11 @@ std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& p
             return {};
         return {ReadTier(record["sSe"], openStages)};
     }
-    if (!record.Has("tis") && !record.Has("trs"))
+    const Json& offers = record[record["tis"] ? "tis" : "trs"];
+    if (!offers)
         TollgroveLogger::Error("could not find tiers for nither 'trs' nor 'tis' keys.");
     std::vector<FeatureTier> tiers;
-    for (const Json& offered : record[record.Has("tis") ? "tis" : "trs"]) {
+    for (const Json& offered : offers) {
         tiers.push_back(ReadTier(offered["sPw"], openStages));
         tiers.back().multiplier = offered["mur"].Float();
     }

@@ -43,7 +43,7 @@ const GameEvent* TableConfigData::GetEvent(int gameEventType) const
 
 TablePlanConfigModel TablePlanConfigModel::Parse(const Json& configurations)
 {
-    if (!configurations.IsArray())
+    if (configurations && !configurations.IsArray())
         throw Error("table configurations that are no list");
     TablePlanConfigModel model;
     for (const Json& configuration : configurations) {

@@ -147,7 +147,7 @@ void LevelGood::ParseFromJson(const Json& good)
 {
     quantity = good["quy"].Long();
     id = good["id"].Int();
-    if (!good.Has("eDa"))
+    if (!good["eDa"])
         return;
     const Json extra = good.NeedObject("eDa");
     isLevelUp = extra["lUp"].Bool();

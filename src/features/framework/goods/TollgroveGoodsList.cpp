@@ -17,7 +17,7 @@ bool TollgroveGood::Equals(const TollgroveGood& other) const
 
 void TollgroveGood::ParseFromJson(const Json& good)
 {
-    id = good.Has("id") ? good.Need<int>("id") : -1;
+    id = good["id"] ? good.Need<int>("id") : -1;
     quantity = good.Need<int64_t>("quy");
 }
 

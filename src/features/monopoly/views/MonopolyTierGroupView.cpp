@@ -1,13 +1,12 @@
 #include "features/monopoly/views/MonopolyTierGroupView.h"
 
 #include "foundation/DateUtils.h"
-#include "foundation/Wording.h"
 
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyTierView, m_anim, m_bossImage, m_goodsContainer)
 REGISTER_COMPONENT(MonopolyTierGroupView, m_tiers, m_bossIcons)
-REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_coins)
+REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_pile, m_coins)
 REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_goodsContainer, m_anim,
                    OnCollect)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
@@ -62,7 +61,8 @@ void MonopolyPlanPrizeView::OnModelSet()
 
 void MonopolyPlanPrizeView::UpdateView()
 {
-    m_coins->SetText(wording::Amount(GetGoodsCoinsValue(m_model->planPrizes)));
+    m_pile->SetSprite(GetGoodsCoinsValue(m_model->planPrizes) > 0 ? "goods/coins-6" : "thing/gift");
+    PopulateGoods(m_coins, m_model->planPrizes, GoodsPrize::Plan);
     m_anim->Play(m_model->planState == MonopolyProgressModel::awarded ? "inactive" : "active");
 }
 

@@ -40,7 +40,8 @@ private:
     void UpdateView();
 
     Ref<motion::Animator> m_anim;
-    Ref<ui::Label> m_coins;
+    Ref<ui::Image> m_pile;
+    Ref<SceneObject> m_coins;
 };
 
 // Shows the prize of a beaten boss, or the grand prize, until the player collects it.

@@ -1,7 +1,6 @@
 #include "features/picker/views/PickerPrizeViews.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "foundation/Wording.h"
 
 namespace features::picker {
 
@@ -107,9 +106,8 @@ void PickerPlanPrizeView::ShowUnderGlass()
     TollgroveGoodsList others = m_model->planJackpotGoods;
     others.ClearGoodsOfType(GoodCoins::goodsCode);
     FillRow(m_glass->Need("Goods"), others);
-    const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
-    const int64_t amount = GetGoodsCoinsValue(m_model->planJackpotGoods);
-    coins->SetText(Format(coins->Pattern(), wording::Amount(amount)));
+    m_controller->BaseFeature()->PopulateGoods(m_glass->Need("Plate/Coins"), m_model->planJackpotGoods,
+                                               GoodsPrize::Plan);
 }
 
 void PickerPlanPrizeView::ShowCollectionScreen()
