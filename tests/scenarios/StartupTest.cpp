@@ -681,7 +681,7 @@ TEST_P(LobbyOfAnyServer, SomebodyElseWhoSignsInMayBeginAsANewPlayer)
     models->worldIndexForLastMatch = 3; // where the first player has sat down
 
     m_game.Click("SocialButtons/Facebook");
-    m_game.Wait("GenericMessagePopup/Message", "Rowan already signs in with Google.*");
+    m_game.Wait("GenericMessagePopup/Message", "Rowan belongs to another account.*");
     Save("who");
     m_game.Key(Key::Back);
     m_game.WaitGone("GenericMessagePopup");

@@ -111,8 +111,10 @@ void PopupManager::ShadeScreen()
     const float darkness = open->GetBGDarkness();
     const bool isLast = open->IsClosing() && std::ranges::count_if(m_stack, &Layer::IsDue) == 1;
     FadeTowards(m_darkBg, isLast ? 0 : darkness);
+    const bool isBetween = std::ranges::count(m_stack, AddMode::ShowAndKeepVisible, &Layer::whenReplaced) > 0;
     const bool isReplaced = !open->IsClosing() || m_stack.back().IsRequest();
-    FadeTowards(m_shade, m_shade->Object()->IsActive() && isReplaced ? darkness : 0);
+    m_shade->Object()->SetActive(isBetween);
+    FadeTowards(m_shade, isBetween && isReplaced ? darkness : 0);
 }
 
 // --- requests
@@ -275,8 +277,6 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup, bool isInSight)
     SceneObject& object = *popup->Object();
     Log("PopupManager - Showing Popup: " + object.Name());
     object.SetFirstSibling();
-    m_shade->Object()->SetActive(
-        std::ranges::count(m_stack, AddMode::ShowAndKeepVisible, &Layer::whenReplaced) > 0);
     if (const auto waiting = GetBasePopup(); waiting != popup) {
         m_shade->Object()->SetFirstSibling();
         waiting->Object()->SetFirstSibling();

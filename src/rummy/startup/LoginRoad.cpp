@@ -9,7 +9,6 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
-#include "common/popups/GenericMessagePopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
@@ -182,6 +181,7 @@ Routine LoginRoad::LoginWithUserDetails()
     if (!hasDetails) {
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
+        SignIns::SetUnconfirmed(std::nullopt); // There is no account to ask about.
         SignIns::ContinueAsGuest();
         m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
@@ -231,10 +231,9 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
         }
         if (!other || other->level == 0) {
             const auto present = ModelManager::Instance()->user;
-            const std::string otherService =
-                present ? SignIns::OtherServiceOf(present->userId, AccountsIn(request)) : "";
-            return otherService.empty() ? Switch(provider, request)
-                                        : AskBeforeTying(provider, request, otherService);
+            return present && SignIns::BelongsToOthers(present->userId, AccountsIn(request))
+                       ? AskBeforeTying(provider, request)
+                       : Switch(provider, request);
         }
         ShowWaiting(false);
         const std::string name = engine::text::Literal(other->name.empty() ? "another player" : other->name);
@@ -259,27 +258,19 @@ void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
     Open(provider, request);
 }
 
-// Neither answer can be taken back, so closing the question chooses none.
-void LoginRoad::AskBeforeTying(SignInProvider provider, const LoginRequest& request,
-                               const std::string& otherService)
+void LoginRoad::AskBeforeTying(SignInProvider provider, const LoginRequest& request)
 {
     ShowWaiting(false);
     const std::string name = engine::text::Literal(ModelManager::Instance()->user->Nickname());
-    const std::string question = Format(
-        "{0} already signs in with {1}.\nWith {2}, you can go on as {0}, or begin as a new player. {0} "
-        "then stays on this device.",
-        name, otherService, provider);
-    const auto chosen = std::make_shared<std::function<void()>>([=, this] { StayInAccount(provider); });
-    const auto choose = [chosen](std::function<void()> road) {
-        return Callback<>(Unowned([=] { *chosen = road; }));
-    };
-    const auto fill = [=, this](GenericMessagePopup& popup) {
-        popup.SetTexts("Who is playing?", question, "New player", {}, "Go on", "Cancel");
-        popup.regularAction = choose([=, this] { BeginNewPlayer(provider, request); });
-        popup.ctaAction = choose([=, this] { Switch(provider, request); });
-    };
-    PopupManager::Instance()->AddPopupToQueue<GenericMessagePopup>(
-        "GenericMessagePopup", PopupManager::AddMode::ShowAndKeep, {this, [chosen] { (*chosen)(); }}, fill);
+    PopupManager::Instance()->ShowGenericPopup(
+        PopupManager::AddMode::ShowAndKeep, "Who is playing?",
+        Format(
+            "{0} belongs to another account.\nWith this {1} account, you can go on as {0}, or begin as a new "
+            "player. {0} then stays on this device.",
+            name, provider),
+        {}, "New player", {this, [=, this] { BeginNewPlayer(provider, request); }}, "Go on",
+        {this, [=, this] { Switch(provider, request); }}, "Cancel",
+        {this, [=, this] { StayInAccount(provider); }});
 }
 
 // On a new device, an account opens its own player or a new one. It stays unconfirmed until it has done so,

@@ -62,10 +62,9 @@ private:
     // Another account that belongs to the service takes the present one's place only if the player agrees.
     void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
     void Switch(SignInProvider provider, const LoginRequest& request);
-    // A service without an account would be tied to the present player. If that one belongs to somebody who
-    // signs in by another service, it may be somebody else who signs in now.
-    void AskBeforeTying(SignInProvider provider, const LoginRequest& request,
-                        const std::string& otherService);
+    // An account without a player would be tied to the present one. If that one belongs to another account,
+    // it may be somebody else who signs in now.
+    void AskBeforeTying(SignInProvider provider, const LoginRequest& request);
     void BeginNewPlayer(SignInProvider provider, LoginRequest request);
     void Open(SignInProvider provider, const LoginRequest& request);
     void StayInAccount(SignInProvider provider);

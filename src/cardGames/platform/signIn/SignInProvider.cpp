@@ -97,15 +97,12 @@ void SignIns::StorePlayer(const std::vector<std::string>& accounts, int player)
         Preferences::Instance().Set(playersKey, players.Write());
 }
 
-std::string SignIns::OtherServiceOf(int player, const std::vector<std::string>& accounts)
+bool SignIns::BelongsToOthers(int player, const std::vector<std::string>& accounts)
 {
     const Json players = StoredPlayers();
-    if (std::ranges::any_of(accounts, [&](const std::string& account) { return players.Has(account); }))
-        return "";
-    for (const auto& [account, owner] : players.Members())
-        if (owner.Int() == player)
-            return account.substr(0, account.find(':'));
-    return "";
+    const auto isKnown = [&](const std::string& account) { return players.Has(account); };
+    const auto isOfPlayer = [=](const Json::Member& opened) { return opened.value.Int() == player; };
+    return std::ranges::none_of(accounts, isKnown) && std::ranges::any_of(players.Members(), isOfPlayer);
 }
 
 void SignIns::DeclineReconnects()

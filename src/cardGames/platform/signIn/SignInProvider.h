@@ -31,9 +31,8 @@ public:
     // Which players the accounts of the services have opened on this device, which confirms their sign-in. An
     // account is written with its service, as in "Google:123".
     static void StorePlayer(const std::vector<std::string>& accounts, int player);
-    // Returns the service that belongs to the player by another account than these. It is empty if there is
-    // none, or if one of these has opened a player here before.
-    static std::string OtherServiceOf(int player, const std::vector<std::string>& accounts);
+    // Whether other accounts than these have opened the player here, and none of these has opened any.
+    static bool BelongsToOthers(int player, const std::vector<std::string>& accounts);
     static void DeclineReconnects();
     static void ContinueAsGuest();
     // The player has left a service on purpose, and is not asked to reconnect for a while.
