@@ -250,9 +250,13 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     m_game.Wait("Bonuses/Badge", "1");
     m_game.Screenshot("offered");
 
+    m_server.Inject({.where = "/api/claimBonus", .delay = std::chrono::seconds(3)});
     m_game.Click("HourlyBonus/Collect");
+    m_game.Run(2);
+    m_game.Click("HourlyBonus/Collect"); // Nothing has happened yet.
     m_game.Wait("HourlyCountdown", "00:59:*");
     m_game.Wait("Header/CoinBox", "50,500");
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     EXPECT_EQ(Account().coins, 50'500);
 }
 
