@@ -209,9 +209,39 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.Click("FreeCoinsPopup/CloseButton");
     EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
 
+    m_game.MoveTo(m_game.MiddleOf("Table1"));
+    m_game.Wait("Table1/Rule");
     m_game.Click("Table1");
     m_game.Wait("SearchingForPlayerPopup");
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
+}
+
+TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
+{
+    using Kind = engine::render::WindowEvent::Kind;
+    StartInLobby();
+    m_game.Run(transition);
+    const Vector2 tile = m_game.MiddleOf("Table1");
+    const auto touch = [&](double seconds) {
+        for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+            engine::render::WindowEvent event;
+            event.kind = kind;
+            event.touch = true;
+            event.position = tile;
+            engine::ui::Input::Instance()->Take({&event, 1});
+            m_game.Run(seconds);
+        }
+    };
+    for (const bool hasMouse : {false, true}) {
+        if (hasMouse) // It rests on the tile, and shows the rule already.
+            m_game.MoveTo(tile);
+        m_game.Run(1);
+        touch(1);
+        EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+        EXPECT_FALSE(m_game.IsVisible("Table1/Rule"));
+    }
+    touch(0.2);
+    m_game.Wait("SearchingForPlayerPopup");
 }
 
 TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
