@@ -6,6 +6,7 @@
 #include "common/base/Deployment.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/ui/Input.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 namespace {
@@ -209,8 +210,6 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.Click("FreeCoinsPopup/CloseButton");
     EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
 
-    m_game.MoveTo(m_game.MiddleOf("Table1"));
-    m_game.Wait("Table1/Rule");
     m_game.Click("Table1");
     m_game.Wait("SearchingForPlayerPopup");
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
@@ -221,7 +220,7 @@ TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
     using Kind = engine::render::WindowEvent::Kind;
     StartInLobby();
     m_game.Run(transition);
-    const Vector2 tile = m_game.MiddleOf("Table1");
+    const Vector2 tile = m_game.MiddleOf("Table2");
     const auto touch = [&](double seconds) {
         for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
             engine::render::WindowEvent event;
@@ -238,9 +237,16 @@ TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
         m_game.Run(1);
         touch(1);
         EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
-        EXPECT_FALSE(m_game.IsVisible("Table1/Rule"));
+        EXPECT_FALSE(m_game.IsVisible("Table2/Rule"));
     }
     touch(0.2);
+    m_game.Click("SearchingForPlayerPopup/[Cancel]");
+    m_game.WaitGone("SearchingForPlayerPopup");
+
+    m_game.MoveTo(tile);
+    m_game.Run(2); // so soon after the last one, no click joins
+    EXPECT_TRUE(m_game.IsVisible("Table2/Rule"));
+    m_game.Click("Table2");
     m_game.Wait("SearchingForPlayerPopup");
 }
 
