@@ -116,12 +116,15 @@ void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
     const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
                                              : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);
     const bool isGin = match.gameType == GameType::Gin;
-    if (isGin && lesson == lessonOnPassing)
-        TableScreen()->ShowPassTutorial();
-    if (Settings().GetSettingAsBool("FtueKillSwitch", false))
-        return;
-    if (isGin || lesson == 1) // Rummy 51's later scripts have no deals
+    const bool hasScript =
+        !Settings().GetSettingAsBool("FtueKillSwitch", false) && (isGin || lesson == 1); // with a deal
+    if (hasScript)
         ginTutorialController = MatchTutorials::Instance()->StartFor(match.gameType, lesson);
+    // If the server deals a newcomer other cards than the script's, the lesson that fits all cards comes
+    // first.
+    const bool lacksCards = hasScript && lesson == 1 && !ginTutorialController;
+    if (isGin && (lesson == lessonOnPassing || lacksCards))
+        TableScreen()->ShowPassTutorial();
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)
