@@ -163,7 +163,8 @@ void GameServer::Handle(ConnectionId connection, const Message& message)
     // All other messages start with the id of a match in which the sender must have a seat.
     Match* match = FindMatch(message[0]);
     const auto seat = match ? match->SeatOfConnection(connection) : std::nullopt;
-    const std::string& id = message[0].text;
+    constexpr size_t longestId = 12;
+    const std::string id = message[0].text.size() > longestId ? "" : message[0].text;
     if (code == "CI")
         return Send(connection, seat ? DescribePlayer(*match, message) : Message{"CI", Message::Of(id, 1)});
     if (code == "C7" && !seat)
