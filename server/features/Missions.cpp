@@ -127,14 +127,14 @@ public:
         if (id == noticeZone)
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
-            return id.starts_with(kind.name) && IsOpen(kind, player) &&
+            return id.starts_with(kind.name) && IsOpen(kind, player) && !HasFinished(player, kind.name) &&
                    kind.seasons.For(Record(player)[kind.name], Now()).IsRunning(Now()) &&
                    (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
-    int64_t NextSeason(Player&) override { return NextOfPlayers().seasons.At(Now()).start; }
+    int64_t NextSeason(Player& player) override { return StartFor(player, NextOfPlayers(player)); }
 
 private:
     struct Kind {
@@ -144,12 +144,19 @@ private:
     };
 
     // There is always a daily mission, so this is about the others.
-    const Kind& NextOfPlayers() const
+    const Kind& NextOfPlayers(Player& player)
     {
-        return *std::ranges::min_element(m_kinds, {}, [this](const Kind& kind) {
+        return *std::ranges::min_element(m_kinds, {}, [&](const Kind& kind) {
             const bool isDaily = kind.data["type"].Int() == dailyType;
-            return isDaily ? std::numeric_limits<int64_t>::max() : kind.seasons.At(Now()).start;
+            return isDaily ? std::numeric_limits<int64_t>::max() : StartFor(player, kind);
         });
+    }
+
+    // A mission that the player has finished begins again with its next season.
+    int64_t StartFor(Player& player, const Kind& kind)
+    {
+        const Season season = kind.seasons.At(Now());
+        return HasFinished(player, kind.name) ? kind.seasons.After(season, 1).start : season.start;
     }
 
     // Its campaign's button has the name.
@@ -177,10 +184,10 @@ private:
                 .Remove("ends");
             missions.Add(mission);
         }
-        const Json& prizes = Record(player)["prizes"];
+        const Json prizes = Record(player)["prizes"];
         Json reply = Success({{"msns", missions},
                               {"mAGs", prizes ? prizes : Json::Array()},
-                              {"nMNe", TitleOf(NextOfPlayers())}});
+                              {"nMNe", TitleOf(NextOfPlayers(player))}});
         if (const Kind& daily = m_kinds.front(); IsOpen(daily, player)) {
             const int64_t next = daily.seasons.At(Now()).end;
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
@@ -281,6 +288,13 @@ private:
     {
         Update(player);
         return bool(ActiveChallenge(Record(player)[kind]["mission"]));
+    }
+
+    // The prize for all of its tasks has been collected too.
+    bool HasFinished(Player& player, const std::string& kind)
+    {
+        Update(player);
+        return Record(player)[kind]["mission"]["mSs"].Text() == awarded;
     }
 
     bool HasBegun(Player& player, const std::string& kind)

@@ -24,11 +24,12 @@ Json Joined(const Json& goods, const Json& more)
 }
 
 // Stages that the player reaches with points, each with a prize. A quest ends with its season. If the player
-// has collected every prize before, another one begins.
+// has collected every prize before, another one may follow, and the surplus counts there.
 //
 // The record holds how many quests this season has brought ("count"), and the present one: its "number",
 // which is also its id, its entry in the data's designs and offers, its points, the numbers of the collected
-// stages, and the momentum ("matches", "until"). "last" is the highest number so far. "match" has
+// stages, the momentum ("matches", "until"), and, once the last stage is reached, whether another quest
+// follows ("isFollowed"). "last" is the highest number so far. "match" has
 // the awards of the last match. "won" are the goods of the stages that it has reached, which the client
 // fetches at the end of the match. If it didn't, they are owed.
 class Quests : public Service {
@@ -213,7 +214,8 @@ private:
 
     Json DescribeBags(const Json& quest) const
     {
-        const Json& bags = DesignOf(quest)["bags"];
+        static const Json none;
+        const Json& bags = TakesPoints(quest) ? DesignOf(quest)["bags"] : none;
         const int64_t least = OfferOf(quest)["leastBuyIn"].Long();
         Json tables = Json::Array();
         for (size_t rank = 0; rank < bags.Count(); ++rank) {
@@ -274,26 +276,37 @@ private:
     Json& Update(Player& player)
     {
         Json& quest = Record(player);
-        const Season season =
-            EnterSeason(player, quest, m_seasons,
-                        {.collect = [this](Json& left) { return CollectAll(left); }, .lasting = {"last"}});
-        if (quest["end"])
+        const Season season = EnterSeason(
+            player, quest, m_seasons,
+            {.collect = [&](Json& left) { return CollectAll(player, left); }, .lasting = {"last"}});
+        if (IsRunning(quest))
             quest.Set("end", season.end);
-        const bool isCollected = quest["end"] && int(quest["collected"].Count()) == Stages(quest);
-        if (player.level < m_data["level"].Int() || !season.IsRunning(Now()) ||
-            (quest["end"] && !isCollected))
+        if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
             return quest;
 
-        // A season always has one quest, and another one if there is time for it.
-        const bool isLate =
-            quest["count"].Int() > 0 && season.end - Now() < m_data["leastHours"].Long() * hour;
-        const bool isOver =
-            isLate || quest["count"].Int() >= m_data["perSeason"].Int() || !IsFor(player, season);
-        if (isOver)
-            quest.Remove("end");
-        else
-            Begin(player, quest, season);
+        if (!IsRunning(quest) && quest["count"].Int() == 0 && IsFor(player, season))
+            Begin(player, quest, season.end);
+        // This is settled when the last stage is reached, because from then on the matches bring points for
+        // the next quest.
+        if (IsRunning(quest) && IsFull(quest) && !quest.Has("isFollowed"))
+            quest.Set("isFollowed", quest["count"].Int() < m_data["perSeason"].Int() &&
+                                        season.end - Now() >= m_data["leastHours"].Long() * hour &&
+                                        IsFor(player, season));
+        GoOn(player, quest);
         return quest;
+    }
+
+    // Ends a quest whose prizes have all been collected. Returns whether another one has begun.
+    bool GoOn(const Player& player, Json& quest) const
+    {
+        if (!IsRunning(quest) || int(quest["collected"].Count()) < Stages(quest))
+            return false;
+        const bool isFollowed = quest["isFollowed"].Bool();
+        if (isFollowed)
+            Begin(player, quest, quest["end"].Long());
+        else
+            quest.Remove("end");
+        return isFollowed;
     }
 
     static bool IsFor(const Player& player, const Season& season)
@@ -302,18 +315,20 @@ private:
         return !lastLevel || player.level <= lastLevel.Int();
     }
 
-    void Begin(const Player& player, Json& quest, const Season& season) const
+    void Begin(const Player& player, Json& quest, int64_t end) const
     {
         const int number = LastNumber(quest) + 1;
+        const int64_t lastTarget = DesignOf(quest)["targets"][size_t(Stages(quest) - 1)].Long();
         quest.Set("number", number)
             .Set("last", number)
             .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
             .Set("offer", OfferFor(player))
             .Set("start", Now())
-            .Set("end", season.end)
-            .Set("points", 0)
-            .Set("collected", Json::Array());
+            .Set("end", end)
+            .Set("points", std::max<int64_t>(0, quest["points"].Long() - lastTarget))
+            .Set("collected", Json::Array())
+            .Remove("isFollowed");
     }
 
     // Returns the index of the last offer that the player's level has reached.
@@ -330,17 +345,20 @@ private:
         quest.Remove("won");
     }
 
-    Json CollectAll(Json& quest) const
+    Json CollectAll(const Player& player, Json& quest) const
     {
         Json goods = quest["won"] ? quest["won"] : Json::Array();
-        Json collected = quest["collected"];
-        for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
-            if (Contains(collected, stage))
-                continue;
-            goods = Joined(goods, PrizeOf(quest, stage));
-            collected.Add(stage);
-        }
-        quest.Set("collected", collected).Set("last", LastNumber(quest)).Remove("won");
+        do { // also what the surplus reaches in the next quest
+            Json collected = quest["collected"];
+            for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
+                if (Contains(collected, stage))
+                    continue;
+                goods = Joined(goods, PrizeOf(quest, stage));
+                collected.Add(stage);
+            }
+            quest.Set("collected", collected);
+        } while (GoOn(player, quest));
+        quest.Set("last", LastNumber(quest)).Remove("won");
         return goods;
     }
 
@@ -375,10 +393,13 @@ private:
         return int(std::ranges::count_if(DesignOf(quest)["targets"],
                                          [=](const Json& target) { return points >= target.Long(); }));
     }
+    bool IsFull(const Json& quest) const { return StagesReached(quest) == Stages(quest); }
+    // Points beyond the last stage count for the next quest, if there is one.
+    bool TakesPoints(const Json& quest) const { return !IsFull(quest) || quest["isFollowed"].Bool(); }
     // A boost quest stays active until its prizes are collected, because its popup offers them.
     QuestState StateOf(const Json& quest) const
     {
-        return !IsBoost(quest) && StagesReached(quest) == Stages(quest) ? Complete : Active;
+        return !IsBoost(quest) && IsFull(quest) ? Complete : Active;
     }
     static bool Contains(const Json& stages, int stage)
     {
@@ -389,7 +410,8 @@ private:
 
     bool Counts(const Json& quest, const TableOffer& table) const
     {
-        return !table.isRummy51 && m_data["variant"].Text() == std::string(1, table.variant) &&
+        return TakesPoints(quest) && !table.isRummy51 &&
+               m_data["variant"].Text() == std::string(1, table.variant) &&
                table.buyIn >= OfferOf(quest)["leastBuyIn"].Long();
     }
 

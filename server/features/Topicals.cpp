@@ -116,6 +116,8 @@ private:
         if (!season)
             return Refusal(Refused::NoPlan);
         const Json& tables = m_data["tables"];
+        // A filter without variants fits no table.
+        const Json variants = IsFull(Record(player)) ? Json::Array() : Json::Array({m_data["variant"]});
         Json filters = Json::Array();
         for (size_t i = 0; i < tables.Count(); ++i) {
             Json events = Json::Array();
@@ -126,7 +128,7 @@ private:
             const int64_t max =
                 i + 1 < tables.Count() ? tables[i + 1]["fromBuyIn"].Long() - 1 : int64_t(INT32_MAX);
             filters.Add(Json::Object({{"gMe", "G"},
-                                      {"gVt", Json::Array({m_data["variant"]})},
+                                      {"gVt", variants},
                                       {"gSVt", m_data["subVariants"]},
                                       {"min", tables[i]["fromBuyIn"]},
                                       {"max", max},
@@ -217,8 +219,13 @@ private:
                 .Set("collected", Json::Array());
     }
 
-    // After the last chest of the last bar, points are worth nothing.
-    bool IsFinished(const Json& record) const { return record["collected"].Count() == BarOf(record).Count(); }
+    // Beyond the last chest of the last bar, points are worth nothing.
+    bool IsFull(const Json& record) const
+    {
+        const Json& thresholds = BarOf(record);
+        return size_t(record["bar"].Int()) + 1 == m_data["bars"].Count() &&
+               record["points"].Long() >= thresholds[thresholds.Count() - 1].Long();
+    }
     const Json& BarOf(const Json& record) const { return m_data["bars"][size_t(record["bar"].Int())]; }
     const char* StateOf(const Json& record, int chest) const
     {
@@ -271,7 +278,7 @@ private:
     {
         const Json& table = FindTable(who.Table());
         const std::optional<Season> season = Enter(who.player);
-        if (!table || !season || IsFinished(Record(who.player)))
+        if (!table || !season || IsFull(Record(who.player)))
             return;
         Json& record = Record(who.player);
         const int won = PointsFor(event, table) * times;

@@ -15,9 +15,10 @@ constexpr double speed = 3;
 
 void FastForward::OnFrame()
 {
-    if (!m_isPlaying || !m_isPlaying())
+    const bool wasPlaying = std::exchange(m_wasPlaying, m_isPlaying && m_isPlaying());
+    if (!m_wasPlaying)
         SetFast(false);
-    else if (IsPressed())
+    else if (wasPlaying && IsPressed())
         SetFast(true);
 }
 

@@ -24,6 +24,7 @@ private:
     void SetFast(bool isFast);
 
     std::function<bool()> m_isPlaying;
+    bool m_wasPlaying = false; // in the last frame; a click does not hurry what it starts
     bool m_isFast = false;
 };
 

@@ -77,6 +77,7 @@ TEST_F(Account, SoundAndNotificationSettingsTakeEffectAndSurviveARestart)
     m_game.Run(0.1);
     EXPECT_EQ(StateController::Instance()->GetSFXSetting(), 1);
     m_game.Click("Effects/Quiet");
+    EXPECT_EQ(VolumesInPercent(), std::set({0, 50}));
 
     m_game.Restart();
     WaitForLobby();

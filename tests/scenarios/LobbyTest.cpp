@@ -6,6 +6,7 @@
 #include "common/base/Deployment.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/ui/Input.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 namespace {
@@ -214,6 +215,41 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
+TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
+{
+    using Kind = engine::render::WindowEvent::Kind;
+    StartInLobby();
+    m_game.Run(transition);
+    const Vector2 tile = m_game.MiddleOf("Table2");
+    const auto touch = [&](double seconds) {
+        for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+            engine::render::WindowEvent event;
+            event.kind = kind;
+            event.touch = true;
+            event.position = tile;
+            engine::ui::Input::Instance()->Take({&event, 1});
+            m_game.Run(seconds);
+        }
+    };
+    for (const bool hasMouse : {false, true}) {
+        if (hasMouse) // It rests on the tile, and shows the rule already.
+            m_game.MoveTo(tile);
+        m_game.Run(1);
+        touch(1);
+        EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+        EXPECT_FALSE(m_game.IsVisible("Table2/Rule"));
+    }
+    touch(0.2);
+    m_game.Click("SearchingForPlayerPopup/[Cancel]");
+    m_game.WaitGone("SearchingForPlayerPopup");
+
+    m_game.MoveTo(tile);
+    m_game.Run(2); // so soon after the last one, no click joins
+    EXPECT_TRUE(m_game.IsVisible("Table2/Rule"));
+    m_game.Click("Table2");
+    m_game.Wait("SearchingForPlayerPopup");
+}
+
 TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
 {
     StartInLobby();
@@ -250,9 +286,13 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     m_game.Wait("Bonuses/Badge", "1");
     m_game.Screenshot("offered");
 
+    m_server.Inject({.where = "/api/claimBonus", .delay = std::chrono::seconds(3)});
     m_game.Click("HourlyBonus/Collect");
+    m_game.Run(2);
+    m_game.Click("HourlyBonus/Collect"); // Nothing has happened yet.
     m_game.Wait("HourlyCountdown", "00:59:*");
     m_game.Wait("Header/CoinBox", "50,500");
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     EXPECT_EQ(Account().coins, 50'500);
 }
 

@@ -106,6 +106,7 @@ void Feature::Describe(Description description)
         fill(place, view);
     TableMarks::Add(owner, m_description.name, m_description.mark,
                     [this](const Match& offer) { return MarkOf(offer); });
+    OnData.Add(owner, [] { TableMarks::Changed.Raise(); });
     if (!m_description.item.sprite.empty())
         EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {
             const Item& item = m_description.item;

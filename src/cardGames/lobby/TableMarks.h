@@ -47,7 +47,7 @@ public:
 
     static std::vector<std::pair<MetaType, Look>> DrawnWith(std::string_view view); // by position
 
-    // A feature raises this when its source would answer differently.
+    // A source would answer differently. Each Feature::OnData raises this.
     static inline Event<> Changed;
 
 private:

@@ -5,7 +5,6 @@
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionModelParser.h"
@@ -99,12 +98,6 @@ bool MissionController::ShowDailyMissionIconOnTables() const
            !model.DailyMissionCompleted() && !model.DailyMissionAwarded();
 }
 
-void MissionController::RaiseUpdated()
-{
-    OnMissionsUpdated.Raise();
-    TableMarks::Changed.Raise();
-}
-
 // --- the server
 
 void MissionController::RefreshDailyMission(const Done& done)
@@ -164,7 +157,7 @@ void MissionController::TakeMissions(const Missions& missions)
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
         MissionStoredValues::ResetSuperMissionSeen();
-    RaiseUpdated();
+    OnMissionsUpdated.Raise();
 }
 
 void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& mission)
@@ -215,12 +208,12 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
     Log("Mission Timer Expired");
     mission->MissionStatusChanges.Raise();
     if (Mission::IsAdHocMission(mission->missionType)) {
-        RaiseUpdated();
+        OnMissionsUpdated.Raise();
         co_return;
     }
     MissionStoredValues::ResetSuperMissionSeen();
     DailyMissionExpired.Raise();
-    RaiseUpdated();
+    OnMissionsUpdated.Raise();
 
     // The next one begins at the same moment, by the server's clock. Its arrival ends this routine.
     for (GrowingPause pause(1, 600);;) {
@@ -238,7 +231,7 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
             challenge->status = ChallengeStatus::Awarded;
             if (AreAllAwarded(*mission))
                 mission->SetStatus(MissionStatus::Awarded);
-            RaiseUpdated();
+            OnMissionsUpdated.Raise();
         }
         if (place.IsLeft())
             RefreshDailyMission(); // A waiting indication would cover the cards.
@@ -265,7 +258,7 @@ void MissionController::ShowProgress(const Json& matchData)
             challenge->progress = reached["uCPs"].Int();
     }
     if (progress.Count() > 0)
-        RaiseUpdated();
+        OnMissionsUpdated.Raise();
 }
 
 void MissionController::OnPurchase(const Json& reply)
@@ -287,7 +280,7 @@ void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extr
         else
             LogError("a mission update has received while the mission doesn't exist in the client");
     }
-    RaiseUpdated();
+    OnMissionsUpdated.Raise();
 }
 
 void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGameData& update)

@@ -69,7 +69,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void RaiseUpdated();
     void RequestNewChallenges(const Done& done, bool silent);
     void TakeMissions(const Missions& missions);
     void NewMissionArrived(const std::shared_ptr<Mission>& mission);

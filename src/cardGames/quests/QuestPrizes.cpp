@@ -139,8 +139,7 @@ GoodsPointer QuestsController::GetGoodsListByQuestID(int questId, GoodsListClass
     IMSGoodsList sum;
     for (const CompletedQuestStage& stage : quest->completedStages) {
         const bool isLast = stage.stageNumber == int(quest->stages.size());
-        if (quest->questVersion == QuestVersion::Boost && stage.stageState == QuestStageState::Completed &&
-            (includeLast || !isLast))
+        if (stage.stageState == QuestStageState::Completed && (includeLast || !isLast))
             sum = sum + *GoodsOf(*quest->stages.at(size_t(stage.stageNumber - 1)), kind);
     }
     return sum.IsEmpty() ? GetLastGoodListByClassification(*quest, kind)

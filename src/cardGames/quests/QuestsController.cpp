@@ -5,7 +5,6 @@
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
@@ -82,7 +81,6 @@ void QuestsController::OnCreated()
     EndOfMatch::ControlReturned.Add(this, &QuestsController::ClearEndGameExtraData);
 
     OnQuestsDataReceived.Add(this, [this] {
-        TableMarks::Changed.Raise();
         OneSignalNotificator::Instance()->SendTags({{"quest_active", m_activeQuest ? "true" : "false"}});
     });
     OnEndGameQuestUpdated.Add(this, [this] {
@@ -364,7 +362,7 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
     };
     const auto unclaimed = std::ranges::count(quest->completedStages, QuestStageState::Completed,
                                               &CompletedQuestStage::stageState);
-    if (quest->questVersion == QuestVersion::Boost && unclaimed > 1)
+    if (unclaimed > 1)
         popups->Show<QuestBoostRewardSummaryPopup>(
             mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }},
             GetGoodsListByQuestID(quest->questId, GoodsListClassification::Complete, false));

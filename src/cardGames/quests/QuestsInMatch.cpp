@@ -30,7 +30,7 @@ void QuestsController::NewRoundStarted(bool newGame, const QuestPointer& matchin
     if (newGame)
         m_questBoostAwardsList.clear();
     m_isNewMatch = newGame;
-    m_isQuestActiveOnTable = matchingQuest && matchingQuest->state != QuestState::Complete;
+    m_isQuestActiveOnTable = bool(matchingQuest);
     if (!m_isQuestActiveOnTable)
         return;
     Momentum& momentum = *matchingQuest->currentMomentumData;

@@ -106,16 +106,21 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
         }
         claimed(outcome);
     };
-    Send(CardGamesCommands::ClaimBonus({.type = int(claim.type),
-                                        .subType = claim.subType,
-                                        .numOfFriends = int(claim.senderIds.size()),
-                                        .referralToken = claim.referralToken,
-                                        .token = claim.token,
-                                        .leaderboardRank = claim.leaderboardRank,
-                                        .senderIds = claim.senderIds,
-                                        .isRedeem = claim.isRedeem,
-                                        .imsMetadata = claim.imsMetadata}),
-         answered);
+    const auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
+                                                      .subType = claim.subType,
+                                                      .numOfFriends = int(claim.senderIds.size()),
+                                                      .referralToken = claim.referralToken,
+                                                      .token = claim.token,
+                                                      .leaderboardRank = claim.leaderboardRank,
+                                                      .senderIds = claim.senderIds,
+                                                      .isRedeem = claim.isRedeem,
+                                                      .imsMetadata = claim.imsMetadata});
+    const bool isVideo =
+        claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
+    if (isVideo) // Each one that was watched counts.
+        Send(query, answered);
+    else
+        SendOnce(query, answered);
 }
 
 void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed,

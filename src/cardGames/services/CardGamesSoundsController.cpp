@@ -142,20 +142,11 @@ float CardGamesSoundsController::InitDailyBonus()
     return clip ? clip->Length() : 0;
 }
 
-// --- volumes
-
-void CardGamesSoundsController::AdjustMusicAndSFX()
+std::vector<SoundsController::Source> CardGamesSoundsController::EffectSources() const
 {
-    SoundsController::AdjustMusicAndSFX();
-    for (const Source& source : {m_slotLoopSource1, m_slotLoopSource2})
-        SetVolume(source, GetSFXSetting());
-}
-
-void CardGamesSoundsController::HandleSFX(bool channelOn)
-{
-    SoundsController::HandleSFX(channelOn);
-    m_slotLoopSource1->SetEnabled(channelOn);
-    m_slotLoopSource2->SetEnabled(channelOn);
+    std::vector<Source> sources = SoundsController::EffectSources();
+    sources.insert(sources.end(), {m_slotLoopSource1, m_slotLoopSource2});
+    return sources;
 }
 
 }

@@ -142,12 +142,9 @@ public:
         std::shared_ptr<const Tune> m_tune;
     };
 
-    // --- volumes
-    void AdjustMusicAndSFX() override;
-    void HandleSFX(bool channelOn) override;
-
 protected:
     void OnFirstFrame() override;
+    std::vector<Source> EffectSources() const override;
 
 private:
     Task<> StartSlotLoops();

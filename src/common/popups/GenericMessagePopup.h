@@ -20,7 +20,11 @@ public:
     void OnRegularClick() { Answer(regularAction); }
     void OnCTAClick() { Answer(ctaAction); }
     void OnQuit() { Answer(quitAction); }
-    void OnClose() override { OnQuit(); }
+    void OnClose() override
+    {
+        if (IsInFront())
+            OnQuit();
+    }
 
     Action regularAction;
     Action ctaAction;

@@ -72,9 +72,9 @@ public:
     void ChangeVolume(bool musicChannel, float newVolume);
     void MuteAllChannels(bool mute);
     void ChannelOnOff(bool musicChannel, bool channelOn);
-    virtual void AdjustMusicAndSFX(); // as the player has set them
-    virtual void AdjustSFX(float value);
-    virtual void HandleSFX(bool channelOn);
+    void AdjustMusicAndSFX(); // as the player has set them
+    void AdjustSFX(float value);
+    void HandleSFX(bool channelOn);
     Event<float> OnSFXVolumeChanged;
 
     // The audio sources of banners, popups and ambiences follow the volume settings while they are registered
@@ -88,11 +88,11 @@ protected:
     static float GetMusicSetting();
     static void SetVolume(const Source& source, float volume); // 0 mutes it
     static void Start(const Source& source, const ClipPointer& clip, bool loop);
+    virtual std::vector<Source> EffectSources() const; // that follow the setting for effects
 
     Source m_bgMusicSource;
 
 private:
-    std::vector<Source> EffectSources() const;
     Task<> PlayClipWithDelay(const Cue& cue, double delay);
 
     std::vector<Source> m_sfxSources;

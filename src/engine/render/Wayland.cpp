@@ -1,6 +1,7 @@
 #include "engine/render/Wayland.h"
 
 #include <SDL_syswm.h>
+#include <linux/input-event-codes.h>
 #include <wayland-client.h>
 
 #include <string_view>
@@ -9,7 +10,8 @@ namespace engine::render::wayland {
 
 namespace {
 
-// SDL calls the listeners together with its own, before it returns the first event.
+// SDL calls the listeners together with its own, before it returns the first event. There is one time for
+// each press that the window reports.
 std::vector<unsigned> pressTimes;
 int pressedButtons = 0;
 
@@ -34,10 +36,10 @@ const wl_pointer_listener pointerListener = [] {
             ReportTaken();
     };
     events.motion = [](void*, wl_pointer*, uint32_t, wl_fixed_t, wl_fixed_t) {};
-    events.button = [](void*, wl_pointer*, uint32_t, uint32_t time, uint32_t, uint32_t state) {
+    events.button = [](void*, wl_pointer*, uint32_t, uint32_t time, uint32_t button, uint32_t state) {
         const bool isPress = state == WL_POINTER_BUTTON_STATE_PRESSED;
         pressedButtons += isPress ? 1 : -1;
-        if (isPress)
+        if (isPress && button == BTN_LEFT)
             pressTimes.push_back(time);
     };
     events.axis = [](void*, wl_pointer*, uint32_t, uint32_t, wl_fixed_t) {};

@@ -73,11 +73,6 @@ Key ToKey(const SDL_Keysym& key)
     }
 }
 
-int ToButton(uint8_t button)
-{
-    return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
-}
-
 // Keeps the shape, and leaves room for the title bar and the borders.
 SDL_Point SizeFor(const WindowOptions& options)
 {
@@ -271,8 +266,9 @@ void Window::Translate(const SDL_Event& event)
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
+        if (event.button.button != SDL_BUTTON_LEFT) // The others have no use in the game.
+            break;
         auto& pointer = Add(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
-        pointer.button = ToButton(event.button.button);
         pointer.position = fromMouse(event.button.x, event.button.y);
         break;
     }

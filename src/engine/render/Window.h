@@ -60,7 +60,6 @@ struct WindowEvent {
     double age = 0;  // of a press: the seconds from it to its Poll; a slow frame holds several back
     int pointer = 0; // the mouse and the first finger are 0
     bool touch = false;
-    int button = 0;   // left, right, middle
     Vector2 position; // in units of the canvas, from its lower left corner
     Vector2 wheel;    // in notches, up and right
     Key key = Key::Other;

@@ -138,10 +138,9 @@ void Button::SetStyle(std::string_view name)
         icon->SetColour(Theme::GetColour(IconColour(icon->Sprite()->Name(), given("text"))));
 }
 
-void Button::OnPointerClick(const PointerEventPointer& event)
+void Button::OnPointerClick(const PointerEventPointer&)
 {
-    if (event->button == 0)
-        Click();
+    Click();
 }
 
 }

@@ -82,9 +82,9 @@ void Control::SetTextStyles(const text::TextStyle* normal, const text::TextStyle
     StyleCaption();
 }
 
-void Control::OnPointerDown(const PointerEventPointer& event)
+void Control::OnPointerDown(const PointerEventPointer&)
 {
-    m_isPressed = event->button == 0;
+    m_isPressed = true;
     UpdateLook();
 }
 

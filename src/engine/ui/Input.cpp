@@ -46,9 +46,9 @@ Spot::Spot(const SceneObject* object)
 // The mouse or a finger.
 struct Input::Pointer {
     PointerEventPointer event = std::make_shared<PointerEvent>();
-    bool touch = false;
     bool present = false; // the mouse is over the window, or the finger touches it
     bool down = false;
+    bool isNew = false;       // went down in this frame, and may be up again
     Ref<SceneObject> pressed; // took the press and waits for its release
     Ref<SceneObject> dragged;
     std::vector<Ref<SceneObject>> hovered; // the object under it and all its ancestors
@@ -56,6 +56,8 @@ struct Input::Pointer {
     uint64_t seenChanges = 0;              // the world's change count at the last hit test
     Hand hand;
     bool isHeldBack = false; // its press was no click that the player meant, but may begin a drag
+
+    bool Touches() const { return down || isNew; }
 };
 
 Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
@@ -187,13 +189,13 @@ bool Input::WouldMean(const Spot& spot) const
 
 int Input::TouchCount() const
 {
-    return int(std::ranges::count_if(m_pointers, [](const auto& each) { return each.second->down; }));
+    return int(std::ranges::count_if(m_pointers, [](const auto& each) { return each.second->Touches(); }));
 }
 
 Vector2 Input::FirstTouch() const
 {
     for (const auto& [number, pointer] : m_pointers)
-        if (pointer->down)
+        if (pointer->Touches())
             return pointer->event->position;
     return {};
 }
@@ -228,9 +230,11 @@ void Input::Run()
     if (std::exchange(m_wentDown, false))
         m_lastDown = Clock::RealNow();
     FollowScreen();
-    for (const auto& [number, pointer] : m_pointers)
+    for (const auto& [number, pointer] : m_pointers) {
+        pointer->isNew = false;
         if (!IsBlocked())
             Follow(*pointer);
+    }
     const auto events = std::exchange(m_events, {});
     std::vector<const WindowEvent*> others;
     for (const WindowEvent& event : events)
@@ -324,20 +328,19 @@ void Input::Handle(const WindowEvent& event)
         known->event->position = event.position;
     }
     Pointer& pointer = *known;
-    pointer.touch = event.touch;
     m_eventTime = Clock::RealNow() - event.age;
+    const auto isDown = [](const auto& each) { return each.second->down; };
     switch (event.kind) {
     case Kind::PointerDown:
-        // While one button is held, the others are ignored.
-        if (!pointer.down && (m_severalTouches || TouchCount() == 0))
+        if (m_severalTouches ? !pointer.down : std::ranges::none_of(m_pointers, isDown))
             Down(pointer, event);
         break;
     case Kind::PointerMove:
-        if (pointer.down || !pointer.touch)
+        if (pointer.down || !event.touch)
             Move(pointer, event.position);
         break;
     case Kind::PointerUp:
-        if (pointer.down && pointer.event->button == event.button) {
+        if (pointer.down) {
             if (pointer.event->position != event.position)
                 Move(pointer, event.position);
             Up(pointer);
@@ -360,11 +363,13 @@ void Input::Handle(const WindowEvent& event)
 
 void Input::Down(Pointer& pointer, const WindowEvent& news)
 {
+    if (news.touch)
+        Leave(pointer); // The mouse may rest there.
     Follow(pointer);
     m_wentDown = true;
-    pointer.down = true;
+    pointer.down = pointer.isNew = true;
     const auto event = pointer.event;
-    event->button = news.button;
+    event->touch = news.touch;
     event->mayClick = true;
     event->movement = {};
     event->position = event->pressPosition = news.position;
@@ -450,6 +455,7 @@ void Input::Up(Pointer& pointer)
 // Interrupts the gesture. Its receivers see that it ends over nothing, so nothing is dropped anywhere.
 void Input::Cancel(Pointer& pointer)
 {
+    pointer.isNew = false;
     const auto hit = std::exchange(pointer.event->hit, {});
     End(pointer);
     pointer.event->hit = hit;
@@ -471,7 +477,7 @@ void Input::End(Pointer& pointer)
     if (event->dragging)
         Tell(dragged, &DragReceiver::OnEndDrag, event);
     event->dragging = false;
-    if (pointer.touch)
+    if (event->touch)
         Leave(pointer);
     pointer.event = std::make_shared<PointerEvent>(*event);
 }

@@ -58,7 +58,8 @@ public:
     // Returns whether a key that is pressed now is meant for this button, which it could not press before
     // that time.
     bool PressByKey(const Ref<SceneObject>& button, double inReachSince = Hand::always);
-    int TouchCount() const;                      // a pressed mouse button counts as one
+    // The mouse counts while it is pressed. A tap that is over within a frame counts in that frame.
+    int TouchCount() const;
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
     void AllowSeveralTouches(bool allowed) { m_severalTouches = allowed; }

@@ -166,7 +166,7 @@ size_t InputField::PlaceAt(const PointerEvent& event) const
 void InputField::OnPointerDown(const PointerEventPointer& event)
 {
     Control::OnPointerDown(event);
-    if (event->button != 0 || !m_isEditing)
+    if (!m_isEditing)
         return;
     MoveCaret(PlaceAt(*event), false);
     if (event->clickCount == 2) {
@@ -177,7 +177,7 @@ void InputField::OnPointerDown(const PointerEventPointer& event)
 
 void InputField::OnDrag(const PointerEventPointer& event)
 {
-    if (event->button == 0 && m_isEditing)
+    if (m_isEditing)
         MoveCaret(PlaceAt(*event), true);
 }
 

@@ -10,8 +10,8 @@ namespace engine::ui {
 // One gesture of a finger or of the mouse. All receivers share this object, and may keep it beyond the end of
 // the gesture.
 struct PointerEvent {
-    int pointer = 0;  // the mouse and the first finger are 0
-    int button = 0;   // left, right, middle
+    int pointer = 0; // the mouse and the first finger are 0
+    bool touch = false;
     Vector2 position; // in canvas units, from the lower left corner of the screen
     Vector2 pressPosition;
     Vector2 movement; // since the last event

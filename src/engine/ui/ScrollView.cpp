@@ -209,7 +209,7 @@ bool ScrollView::WantsDrag(const PointerEvent& event) const
 {
     const Vector2 way = event.position - event.pressPosition;
     const bool vertical = std::abs(way.y) > std::abs(way.x);
-    return event.button == 0 && IsOn(vertical) && SpanOf(vertical).hidden > smallestWay;
+    return IsOn(vertical) && SpanOf(vertical).hidden > smallestWay;
 }
 
 void ScrollView::OnTouched(const PointerEventPointer& event)
@@ -224,7 +224,7 @@ void ScrollView::OnTouched(const PointerEventPointer& event)
 void ScrollView::OnBeginDrag(const PointerEventPointer& event)
 {
     const auto point = Screen::OntoPlane(*Object(), event->position);
-    if (event->button != 0 || !point)
+    if (!point)
         return;
     m_dragging = true;
     for (const bool vertical : {false, true})

@@ -148,7 +148,7 @@ float Slider::PartAt(Vector2 screen) const
 void Slider::OnPointerDown(const PointerEventPointer& event)
 {
     Control::OnPointerDown(event);
-    if (event->button != 0 || !m_knob || !IsUsable())
+    if (!m_knob || !IsUsable())
         return;
     // A press on the knob leaves the value unchanged; a press elsewhere moves the knob there.
     const auto point = Screen::OntoPlane(*m_knob, event->position);

@@ -32,9 +32,9 @@ void Toggle::SetSilently(bool on)
     UpdateLook();
 }
 
-void Toggle::OnPointerClick(const PointerEventPointer& event)
+void Toggle::OnPointerClick(const PointerEventPointer&)
 {
-    if (event->button == 0 && IsUsable())
+    if (IsUsable())
         SetOn(!m_on);
 }
 

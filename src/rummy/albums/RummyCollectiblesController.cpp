@@ -35,10 +35,7 @@ void RummyCollectiblesController::OnCreated()
     EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
     PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
 
-    OnCollectibleLobbyDataArrived.Add(this, [this] {
-        OnData.Raise();
-        TableMarks::Changed.Raise();
-    });
+    OnCollectibleLobbyDataArrived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Collectibles",
               .title = "Album",
               .image = "thing/album",

@@ -22,7 +22,6 @@ void RummyContestsController::OnCreated()
 
     contests.OnContestDataChanged.Add(this, [this] {
         OnData.Raise();
-        TableMarks::Changed.Raise();
         m_markEnds = RenewMarksAtEnds();
     });
     OnClaimDataAvailable.Add(this, [this] { OnData.Raise(); });

@@ -31,10 +31,8 @@ void RummyChallengeController::OnCreated()
 
 void RummyChallengeController::OnFirstFrame()
 {
-    IMSController::Instance()->IMSEventDataChanged.Add(this, [this] {
-        OnData.Raise(); // marketing data may have opened or closed them
-        TableMarks::Changed.Raise();
-    });
+    // Marketing data may have opened or closed them.
+    IMSController::Instance()->IMSEventDataChanged.Add(this, [this] { OnData.Raise(); });
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 

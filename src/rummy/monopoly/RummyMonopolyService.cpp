@@ -50,7 +50,7 @@ void RummyMonopolyService::Open()
     if (!m_controller) {
         m_controller = std::make_unique<RummyMonopolyController>();
         m_controller->OnData.Add(this, [this] { OnData.Raise(); });
-        m_controller->Board().Model()->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->Board().Model()->OnTableConfigsChanged.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->InitMonopoly();
 }

@@ -51,7 +51,7 @@ void RummyPickerService::Open()
     if (!m_controller) {
         m_controller = std::make_unique<RummyPickerController>();
         m_controller->OnData.Add(this, [this] { OnData.Raise(); });
-        m_controller->Mine().Model()->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->Mine().Model()->OnTableConfigsChanged.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->Initialize();
 }

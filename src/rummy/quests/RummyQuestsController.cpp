@@ -114,7 +114,8 @@ QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Mat
 {
     for (const auto& quest : Quests()) {
         const bool isBoost = quest->questVersion == QuestVersion::Boost;
-        if (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->tableFilterData, match))
+        if (quest->state != QuestState::Complete &&
+            (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->tableFilterData, match)))
             return quest;
     }
     return nullptr;
@@ -122,19 +123,16 @@ QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Mat
 
 std::optional<TableMark> RummyQuestsController::MarkOf(const Match& offer) const
 {
-    const QuestPointer quest = GetActiveQuest();
+    const QuestPointer quest = GetQuestForMatch(offer);
     if (!quest)
         return std::nullopt;
-    if (quest->questVersion != QuestVersion::Boost)
-        return Counts(quest->tableFilterData, offer)
-                   ? std::optional(TableMark{.icon = GetQuestBoostIconLobby(quest->questId)})
-                   : std::nullopt;
-    const auto* bags = BagsAt(offer, *quest);
-    if (!bags)
-        return std::nullopt;
-    return TableMark{.icon = GetQuestBoostIconLobby(quest->questId),
-                     .backdrop = QuestBoostLevelImage(bags->bagData.bagId),
-                     .amount = float(bags->bagData.bagQuantity)};
+    TableMark mark{.icon = GetQuestBoostIconLobby(quest->questId)};
+    if (quest->questVersion == QuestVersion::Boost) {
+        const BagData& bags = BagsAt(offer, *quest)->bagData;
+        mark.backdrop = QuestBoostLevelImage(bags.bagId);
+        mark.amount = float(bags.bagQuantity);
+    }
+    return mark;
 }
 
 // --- matches

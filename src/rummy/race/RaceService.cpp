@@ -75,7 +75,7 @@ void RaceService::Open()
         m_controller = std::make_unique<RummyRaceController>();
         m_controller->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
         m_controller->OnPlanProgressChanged.Add(this, [this] { OnData.Raise(); });
-        m_controller->OnTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
+        m_controller->OnTableConfigsChanged.Add(this, [this] { OnData.Raise(); });
     }
     m_controller->GetRacePlan();
 }

@@ -132,8 +132,8 @@ protected:
     void RebuildCards(const CardsList& cards, const CardsList& discardPile);
 
     // --- gestures
-    // Whether the player may move: with the primary button, without a popup, and with a standing connection.
-    static bool AcceptsGesture(const ui::PointerEvent& event);
+    // Whether the player may move: without a popup, and with a standing connection.
+    static bool AcceptsGesture();
     virtual bool IsTap(const ui::PointerEvent& event) const; // at its release
     virtual void Tap(const Pointer&) {}
     // Whether a gesture that began where this one did is only early, because the last move still plays.

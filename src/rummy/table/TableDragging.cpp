@@ -47,9 +47,9 @@ bool BaseTableAnimationView::IsConnected()
     return GameServerManager::Instance()->connected && !Reconnection::Instance()->IsInReconnect();
 }
 
-bool BaseTableAnimationView::AcceptsGesture(const ui::PointerEvent& event)
+bool BaseTableAnimationView::AcceptsGesture()
 {
-    return event.button == 0 && !PopupManager::Instance()->IsPopupShown() && IsConnected();
+    return !PopupManager::Instance()->IsPopupShown() && IsConnected();
 }
 
 // Only on a card of the hand does a click that ends elsewhere mean something else.
@@ -71,7 +71,7 @@ void BaseTableAnimationView::ForgetGesture()
 
 void BaseTableAnimationView::HandleRelease(const Pointer& event)
 {
-    if (event->button == 0 && event->mayClick && !IsCancelled(event) && IsTap(*event))
+    if (event->mayClick && !IsCancelled(event) && IsTap(*event))
         m_tap = TapWhenReady(event);
 }
 
@@ -81,7 +81,7 @@ Routine BaseTableAnimationView::TapWhenReady(Pointer event)
     const auto isReady = [this] { return !MustWait(); };
     if (!isReady())
         co_await Until(isReady, longestWait);
-    if (AcceptsGesture(*event))
+    if (AcceptsGesture())
         Tap(event);
 }
 
@@ -101,7 +101,7 @@ bool BaseTableAnimationView::MayTakeFrom(DragArea area) const
 
 bool BaseTableAnimationView::WantsDrag(const ui::PointerEvent& event) const
 {
-    if (!AcceptsGesture(event) || draggedCard || MustWait())
+    if (!AcceptsGesture() || draggedCard || MustWait())
         return false;
     if (m_dragStartArea != DragArea::Hand)
         return MayTakeFrom(m_dragStartArea);

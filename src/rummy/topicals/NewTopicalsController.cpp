@@ -35,13 +35,11 @@ namespace {
 
 constexpr int richestChest = 5;
 
-class LoadedArt final : public TopicalArt {
-public:
-    explicit LoadedArt(SpritePointer icon) : m_icon(std::move(icon)) {}
-    SpritePointer GetTopicalIcon() const override { return m_icon; }
-
-private:
-    SpritePointer m_icon;
+struct LoadedArt final : TopicalArt {
+    SpritePointer GetTopicalIcon() const override
+    {
+        return NewTopicalsController::Instance()->GetSmallIcon();
+    }
 };
 
 }
@@ -55,8 +53,6 @@ void NewTopicalsController::OnCreated()
         if (!goods.topicalHearts.empty())
             UpdateTopicalProgress();
     });
-    OnTopicalsDataReceived.Add(this, [] { TableMarks::Changed.Raise(); });
-    OnTopicalExpired.Add(this, [] { TableMarks::Changed.Raise(); });
 
     MatchLife::RoundStarted.Add(this, &NewTopicalsController::NewRoundStarted);
     MatchLife::MatchEnded.Add(this, [this](const auto&, const auto&) {
@@ -207,8 +203,8 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
     m_isAnswerMissing = false;
     const bool wasActive = bool(std::exchange(m_topical, topical));
     m_expiry = {};
+    m_art = topical ? std::make_unique<LoadedArt>() : nullptr;
     if (!topical) {
-        m_art.reset();
         if (wasActive)
             OnTopicalExpired.Raise();
         return;

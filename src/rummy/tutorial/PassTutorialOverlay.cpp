@@ -72,7 +72,7 @@ void PassTutorialOverlay::OnFrame()
 void PassTutorialOverlay::OnPointerDown(const Pointer& event)
 {
     const auto table = TableViews::Animation();
-    if (!m_isShown || !table || event->button != 0)
+    if (!m_isShown || !table)
         return;
     table->ForgetGesture();
     if (OverRect(event, ObjectAt(Spot::PassKnock)))

@@ -145,10 +145,10 @@ void TutorialOverlay::ShowMuteFace()
 
 // --- filtering the input
 
-const TutorialStep* TutorialOverlay::StepFor(const Pointer& event) const
+const TutorialStep* TutorialOverlay::CurrentStep() const
 {
     const bool hasStep = m_tutorialController && m_tutorialController->currentStep;
-    return hasStep && event->button == 0 ? &*m_tutorialController->currentStep : nullptr;
+    return hasStep ? &*m_tutorialController->currentStep : nullptr;
 }
 
 bool TutorialOverlay::IsOverSource(const TutorialStep& step, const Pointer& event)
@@ -192,7 +192,7 @@ void TutorialOverlay::PressSortButton()
 
 void TutorialOverlay::OnPointerDown(const Pointer& event)
 {
-    const TutorialStep* step = StepFor(event);
+    const TutorialStep* step = CurrentStep();
     if (!step)
         return;
     const auto table = TableViews::Animation();
@@ -217,7 +217,7 @@ void TutorialOverlay::OnPointerDown(const Pointer& event)
 
 void TutorialOverlay::OnPointerUp(const Pointer& event)
 {
-    const TutorialStep* step = StepFor(event);
+    const TutorialStep* step = CurrentStep();
     if (!step || !step->canClick || event->dragging)
         return;
     const auto table = TableViews::Animation();
@@ -243,7 +243,7 @@ bool TutorialOverlay::WantsDrag(const ui::PointerEvent& event) const
     // A quick drag has left its card by now, so it is judged by its press.
     const auto press = std::make_shared<ui::PointerEvent>(event);
     press->position = event.pressPosition;
-    const TutorialStep* step = StepFor(press);
+    const TutorialStep* step = CurrentStep();
     if (!step || !step->canDrag || !TableViews::Animation()->WantsDrag(event))
         return false;
     return IsOverSource(*step, press) ||
@@ -257,7 +257,7 @@ void TutorialOverlay::OnBeginDrag(const Pointer& event)
 
 void TutorialOverlay::OnDrag(const Pointer& event)
 {
-    if (!StepFor(event))
+    if (!CurrentStep())
         return;
     const auto table = TableViews::Animation();
     table->HandleDrag(event);
@@ -267,7 +267,7 @@ void TutorialOverlay::OnDrag(const Pointer& event)
 
 void TutorialOverlay::OnEndDrag(const Pointer& event)
 {
-    const TutorialStep* step = StepFor(event);
+    const TutorialStep* step = CurrentStep();
     if (!step || !step->canDrag)
         return;
     const auto table = TableViews::Animation();

@@ -53,8 +53,7 @@ protected:
     void OnCreated() override { ShowMuteFace(); }
 
 private:
-    // Returns null before the first step, and for any button but the primary one.
-    const TutorialStep* StepFor(const Pointer& event) const;
+    const TutorialStep* CurrentStep() const; // null before the first one
     static bool IsOverSource(const TutorialStep& step, const Pointer& event);
     static bool IsOverMeldTarget(const TutorialStep& step, const Pointer& event);
     // Returns the event as the table would have got it on the step's card, or null if that is not under it.

@@ -20,6 +20,16 @@ SDL_Event Finger(uint32_t type, int64_t finger)
     return event;
 }
 
+SDL_Event MouseButton(uint32_t type, uint8_t button)
+{
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = button;
+    event.button.x = 100;
+    event.button.y = 500;
+    return event;
+}
+
 SDL_Event WindowNotice(uint8_t notice)
 {
     SDL_Event event{};
@@ -50,17 +60,23 @@ TEST(Window, PlacesCountUnitsFromTheLowerLeftCorner)
 {
     Window window({"test", 960, 540, false});
     EXPECT_EQ(window.PixelsPerUnit(), 0.5F);
-    SDL_Event press{};
-    press.type = SDL_MOUSEBUTTONDOWN;
-    press.button.button = SDL_BUTTON_RIGHT;
-    press.button.x = 100;
-    press.button.y = 500;
-    auto events = After(window, {press});
+    auto events = After(window, {MouseButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT)});
     ASSERT_EQ(events.size(), 1U);
     EXPECT_EQ(events[0].kind, Kind::PointerDown);
-    EXPECT_EQ(events[0].button, 1);
     EXPECT_NEAR(events[0].position.x, 200, 0.01F);
     EXPECT_NEAR(events[0].position.y, 80, 0.01F);
+}
+
+TEST(Window, OnlyTheLeftMouseButtonIsReported)
+{
+    Window window({"test", 960, 540, false});
+    const auto events = After(window, {MouseButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT),
+                                       MouseButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT),
+                                       MouseButton(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT),
+                                       MouseButton(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT)});
+    ASSERT_EQ(events.size(), 2U);
+    EXPECT_EQ(events[0].kind, Kind::PointerDown);
+    EXPECT_EQ(events[1].kind, Kind::PointerUp);
 }
 
 TEST(Window, FingersKeepTheirNumbers)

@@ -164,7 +164,7 @@ TEST_F(WidgetsTest, HidesAHintAtTheNextTouch)
     input.Release();
     m_world.Run(3);
     EXPECT_TRUE(hint->IsActive());
-    input.Press(Vector2{3, 3});
+    input.Click(Vector2{3, 3});
     m_world.Run(0.1);
     EXPECT_FALSE(hint->IsActive());
 }

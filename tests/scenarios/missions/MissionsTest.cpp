@@ -614,6 +614,9 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
+    m_game.Wait("Buttons/Challenge/Name", "Innkeeper's Errands");
+    m_game.Click("Buttons/Challenge");
+    m_game.Wait("MessagePopup", "Innkeeper's Errands*Opens again in*");
 }
 
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)

@@ -431,6 +431,21 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Wait("Quest/Title", "Post Round");
 }
 
+// The surplus of the quest before may have reached them.
+TEST_F(Quests, AnOriginalQuestThatIsCompleteShowsAllPrizesThatAreLeft)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 370}, {"collected", Json::Array({1, 2})}});
+    const int64_t before = Account().coins;
+    m_game.Wait("QuestBoostRewardSummaryPopup", "*" + Text(m_prizes[2]) + "*");
+    Save("summary");
+    m_game.Click("QuestBoostRewardSummaryPopup/Continue");
+    m_game.Click("QuestRewardPopup/Claim");
+    m_game.WaitGone("QuestRewardPopup");
+    EXPECT_EQ(Account().coins, before + m_prizes[2] + m_prizes[3] + m_prizes[4]);
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Quests, TheLastPrizeCanBeLeftAndItsOfferEndsWithTheQuest)
 {
     Start();

@@ -104,6 +104,38 @@ TEST_F(Topicals, MarksTheTablesThatCount)
     Save("marks", 2);
 }
 
+TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        SetPoints(299);
+        ChangeRecord("topical", [](Json& record) {
+            record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3}));
+        });
+    });
+    m_game.Click("NextRoom");
+    m_game.Wait("Badges/Topical");
+    SetPoints(300);
+    OpenEvent();
+    NewTopicalsController::Instance()->UpdateTopicalProgress();
+    m_game.Click("Chest/Collect");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.Wait("AllDone");
+    EXPECT_FALSE(m_game.IsVisible("CountingTables/Sign"));
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    EXPECT_EQ(m_game.Count("Badges/Topical"), 0);
+}
+
+TEST_F(Topicals, ItsIconStandsForItsPointsAmongGoods)
+{
+    Start();
+    const auto art = cardGames::TopicalArt::Instance();
+    ASSERT_TRUE(art);
+    EXPECT_EQ(art->GetTopicalIcon(),
+              NewTopicalsController::Instance()->GetLoadedTopicalSprite("LowResolutionIcon"));
+}
+
 TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
 {
     Start();

@@ -111,7 +111,47 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
     EXPECT_EQ(States(complete), "1A 2A 3A 4A 5C");
     EXPECT_EQ(Collect(Json::Array({5}))["cBe"].Long(), Coins(m_player));
     EXPECT_EQ(Quest()["qId"].Int(), complete["qId"].Int() + 1);
-    EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0);
+}
+
+TEST_F(QuestsTest, PointsBeyondTheLastStageCountForTheNextQuestOfTheSeason)
+{
+    const Json targets = ReadData("quests.json")["designs"][1]["targets"];
+    const int64_t full = Quest()["sDTs"][4].Long();
+    const auto awards = [this] {
+        Start(table);
+        const Json start = m_player.Rest().Ask("/services/features/startGame", Json::Object());
+        m_player.Tell("C7");
+        return start["qSGRe"]["startGame"]["qDADa"].Count();
+    };
+    Set("points", full + targets[1].Long());
+    EXPECT_FALSE(Quest()["uIGQDa"].IsEmpty());
+    EXPECT_GT(awards(), 0u);
+    Set("points", full + targets[1].Long());
+    EXPECT_EQ(Collect(Json::Array({1, 2, 3, 4, 5}))["sts"].Text(), "S");
+    EXPECT_EQ(States(Quest()), "1C 2C");
+    const int64_t coins = Coins(m_player);
+    Collect(Json::Array({1, 2}));
+    EXPECT_EQ(Coins(m_player), coins + PrizeOf(1) + PrizeOf(2));
+
+    Set("design", 0);
+    Set("points", full);
+    EXPECT_TRUE(Quest()["uIGQDa"].IsEmpty()) << "the season has no third quest";
+    EXPECT_EQ(awards(), 0u);
+}
+
+TEST_F(QuestsTest, ASeasonThatEndsPaysAlsoWhatTheSurplusHasReached)
+{
+    const Json first = Quest();
+    Set("points", first["sDTs"][4].Long() + 1000);
+    Quest();
+    const int64_t coins = Coins(m_player);
+    m_server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
+    EXPECT_EQ(Quest()["qId"].Int(), first["qId"].Int() + 2);
+    EXPECT_EQ(ClaimLeftovers(), "quests");
+    int64_t won = 0;
+    for (size_t stage = 1; stage <= 5; ++stage)
+        won += 2 * PrizeOf(stage);
+    EXPECT_EQ(Coins(m_player), coins + won);
 }
 
 TEST_F(QuestsTest, OwesWhatTheClientDidNotAskFor)

@@ -88,6 +88,21 @@ TEST_F(TopicalsTest, AMatchBringsPointsForItsEvents)
     EXPECT_EQ(Points(), before + 3 + 3 * 2) << "a knock and three stars";
 }
 
+TEST_F(TopicalsTest, NothingCountsOnceTheLastChestIsReached)
+{
+    const auto tables = [this] { return Ask("getInGameConfigurations")["iGCn"][0]["dFr"][0]["gVt"].Count(); };
+    m_server.Change(m_player.Id(), [](Player& account) { account.records["topical"].Set("bar", 1); });
+    SetPoints(m_data["bars"][1][4].Long() - 1);
+    EXPECT_EQ(tables(), 1u);
+    for (int match = 0; match < 2; ++match) {
+        Start(table);
+        m_player.Tell("X3", "1,60");
+        EXPECT_EQ(Points(), m_data["bars"][1][4].Long() + 2) << "a knock brings three";
+    }
+    EXPECT_EQ(Chests(), "CCCCC");
+    EXPECT_EQ(tables(), 0u);
+}
+
 TEST_F(TopicalsTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
 {
     SetPoints(Target(4) + m_data["bars"][1][1].Long()); // The surplus opens two chests of the next bar.

@@ -18,7 +18,7 @@ namespace rummy {
 REGISTER_COMPONENT(MatchView, m_c4p, m_isMock, m_darkeningFactor, m_face, m_bg, m_light, m_cards,
                    m_gameTypeText, m_gameTypeImage, m_targetRibbon, m_targetText, m_button, m_betValueText,
                    m_lockIndicator, m_lockText, m_lockedBetValueText, m_ribbonContainer, m_ribbonText,
-                   m_matchRewardsView, m_voucherView, m_icons, OnClick, OnPointerEnter, OnPointerExit)
+                   m_matchRewardsView, m_voucherView, m_icons, OnClick)
 
 namespace {
 
@@ -241,28 +241,31 @@ void MatchView::ConnectToTable()
     MatchLobby::Instance()->ConnectToTable(m_match);
 }
 
-void MatchView::OnPointerEnter()
+void MatchView::OnPointerEnter(const ui::PointerEventPointer& event)
 {
     if (PageView::InTransitionAnimation() || IsLocked())
         return;
     motion::Scale(Object(), 1.02F, 0.15);
     motion::Fade(m_light, 1, 0.15);
-    m_explaining = ExplainRule();
+    m_explaining = ExplainRule(event);
 }
 
-Routine MatchView::ExplainRule()
+// A finger has to hold the tile to read its rule, so that is no click.
+Routine MatchView::ExplainRule(ui::PointerEventPointer event)
 {
     constexpr double delay = 0.5;
     const std::string rule = m_match ? RuleText(*m_match) : "";
     if (rule.empty())
         co_return;
     co_await RealSeconds(delay);
+    if (event->touch)
+        event->mayClick = false;
     Need<ui::LabelBase>("Rule/Text")->SetText(rule);
     Need("Rule")->SetActive(true);
     motion::Fade(Need("Rule"), 1, 0.15).From(0);
 }
 
-void MatchView::OnPointerExit()
+void MatchView::OnPointerExit(const ui::PointerEventPointer&)
 {
     m_explaining.Stop();
     Need("Rule")->SetActive(false);

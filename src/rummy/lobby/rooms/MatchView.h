@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/store/VoucherView.h"
+#include "engine/ui/Receivers.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace cardGames {
@@ -11,7 +12,7 @@ class TableIconsView;
 namespace rummy {
 
 // The tile of one table offer. A tap that is no part of a swipe joins the table.
-class MatchView final : public Component {
+class MatchView final : public Component, public ui::HoverReceiver {
     COMPONENT(MatchView)
 
 public:
@@ -43,6 +44,9 @@ public:
 
     void ConnectToTable();
 
+    void OnPointerEnter(const ui::PointerEventPointer& event) override;
+    void OnPointerExit(const ui::PointerEventPointer& event) override;
+
 protected:
     void OnCreated() override;
 
@@ -54,9 +58,7 @@ private:
     void ResetTransition(float alpha, bool isClickable);
 
     void OnClick();
-    void OnPointerEnter();
-    void OnPointerExit();
-    Routine ExplainRule(); // while the pointer stays
+    Routine ExplainRule(ui::PointerEventPointer event); // while the pointer stays
 
     bool m_c4p = false;    // The ribbon keeps its own text unless the table has stars.
     bool m_isMock = false; // For display only.

@@ -19,15 +19,6 @@ namespace rummy {
 
 using enum RummyGameState;
 
-namespace {
-
-bool IsPrimary(const ui::PointerEvent& event)
-{
-    return event.button == 0;
-}
-
-}
-
 REGISTER_COMPONENT(TableAnimationsView)
 
 void TableAnimationsView::OnFirstFrame()
@@ -68,7 +59,7 @@ std::string TableAnimationsView::DiscardNotice() const
 void TableAnimationsView::HandlePress(const Pointer& event)
 {
     BaseTableAnimationView::HandlePress(event);
-    if (!m_table || !AcceptsGesture(*event) || draggedCard)
+    if (!m_table || !AcceptsGesture() || draggedCard)
         return;
     m_previousCard = std::exchange(m_pressedCard, event->hit ? event->hit->GetAbove<CardView>() : nullptr);
     m_dragStartArea = OverDeckArea(event) ? DragArea::Deck : UpdateDragArea(event);
@@ -118,7 +109,7 @@ void TableAnimationsView::HandleDragStart(const Pointer& event)
 
 void TableAnimationsView::HandleDrag(const Pointer& event)
 {
-    if (!IsPrimary(*event) || !draggedCard || !SetDraggedPosition(event))
+    if (!draggedCard || !SetDraggedPosition(event))
         return;
     if (m_dragStartArea == DragArea::Hand && !m_canDiscardFromHandOnly)
         handView->KeepBelowDragBarrier(draggedCard);
@@ -142,7 +133,7 @@ void TableAnimationsView::EnterArea(DragArea area)
 void TableAnimationsView::HandleDragEnd(const Pointer& event)
 {
     // A reconnect rebuilds the table, the dragged card included.
-    if (!IsPrimary(*event) || !draggedCard || Reconnection::Instance()->IsInReconnect())
+    if (!draggedCard || Reconnection::Instance()->IsInReconnect())
         return;
     if (IsCancelled(event))
         return CancelDragOnPopupShown(true);

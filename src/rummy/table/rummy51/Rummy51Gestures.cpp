@@ -98,7 +98,7 @@ bool TableAnimationsViewRummy51::WantsDrag(const ui::PointerEvent& event) const
 void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
 {
     BaseTableAnimationView::HandlePress(event);
-    if (!m_table || !AcceptsGesture(*event) || draggedCard)
+    if (!m_table || !AcceptsGesture() || draggedCard)
         return;
     const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
     const bool isOverSource = OverDeckArea(event) || OverPileArea(event); // where a card may fly back from
@@ -288,7 +288,7 @@ void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
 
 void TableAnimationsViewRummy51::HandleDrag(const Pointer& event)
 {
-    if (event->button != 0 || !draggedCard || !SetDraggedPosition(event))
+    if (!draggedCard || !SetDraggedPosition(event))
         return;
     if (const DragArea area = UpdateDragArea(event); area != m_currentDragArea)
         EnterArea(area);
@@ -344,8 +344,6 @@ void TableAnimationsViewRummy51::StopDiscardHelpAnimation()
 
 void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
 {
-    if (event->button != 0)
-        return;
     // A reconnect rebuilds the table, the dragged cards included.
     if (!draggedCard || Reconnecting().IsInReconnect())
         return;
