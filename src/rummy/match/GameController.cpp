@@ -116,13 +116,11 @@ void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
     const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
                                              : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);
     const bool isGin = match.gameType == GameType::Gin;
-    const bool hasScript =
-        !Settings().GetSettingAsBool("FtueKillSwitch", false) && (isGin || lesson == 1); // with a deal
-    if (hasScript)
+    const bool allowsScripts = !Settings().GetSettingAsBool("FtueKillSwitch", false);
+    if (allowsScripts && (isGin || lesson == 1)) // Rummy 51's later scripts have no deals
         ginTutorialController = MatchTutorials::Instance()->StartFor(match.gameType, lesson);
-    // If the server deals a newcomer other cards than the script's, the lesson that fits all cards comes
-    // first.
-    const bool lacksCards = hasScript && lesson == 1 && !ginTutorialController;
+    // Passing can be taught with any cards, so it replaces a first lesson whose cards were not dealt.
+    const bool lacksCards = allowsScripts && lesson == 1 && !ginTutorialController;
     if (isGin && (lesson == lessonOnPassing || lacksCards))
         TableScreen()->ShowPassTutorial();
 }

@@ -45,11 +45,11 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
     const auto table = Models().GetTable();
     if (progress <= MatchProgress::Dealing)
         return !table || table->gameId == id;
-    if (!table || table != Game().currentTable)
-        return false;
-    if (progress == MatchProgress::Playing && table->gameId != id && !Ending().HasEnded(id))
+    if (table && table == Game().currentTable && table->gameId == id)
+        return true;
+    if (progress == MatchProgress::Playing && !Ending().HasEnded(id))
         throw Error("a message of an unknown match");
-    return table->gameId == id;
+    return false;
 }
 
 }

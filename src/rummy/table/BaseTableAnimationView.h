@@ -154,8 +154,8 @@ protected:
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.
     virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);
-    // Begins a drag of the stock's top card. Returns false if the server hides it: then it is drawn as by a
-    // tap.
+    // Begins a drag of the stock's top card. If the server hides it, draws it as a tap does and returns
+    // false.
     bool LiftStockCard(const Pointer& event);
     void GripCard(const Ref<SceneObject>& card, Vector2 screenPoint); // it keeps its distance to the pointer
     void AttachCardToPointer(const Pointer& event, bool flip);        // the dragged card glides under it
