@@ -368,6 +368,21 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
 }
 
+TEST_F(Gin, NoNoticeAsksForADrawThatOnlyTheServerHasToConfirm)
+{
+    StartInLobby();
+    m_player.Join(
+        toFiftyPoints,
+        {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
+    m_player.Pass();
+    m_player.WaitForTurn();
+    m_game.Wait("Notice/Line", "Your turn: draw a card");
+    m_server.Inject({.where = ">C4", .delay = std::chrono::seconds(3)});
+    m_player.Tap(m_player.StockPoint());
+    m_game.WaitGone("Notice/Line", 1);
+    m_game.Wait("Notice/Line", "Your turn: discard a card");
+}
+
 TEST_F(Gin, AGestureWaitsForTheOpponentsCardToLand)
 {
     StartInLobby();

@@ -276,6 +276,12 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
         const int64_t named = amount ? amountIn(amount) : 0;
         m_game.Run(1);
         m_game.Screenshot("quit-" + std::to_string(match));
+        if (amount) {
+            m_game.Click("QuitPopup/Stay");
+            m_game.WaitGone("QuitPopup");
+            m_game.Run(0.2);
+            m_game.Key(Key::Back);
+        }
         m_game.Click(amount ? "QuitPopup/Quit" : "QuestionPopup/No");
         m_game.Wait("Controls/Lobby", 60);
         m_game.Screenshot("result-" + std::to_string(match));

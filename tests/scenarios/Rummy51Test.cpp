@@ -953,12 +953,17 @@ TEST_F(Rummy51, ClosingTheWindowWhileGoingOutLosesNothing)
     m_player.Join(oneRound, playerHunts);
     m_player.Draw();
     m_player.WaitForTurn();
+    m_server.Inject({.where = ">C4", .times = 5, .delay = 2500ms});
     m_game.Click("HuntButton");
     m_game.Run(0.5);
     engine::Closing::Request();
-    m_game.Run(0.5);
-    EXPECT_FALSE(m_game.IsVisible("QuestionPopup"));
-    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    bool isAsked = false;
+    const auto hasEnded = [&] {
+        isAsked |= m_game.IsRunning() && m_game.IsVisible("QuestionPopup");
+        return !m_game.IsRunning();
+    };
+    m_game.WaitUntil(hasEnded, "the end of the program");
+    EXPECT_FALSE(isAsked);
     m_game.Restart();
     m_game.Wait("MatchReportsPopup/MatchReportRow/Title", "You beat *");
     EXPECT_GT(Account().coins, 1000);

@@ -38,7 +38,11 @@ void TurnNoticeView::OnFrame()
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("draw", state == PlayerTurnDraw);
     animator->SetFlag("take", state == PlayerTurnDraw && m_table->pileView->IsAlternativeToStock());
-    if (state == WaitingForAck)
+    // The notice stays until the moved card has landed, and a quick answer then changes it without a blink.
+    constexpr double flightAndQuickAnswer = 0.6;
+    if (state != WaitingForAck)
+        m_lastAnswer = Clock::Now();
+    else if (Clock::Now() < m_lastAnswer + flightAndQuickAnswer)
         return;
     const bool isCovered = m_givesWayToToasts && ToastManager::Instance()->IsToastShown();
     const std::string notice = isCovered ? "" : NoticeFor(state);

@@ -76,6 +76,42 @@ TEST_F(Leaving, ClosingTheWindowAsksFirst)
     ExpectReport("* has won", "You left the table.");
 }
 
+TEST_F(Leaving, TheEndOfTheMatchClosesTheGameUnlessThePlayerStays)
+{
+    StartInLobby({.coins = 1000});
+    for (const bool stays : {true, false}) {
+        server::WirePlayer other(m_server);
+        other.Join(singleRound);
+        Join(singleRound, deal);
+        engine::Closing::Request();
+        m_game.Wait("QuestionPopup");
+        if (stays)
+            m_game.Click("QuestionPopup/Yes");
+        other.Tell("C7");
+        if (stays)
+            BackToLobby();
+    }
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+}
+
+TEST_F(Leaving, AQuestionThatClosesWithItsRoundIsForgotten)
+{
+    constexpr int toFiftyPoints = 7;
+    StartInLobby({.coins = 1000, .isTester = true});
+    m_player.Join(
+        toFiftyPoints,
+        {.firstMover = server::West,
+         .deals = {{.west = "2S3S4SKHKDKC7D7H5C9H", .north = "8D8H8S2D3D4D5S6SJDQH", .upCard = "7S"}},
+         .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"}});
+    engine::Closing::Request();
+    m_game.Wait("QuestionPopup");
+    m_game.Wait("OverlayEndRound");
+    m_player.WaitForNextRound();
+    m_player.WaitForTurn();
+    EndMatch(true, 50);
+    WaitForControl();
+}
+
 TEST_F(Leaving, ClosingTheWindowOnTheWayToATableAsksWhenThatCosts)
 {
     StartInLobby({.coins = 1000});

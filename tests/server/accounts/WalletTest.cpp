@@ -114,6 +114,16 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
     EXPECT_EQ(m_wallet.Owned(m_player, "V").Count(), 2U) << "The date was wrong, and is right again.";
 }
 
+TEST_F(WalletTest, ManyExpiredVouchersDisplaceNoValidOne)
+{
+    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":500}])"));
+    for (int i = 0; i < 30; ++i)
+        m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
+    m_scheduler.Advance(std::chrono::seconds(600));
+    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":700},{"gTe":"V","vae":800}])"));
+    EXPECT_EQ(m_wallet.Owned(m_player, "V").Count(), 3U);
+}
+
 TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
 {
     EXPECT_FALSE(m_wallet.GrantExperience(m_player, m_wallet.ExperienceOfLevel(1) - 1));

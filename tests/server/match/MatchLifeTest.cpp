@@ -59,11 +59,14 @@ TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
     EXPECT_EQ(newcomer.Match().seats[North].player, m_other.Id());
     EXPECT_EQ(newcomer.Match().turnTime, 30s);
 
-    WirePlayer first(m_server, {.ginGames = 0, .contractGames = 0});
-    first.Join(tables::toFiftyPoints);
-    m_player.Join(tables::toFiftyPoints);
-    m_server.Advance(3s);
-    EXPECT_TRUE(first.Match().seats[West].IsBot()) << "the client has chosen the table";
+    for (const bool comesFirst : {true, false}) {
+        WirePlayer first(m_server, {.ginGames = 0, .contractGames = 0});
+        WirePlayer person(m_server, account);
+        (comesFirst ? first : person).Join(tables::toFiftyPoints);
+        (comesFirst ? person : first).Join(tables::toFiftyPoints);
+        m_server.Advance(3s);
+        EXPECT_TRUE(first.Match().seats[West].IsBot()) << "the client has chosen the table";
+    }
 
     WirePlayer alone(m_server, afterFirstGame);
     alone.Join(tables::toFiftyPoints);
@@ -344,6 +347,19 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     EXPECT_EQ(m_other.Tell("CE", "1,0"), "CE{0,W,0}");
     EXPECT_EQ(m_other.Tell("CE", "0,0"), "silence") << "it is known already";
     EXPECT_EQ(m_player.Await("C2"), "silence");
+}
+
+TEST_F(MatchLifeTest, CoinsSpentAfterTheAnswerCallTheRematchOff)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    EndWithWin();
+    const int64_t before = Coins(m_other);
+    m_other.Tell("CE", "1,0");
+    m_player.Tell("CE", "1,0");
+    m_server.Change(m_player.Id(), [](Player& account) { account.coins = 99; });
+    EXPECT_EQ(m_other.Next(), "CE{0,N,1}");
+    EXPECT_EQ(m_other.Await("CE", 5s), "CE{0,N,0}");
+    EXPECT_EQ(std::pair(Coins(m_player), Coins(m_other)), std::pair(int64_t(99), before));
 }
 
 TEST_F(MatchLifeTest, ARematchShowsTheDecksThatThePlayersHaveChosenSince)

@@ -197,9 +197,13 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
 
     withCoins.Tell("C7");
     fs::copy(folder.path + "/running.json", folder.path + "/settled.json");
-    const LocalServer restarted(optionsFor("/settled.json"));
+    LocalServer restarted(optionsFor("/settled.json"));
     EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 0);
     EXPECT_TRUE(restarted.Account(withVoucher.Id()).goods.IsEmpty());
+    WirePlayer next(restarted, {.coins = 100});
+    next.Join(tables::oneRound);
+    next.Await("C3");
+    EXPECT_GT(next.Match().id, withVoucher.Match().id) << "no report and no reconnect mixes up two matches";
 }
 
 TEST(StakeTest, AVoucherThatEndedDuringTheSearchStillEndsWhenItComesBack)

@@ -105,6 +105,7 @@ TEST_F(GameSocketTest, TellsOfASignInElsewhere)
     EXPECT_EQ(socket.Ask(Join(7)), "C1{0}");
     WireClient(m_server).SignIn(Json::Object({{"dId", "tablet"}, {"eUy", "friendly"}}));
     EXPECT_EQ(socket.Read(), "RH{1}");
+    EXPECT_EQ(WireSocket(m_server).Ask(Join(7)), "E5");
 }
 
 TEST_F(GameSocketTest, ActsOnInjectedFaults)

@@ -106,8 +106,10 @@ TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
         player.identities.push_back("eUy:" + shared);
         player.device = "tablet";
     });
-    client.SignIn(Object({{"dId", "thief"}, {"eUy", shared}}));
-    EXPECT_NE(client.player, linked);
+    for (const std::string& identity : {shared, std::string("a stranger's")}) {
+        client.SignIn(Object({{"dId", "thief"}, {"eUy", identity}}));
+        EXPECT_NE(client.player, linked);
+    }
     client.SignIn(Object({{"dId", "tablet"}, {"eUy", "its own"}}));
     EXPECT_EQ(client.player, linked);
     client.SignIn(Object({{"dId", "another"}, {"eUy", "its own"}}));

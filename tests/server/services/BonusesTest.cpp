@@ -1,3 +1,4 @@
+#include "server/Files.h"
 #include "server/World.h"
 #include "server/accounts/ReferralCode.h"
 #include "support/WireClient.h"
@@ -104,6 +105,21 @@ TEST_F(BonusesTest, TheDailyBonusReturnsAtThePlayersMidnight)
     EXPECT_EQ(signIn(-8 * oneHour)["nSp"].Int(), 3);
 }
 
+TEST_F(BonusesTest, EachDayOfTheDailyBonusPaysItsAmountAndThePrizeDrawn)
+{
+    const Json data = ReadData("bonuses.json");
+    for (size_t day = 0; day <= data["streak"].Count(); ++day) {
+        m_client.SignIn(Json::Object({{"dId", "phone"}}));
+        const int64_t before = m_server.Account(m_client.player).coins;
+        const Json awarded = m_client.Ask("/api/claimBonus", Json::Object({{"bTe", 12}}))["bAd"];
+        EXPECT_EQ(m_server.Account(m_client.player).coins - before,
+                  data["streak"][day % data["streak"].Count()].Long() +
+                      data["dailyPrizes"][size_t(awarded["gIx"].Int())].Long())
+            << day;
+        m_server.Advance(24h);
+    }
+}
+
 // The date may have been wrong at the last claim, or is wrong now.
 TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
 {
@@ -131,6 +147,8 @@ TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
     EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "marrowfell"}}));
     const Json refusal = m_client.Ask("/api/claimBonus", Json::Object({{"bTe", 25}, {"iCe", other}}));
     EXPECT_EQ(refusal["eNr"].Int(), 4) << "a right code is not called wrong";
+    for (const int withoutCode : {1, 12})
+        EXPECT_TRUE(Pays({{"bTe", withoutCode}}));
 
     m_server.Advance(1h);
     m_client.SignIn(Json::Object({{"dId", "phone"}}));

@@ -54,6 +54,18 @@ TEST_F(MatchReportsTest, TellsOfEveryEndUntilTheClientHasShownIt)
     }
 }
 
+TEST_F(MatchReportsTest, ConfirmingOneKeepsTheOthers)
+{
+    for (int match = 0; match < 2; ++match) {
+        Start(tables::oneRound);
+        m_player.Tell("C7");
+    }
+    const Json reports = m_player.SignIn()["mRs"];
+    ASSERT_EQ(reports.Count(), 2U);
+    m_player.Rest().Ask("/api/dropMatchReports", Json::Object({{"ids", Json::Array({reports[0]["gId"]})}}));
+    EXPECT_EQ(m_player.SignIn()["mRs"].Write(), Json::Array({reports[1]}).Write());
+}
+
 TEST_F(MatchReportsTest, TellsOfABuyInThatCameBackFromAnEarlierVersion)
 {
     m_server.Change(m_player.Id(), [](Player& account) {

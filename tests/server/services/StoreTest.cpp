@@ -72,18 +72,21 @@ TEST(StoreService, CreditsWhatClosedFeaturesHaveSold)
     server.Prepare({.level = 20, .coins = 0});
     WireClient client(server);
     client.SignIn(Json::Object({{"dId", "phone"}}));
-    const Json bank = client.Ask("/services/piggy/getPiggy", Json::Object());
+    const auto bankOfPlayer = [&] { return client.Ask("/services/piggy/getPiggy", Json::Object()); };
+    const int64_t full = bankOfPlayer()["cap"].Long();
+    server.Change(client.player, [&](Player& account) { account.records["piggy"].Set("coins", full); });
+    const Json bank = bankOfPlayer();
     server.RunFeatures({"none"});
 
     const auto buy = [&](const std::string& product) {
         return CoinsIn(client.Ask("/api/purchase", Receipt(product, product))["rGs"]);
     };
-    EXPECT_GE(buy(bank["ePId"].Text()), bank["cBe"].Long());
+    EXPECT_EQ(buy(bank["ePId"].Text()), full);
     // They can't deliver, so the money buys coins.
     EXPECT_EQ(buy(ReadData("battlePass.json")["product"].Text()), 400'000);
     EXPECT_EQ(buy("com.vantrellgames.marrowfell.4.99_gift_calendar"), 150'000);
     EXPECT_EQ(buy("com.vantrellgames.marrowfell.2.99_album_packs_2"), 50'000 + 20'000);
-    EXPECT_EQ(client.Ask("/services/piggy/getPiggy", Json::Object())["sts"].Text(), "F");
+    EXPECT_EQ(bankOfPlayer()["sts"].Text(), "F");
 }
 
 // The operator has given products other names, or withdrawn them, between the payment and its receipt.

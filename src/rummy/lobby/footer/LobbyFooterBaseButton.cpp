@@ -4,6 +4,7 @@
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "engine/scene/NextFullSecond.h"
+#include "foundation/Waiting.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -16,6 +17,29 @@ namespace {
 constexpr int64_t secondsPerHour = 3600;
 constexpr int64_t secondsPerDay = 24 * secondsPerHour;
 constexpr float dimmedBrightness = 0.52F;
+
+void Open(Feature& feature, bool isIntroduced)
+{
+    if (feature.CanOpenScreen())
+        return isIntroduced ? feature.OpenIntroduced() : feature.OpenScreen();
+    const int64_t left = feature.SecondsUntilOpen().value_or(0);
+    const std::string when =
+        left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
+    PopupManager::Instance()->ShowMessagePopup(feature.About().title + "\n" + when,
+                                               PopupManager::AddMode::ShowAndRemove);
+}
+
+// Belongs to the lobby's scene, because the awaited answer replaces the button.
+Routine OpenWhenArrived(Ref<Feature> feature, bool isIntroduced)
+{
+    auto waiting = Waiting::ForServer();
+    const auto isOver = [&] {
+        return waiting.IsLeft() || feature->CanOpenScreen() || !feature->IsArriving();
+    };
+    co_await Until(isOver);
+    if (!std::exchange(waiting, {}).IsLeft())
+        Open(*feature, isIntroduced);
+}
 
 }
 
@@ -145,14 +169,10 @@ void LobbyFooterBaseButton::Press(bool isIntroduced)
         AnalyticsController::Instance()->LogEvent(description.clickEvent);
     if (!description.clickActivity.empty())
         ReportActivity(description.clickActivity);
-    if (m_feature->CanOpenScreen())
-        return isIntroduced ? m_feature->OpenIntroduced() : m_feature->OpenScreen();
-    const int64_t left = m_feature->SecondsUntilOpen().value_or(0);
-    const std::string when = left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left))
-                             : m_feature->IsArriving() ? "It opens in a moment."
-                                                       : "It opens soon.";
-    PopupManager::Instance()->ShowMessagePopup(Need<ui::Label>("Name")->Text() + "\n" + when,
-                                               PopupManager::AddMode::ShowAndRemove);
+    if (m_feature->IsArriving() && !m_feature->CanOpenScreen())
+        OpenWhenArrived(m_feature, isIntroduced);
+    else
+        Open(*m_feature, isIntroduced);
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)

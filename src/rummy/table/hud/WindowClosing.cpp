@@ -1,5 +1,6 @@
 #include "rummy/table/hud/WindowClosing.h"
 
+#include "cardGames/match/MatchLife.h"
 #include "engine/scene/Closing.h"
 #include "engine/scene/World.h"
 #include "rummy/match/MatchServices.h"
@@ -29,6 +30,11 @@ REGISTER_COMPONENT(WindowClosing)
 void WindowClosing::OnCreated()
 {
     engine::Closing::Requested.Add(this, &WindowClosing::OnRequested);
+    // The question has closed with the last round, and the player plays on.
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
+        if (!round.isReconnect)
+            m_unanswered.Stop();
+    });
 }
 
 void WindowClosing::OnRequested(bool& isHeld)
@@ -46,16 +52,29 @@ bool WindowClosing::Ask()
 {
     if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
         return false;
-    ShowQuitQuestion(Unowned(StayInMatch), {this, [this] { m_closing = QuitMatchAndGame(); }});
+    ShowQuitQuestion({this, &WindowClosing::Stay}, {this, [this] { m_closing = QuitMatchAndGame(); }});
+    m_unanswered = QuitWhenDecided();
     return true;
 }
 
 Routine WindowClosing::AskWhenSettled()
 {
-    constexpr double longestWait = 10;
+    const double longestWait = IsGoingOut() ? 30 : 10; // Each move of a hunt waits for its answer.
     co_await Until([] { return !IsUnsettled(); }, longestWait);
     if (!Ask())
         engine::World::Current().Quit();
+}
+
+void WindowClosing::Stay()
+{
+    m_unanswered.Stop();
+    StayInMatch();
+}
+
+Routine WindowClosing::QuitWhenDecided()
+{
+    co_await Until([] { return Ending().IsDecided(); });
+    engine::World::Current().Quit();
 }
 
 // Without an answer, the server counts the player as away, and tells the rest at the next start.

@@ -3,7 +3,8 @@
 namespace rummy {
 
 // Asks a player who closes the window during a match, or on the way to its table, and quits the match with
-// it. Until an opponent is found, closing costs nothing.
+// it. Until an opponent is found, closing costs nothing. Without an answer, the end of the match closes the
+// game.
 class WindowClosing final : public Component {
     COMPONENT(WindowClosing)
 
@@ -14,9 +15,12 @@ private:
     void OnRequested(bool& isHeld);
     bool Ask(); // returns false if there is nothing to ask
     Routine AskWhenSettled();
+    void Stay();
+    Routine QuitWhenDecided();
     Routine QuitMatchAndGame();
 
     Routine m_closing;
+    Routine m_unanswered; // runs until the player has answered the question
 };
 
 }
