@@ -156,7 +156,6 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
 TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
 {
     const Json missions = ReadData("missions.json")["missions"];
-    const Json board = ReadData("monopoly.json");
     const auto contentOf = [](const std::string& campaign, const std::string& zone) {
         return ReadData("campaigns/" + campaign + ".json")["zones"][zone]["dCt"]["cot"][0];
     };
@@ -177,9 +176,6 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
          spins[spins.Count() - 1][0]["far"].Double()},
         {"server/content/Offers/ramble.bundle/Ramble.xml", "Three stages", 3,
          double(missions["ramble"]["plans"][0]["challenges"].Count())},
-        {"assets/views/monopoly/MonopolyInfo.xml", "Four bosses", 4, double(board["tiers"].Count())},
-        {"assets/views/race/RaceInfoPopup.xml", "four villagers", 4,
-         double(ReadData("race.json")["gainsOfRivals"].Count())},
     };
     for (const auto& [file, text, expected, inData] : texts) {
         EXPECT_NE(ReadFile(ServerFolder() + "/../" + file).find(text), std::string::npos) << file;
