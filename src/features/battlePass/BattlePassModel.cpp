@@ -81,11 +81,13 @@ BattlePassBar BattlePassModel::Bar() const
     const auto& steps = StepsOf(Tier::Free);
     if (steps.empty())
         return {};
-    if (FillsVault())
-        return {(currentProgress - steps.back().threshold) % vaultBulkThreshold, vaultBulkThreshold};
-    const auto next = std::min(size_t(std::max(currentStage, 0)), steps.size() - 1);
-    const int last = next > 0 ? steps[next - 1].threshold : 0;
-    return {std::min(currentProgress, steps[next].threshold) - last, steps[next].threshold - last};
+    const auto thresholdOf = [&](size_t step) { return step > 0 ? steps[step - 1].threshold : 0; };
+    const auto reached = std::min(size_t(std::max(currentStage, 0)), steps.size());
+    if (FillsVault()) // It may open before the last step.
+        return {(currentProgress - thresholdOf(reached)) % vaultBulkThreshold, vaultBulkThreshold};
+    const size_t next = std::min(reached + 1, steps.size());
+    const int last = thresholdOf(next - 1);
+    return {std::min(currentProgress, thresholdOf(next)) - last, thresholdOf(next) - last};
 }
 
 }
