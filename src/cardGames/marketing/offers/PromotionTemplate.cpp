@@ -20,11 +20,13 @@ REGISTER_COMPONENT(BonusTemplate, m_buttons, m_coins)
 
 namespace {
 
-// A block need not have every kind of text or object.
+// A block need not have every kind of text or object. What explains a text is its child, and hidden with it.
 void SetText(const std::vector<Ref<ui::LabelBase>>& labels, size_t index, const std::string& text)
 {
-    if (index < labels.size())
-        labels[index]->SetText(text);
+    if (index >= labels.size())
+        return;
+    labels[index]->SetText(text);
+    labels[index]->Object()->SetActive(!text.empty());
 }
 
 void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool active)
