@@ -26,7 +26,7 @@ constexpr float cellSide = 100;
 
 struct Arrangement {
     float scale = 1; // of the cells
-    Vector2 size{};  // of the container; none: it keeps its own
+    Vector2 size{};  // of a row whose template gives it none; 0: the container need not be a row
     bool isMiniJackpot = false;
     bool sumsCoins = false; // into the container's GoodsCoinHolderView, if it has one
 };
@@ -71,6 +71,16 @@ bool SetCoinHolder(const features::TollgroveGoodsList& goods, const SceneObject&
     return true;
 }
 
+// Cells that would not fit side by side into the container become smaller. Its labels keep their room.
+float FittingSide(const SceneObject& container, size_t cells, float side)
+{
+    const auto row = container.Get<ui::HorizontalGroup>();
+    const float spacing = row ? row->Spacing() : 0;
+    const float taken = row ? row->PreferredSize().x : 0;
+    const float room = container.Width() - taken + (taken > 0 ? 0 : spacing);
+    return cells > 1 && room > 0 ? std::min(side, room / float(cells) - spacing) : side;
+}
+
 }
 
 Ref<SceneObject> MakeGoodsCell(const features::GoodPointer& good, const Ref<SceneObject>& container,
@@ -99,7 +109,8 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
         RemoveCells(*container);
         hidesCoins = arrangement.sumsCoins && !goods.IsEmpty() && SetCoinHolder(goods, *container);
         if (arrangement.size.x > 0) {
-            container->SetSize(arrangement.size);
+            if (container->Width() <= 0)
+                container->SetSize(arrangement.size);
             const auto group = AddHorizontalLayout(*container);
             if (arrangement.isMiniJackpot) {
                 group->SetSpacing(goods.goods.size() < 4 ? -83 : -25);
@@ -109,11 +120,15 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
     }
 
     // The cells get their final size instead of a scale, because a row ignores the scale of what it arranges.
+    features::TollgroveGoodsList shown = InUsualOrder(goods);
+    if (hidesCoins)
+        shown.ClearGoodsOfType(features::GoodCoins::goodsCode);
+    float side = cellSide * arrangement.scale;
+    if (container)
+        side = FittingSide(*container, shown.goods.size(), side);
     std::vector<Ref<SceneObject>> cells;
-    const features::TollgroveGoodsList ordered = InUsualOrder(goods);
-    for (const auto& good : ordered.goods)
-        if (!hidesCoins || good->TypeCode() != features::GoodCoins::goodsCode)
-            cells.push_back(MakeGoodsCell(good, container, cellSide * arrangement.scale));
+    for (const auto& good : shown.goods)
+        cells.push_back(MakeGoodsCell(good, container, side));
     if (callback)
         callback(cells);
     for (const auto& cell : cells) {

@@ -19,10 +19,10 @@ private:
 Ref<SceneObject> MakeGoodsCell(const features::GoodPointer& good, const Ref<SceneObject>& container,
                                float side);
 
-// Lays a feature's goods out in the manner of the location (docs/feature-screens.md), with a cell for each.
-// Cells that the container has from an earlier call are replaced; its labels stay. A container that is a
-// label itself has room for the coins only, which fill its pattern; the goods take their place if there are
-// none.
+// Lays a feature's goods out in the manner of the location (docs/feature-screens.md), with a cell for each,
+// and smaller where they would not fit. Cells that the container has from an earlier call are replaced; its
+// labels stay. A container that is a label itself has room for the coins only, which fill its pattern; the
+// goods take their place if there are none.
 void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                    const features::IGoodsGameAdapter::CellsCreated& callback, const std::string& location);
 

@@ -26,9 +26,11 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
     m_controller = controller;
     m_tier = tier;
     m_index = size_t(index);
-    const TollgroveGoodsList& prize = Step().prize;
-    Object()->SetActive(!prize.IsEmpty());
-    controller->BaseFeature()->PopulateGoods(m_goodsContainer, prize, Object()->Name());
+    TollgroveGoodsList shown = Step().prize;
+    Object()->SetActive(!shown.IsEmpty());
+    if (shown.goods.size() > 1) // There is room for one. The player sees all of them when they are collected.
+        shown.goods.resize(1);
+    controller->BaseFeature()->PopulateGoods(m_goodsContainer, shown, Object()->Name());
     for (const auto& good : m_goodsContainer->Children()) {
         good->SetSize(m_goodsContainer->Size());
         ShowCoinsBag(good);
