@@ -70,8 +70,7 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
     // Tells the client whether the match that the login named is still running.
     Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
         const Match* match = MatchOf(player.id);
-        return Success(
-            {{"sTr", match && !match->IsOver() && std::to_string(match->State().id) == body["gId"].Text()}});
+        return Success({{"sTr", match && !match->IsOver() && match->State().Name() == body["gId"].Text()}});
     });
 }
 
@@ -80,7 +79,7 @@ void GameServer::AddToLogin(Player& player, Json& reply)
 {
     Record(player) = m_world.rooms.Edition();
     if (const Match* match = MatchOf(player.id); match && !match->IsOver())
-        reply.Set("mGe", Json::Object({{"gMId", std::to_string(match->State().id)},
+        reply.Set("mGe", Json::Object({{"gMId", match->State().Name()},
                                        {"gTId", std::to_string(match->State().table.id)}}));
 }
 
@@ -164,7 +163,8 @@ void GameServer::Handle(ConnectionId connection, const Message& message)
     // All other messages start with the id of a match in which the sender must have a seat.
     Match* match = FindMatch(message[0]);
     const auto seat = match ? match->SeatOfConnection(connection) : std::nullopt;
-    const int id = message[0].Number().value_or(0);
+    constexpr size_t longestId = 12;
+    const std::string id = message[0].text.size() > longestId ? "" : message[0].text;
     if (code == "CI")
         return Send(connection, seat ? DescribePlayer(*match, message) : Message{"CI", Message::Of(id, 1)});
     if (code == "C7" && !seat)
@@ -195,7 +195,7 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
     Player& player = *std::get<Player*>(authenticated);
 
     if (const Match* match = MatchOf(player.id); match && !match->IsOver())
-        return answer(stillPlaying, match->State().table.id, match->State().id);
+        return answer(stillPlaying, match->State().table.id, match->State().Name());
     if (std::ranges::any_of(m_seekers, [&](const Seeker& seeker) { return seeker.who.player == player.id; }))
         return answer(alreadySearching);
     // An open game goes on at the server that replaces a killed one, whose tables may have other buy-ins.
@@ -246,12 +246,12 @@ Message GameServer::DescribePlayer(const Match& match, const Message& message)
     const MatchState& state = match.State();
     const auto seat = match.SeatOfPlayer(message[1].Number().value_or(0));
     if (!seat)
-        return {"CI", Message::Of(state.id, 1)};
+        return {"CI", Message::Of(state.Name(), 1)};
     const Participant& who = state.seats[*seat];
     const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *m_world.players.Find(who.player);
-    return {"CI",
-            Message::Of(state.id, 0, player.level, player.xp, m_world.wallet.ExperienceOfLevel(player.level),
-                        messages::Escaped(DescribeProfile(player, m_world.wallet)), player.coins)};
+    return {"CI", Message::Of(state.Name(), 0, player.level, player.xp,
+                              m_world.wallet.ExperienceOfLevel(player.level),
+                              messages::Escaped(DescribeProfile(player, m_world.wallet)), player.coins)};
 }
 
 void GameServer::Leave(ConnectionId connection)
@@ -416,9 +416,10 @@ void GameServer::UpdateLooks(Participant& who)
         service->DescribeDeck(*player, who.deck);
 }
 
-Match* GameServer::FindMatch(const Message::Field& id)
+Match* GameServer::FindMatch(const Message::Field& name)
 {
-    const auto found = m_matches.find(id.Number().value_or(0));
+    const auto found = std::ranges::find_if(
+        m_matches, [&](const auto& each) { return each.second.State().Name() == name.text; });
     return found == m_matches.end() ? nullptr : &found->second;
 }
 

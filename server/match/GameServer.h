@@ -59,7 +59,7 @@ private:
     MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
     void UpdateLooks(Participant& who);
     Participant ChooseBot(const Participant& opponent, const TableOffer& table);
-    Match* FindMatch(const Message::Field& id);
+    Match* FindMatch(const Message::Field& name);
 
     Faults& m_faults;
     std::map<ConnectionId, Time> m_busyUntil; // with a delayed message

@@ -68,6 +68,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_handlers(std::move(handlers)),
       m_setup(std::move(terms.setup)),
       m_state{.id = terms.id,
+              .isPlain = world.isPlain,
               .table = terms.table,
               .seats = terms.seats,
               .scores = m_setup.scores,
@@ -130,7 +131,9 @@ void Match::DescribeStart()
         if (m_state.lesson > 0)
             data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
-        data = m_world.Outgoing(data);
+        // Others may leave these data out if nothing special is at stake.
+        const bool isUsual = penalty.coins == 0 && !data["vId"];
+        data = m_state.isPlain && isUsual ? Json() : m_world.Outgoing(data);
     }
     m_world.SaveAccounts();
 }
@@ -316,7 +319,7 @@ void Match::Quit(Seat seat, const Message&)
     constexpr int ignored = 1; // the end of the match is on its way to the client
     DiscardLastCard(seat);
     if (IsOver())
-        return Send(seat, {"C7", Message::Of(m_state.id, ignored)});
+        return Send(seat, {"C7", Message::Of(m_state.Name(), ignored)});
     EndByForfeit(seat, Ending::Quit);
 }
 
@@ -597,7 +600,7 @@ bool Match::CountAction(Time& limit, int mostAtOnce) const
 void Match::Chat(Seat seat, const Message& message)
 {
     const auto say = [this](Seat speaker, const std::string& id) {
-        SendToBoth({"CA", Message::Of(m_state.id, LetterOf(speaker), Message::Of(id))});
+        SendToBoth({"CA", Message::Of(m_state.Name(), LetterOf(speaker), Message::Of(id))});
     };
     const std::string& id = message[1][0].text;
     if (!IsChatId(id))

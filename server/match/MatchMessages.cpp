@@ -39,9 +39,12 @@ List HandSizes(const Round& round)
 }
 
 // The client shows a draw before the server has answered it, so the player who may draw now is told the card.
-std::string TopOfStock(const Round& round, Seat viewer)
+// Others may keep it to themselves.
+std::string TopOfStock(const MatchState& match, Seat viewer)
 {
-    const bool mayDraw = round.phase == Phase::Play && round.toMove == viewer && !round.turn.hasDrawn;
+    const Round& round = match.round;
+    const bool mayDraw =
+        !match.isPlain && round.phase == Phase::Play && round.toMove == viewer && !round.turn.hasDrawn;
     return mayDraw && !round.stock.empty() ? ToText(round.stock.back()) : noCard;
 }
 
@@ -141,10 +144,10 @@ List Describe(const Round& round, bool isOwn, Seat mover, const Move& move)
 Message Played(const MatchState& match, Seat viewer, Seat mover, List moves)
 {
     const Round& round = match.round;
-    Message message{"C4", Message::Of(match.id, accepted, std::move(moves), LetterOf(mover),
+    Message message{"C4", Message::Of(match.Name(), accepted, std::move(moves), LetterOf(mover),
                                       LetterOf(round.result ? mover : round.toMove), round.stock.size(),
                                       int(match.CurrentPhase()), match.turnTime.count(),
-                                      TopOfStock(round, viewer))};
+                                      TopOfStock(match, viewer))};
     if (round.rules.isRummy51)
         message.fields.emplace_back(HandSizes(round));
     return message;
@@ -179,7 +182,7 @@ List MeldsWithUndoMarks(const Round& round, Seat viewer)
 
 std::string Packed(const Json& json)
 {
-    return engine::data::ToBase64(engine::data::Gzip(json.Write()));
+    return json ? engine::data::ToBase64(engine::data::Gzip(json.Write())) : "";
 }
 
 std::string Escaped(const Json& json)
@@ -225,25 +228,25 @@ std::vector<Cards> ReadMelds(const Field& melds)
 
 Message GameCreated(const MatchState& match)
 {
-    return {"C2", Message::Of(match.id, Seats(match))};
+    return {"C2", Message::Of(match.Name(), Seats(match))};
 }
 
 Message FirstRoundStarted(const MatchState& match, Seat viewer, const FirstRound& first)
 {
     const Round& round = match.round;
-    return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]),
+    return {"C3", Message::Of(match.Name(), match.roundNumber, ToText(round.hands[viewer]),
                               PerSeat([&](Seat seat) { return ToText(first.highCards[seat]); }),
                               LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
                               match.turnTime.count(), Packed(first.startData), first.gamesPlayed,
-                              timeBank.count(), round.knockLimit, TopOfStock(round, viewer))};
+                              timeBank.count(), round.knockLimit, TopOfStock(match, viewer))};
 }
 
 Message RoundStarted(const MatchState& match, Seat viewer)
 {
     const Round& round = match.round;
-    return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]),
+    return {"C3", Message::Of(match.Name(), match.roundNumber, ToText(round.hands[viewer]),
                               LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
-                              match.turnTime.count(), "", round.knockLimit, TopOfStock(round, viewer))};
+                              match.turnTime.count(), "", round.knockLimit, TopOfStock(match, viewer))};
 }
 
 std::vector<Message> MovePlayed(const MatchState& match, Seat viewer, Seat mover, const Move& move)
@@ -258,7 +261,7 @@ std::vector<Message> MovePlayed(const MatchState& match, Seat viewer, Seat mover
 
 Message MoveRefused(const MatchState& match, Verdict verdict)
 {
-    return {"C4", Message::Of(match.id, int(verdict))};
+    return {"C4", Message::Of(match.Name(), int(verdict))};
 }
 
 Message RoundEnded(const MatchState& match, Seat viewer, std::chrono::seconds pause, const Json& roundData,
@@ -266,8 +269,8 @@ Message RoundEnded(const MatchState& match, Seat viewer, std::chrono::seconds pa
 {
     const RoundResult& result = *match.round.result;
     if (!result.winner)
-        return {"C5", Message::Of(match.id, "H", pause.count(), Packed(roundData))};
-    Message message{"C5", Message::Of(match.id, "R", RoundScores(match, viewer), int(result.isGin),
+        return {"C5", Message::Of(match.Name(), "H", pause.count(), Packed(roundData))};
+    Message message{"C5", Message::Of(match.Name(), "R", RoundScores(match, viewer), int(result.isGin),
                                       int(result.isUndercut), int(match.winner.has_value()), pause.count(),
                                       Packed(roundData))};
     if (match.winner)
@@ -278,29 +281,30 @@ Message RoundEnded(const MatchState& match, Seat viewer, std::chrono::seconds pa
 
 Message Quit(const MatchState& match, const Json& endData)
 {
-    return {"C7", Message::Of(match.id, 0, Packed(endData), Scores(match))};
+    return {"C7", Message::Of(match.Name(), 0, Packed(endData), Scores(match))};
 }
 
 Message OpponentLeft(const MatchState& match, const Json& endData)
 {
-    return {"C5", Message::Of(match.id, "A", "", Packed(endData), Scores(match))};
+    return {"C5", Message::Of(match.Name(), "A", "", Packed(endData), Scores(match))};
 }
 
 Message TimeRanOut(const MatchState& match, const Json& endData)
 {
-    return {"C5", Message::Of(match.id, "T", LetterOf(Other(*match.winner)), Packed(endData), Scores(match))};
+    return {"C5",
+            Message::Of(match.Name(), "T", LetterOf(Other(*match.winner)), Packed(endData), Scores(match))};
 }
 
 Message PresenceChanged(const MatchState& match, Seat seat, Presence presence, Duration untilForfeit)
 {
-    return {"C6", Message::Of(match.id, LetterOf(seat), int(presence), WholeSeconds(untilForfeit))};
+    return {"C6", Message::Of(match.Name(), LetterOf(seat), int(presence), WholeSeconds(untilForfeit))};
 }
 
 Message TimeBankRuns(const MatchState& match)
 {
     const Seat seat = match.round.toMove;
     return {"CM",
-            Message::Of(match.id, LetterOf(seat), WholeSeconds(match.timeBanks[seat]), timeBank.count())};
+            Message::Of(match.Name(), LetterOf(seat), WholeSeconds(match.timeBanks[seat]), timeBank.count())};
 }
 
 Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& extras)
@@ -310,11 +314,11 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
     const bool hasJustPassed =
         round.hasPassed[viewer] && (round.phase == Phase::Pass || round.turn.mustDrawFromStock);
     Message message{
-        "C8", Message::Of(0, match.id, Seats(match), ToText(round.hands[viewer]), "", LetterOf(round.dealer),
-                          LetterOf(round.toMove), int(match.CurrentPhase()),
+        "C8", Message::Of(0, match.Name(), Seats(match), ToText(round.hands[viewer]), "",
+                          LetterOf(round.dealer), LetterOf(round.toMove), int(match.CurrentPhase()),
                           WholeSeconds(extras.turnTimeLeft), match.turnTime.count(), match.roundNumber,
                           round.stock.size(), Pile(round), int(round.toMove == viewer && round.turn.hasDrawn),
-                          Scores(match), TopOfStock(round, viewer), extras.gamesPlayed,
+                          Scores(match), TopOfStock(match, viewer), extras.gamesPlayed,
                           PerSeat([&](Seat seat) { return WholeSeconds(extras.timeBanks[seat]); }),
                           timeBank.count(), round.knockLimit, Packed(extras.startData), int(hasJustPassed),
                           Packed(extras.roundData), 2 * match.turnsReceived[viewer])};
@@ -326,7 +330,7 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
 Message CardsReplaced(const std::string& code, const MatchState& match, Seat viewer)
 {
     const Round& round = match.round;
-    return {code, Message::Of(0, ToText(round.hands[viewer]), Pile(round), TopOfStock(round, viewer))};
+    return {code, Message::Of(0, ToText(round.hands[viewer]), Pile(round), TopOfStock(match, viewer))};
 }
 
 }

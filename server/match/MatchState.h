@@ -38,6 +38,8 @@ enum class Ending { Played, Quit, Absence, Time, CalledOff };
 
 struct MatchState {
     int id = 0;
+    bool isPlain =
+        false; // A plain server also does what others may: it names matches and shows cards as they do.
     TableOffer table{};
     std::array<Participant, 2> seats{};
     Round round{};
@@ -54,6 +56,7 @@ struct MatchState {
     std::array<int64_t, 2> coinsAtStart{}; // after the buy-ins
     int lesson = 0;                        // as in the setup
 
+    std::string Name() const { return (isPlain ? "g" : "") + std::to_string(id); } // in messages
     bool IsOver() const { return winner || ending == Ending::CalledOff; }
     Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }
 };

@@ -208,6 +208,19 @@ TEST_F(Rewards, APrizeWhosePopupThePlayerHasLeftIsTold)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Rewards, ADailyBonusWithoutAStreakShowsItsBag)
+{
+    m_server.Inject({.where = "/api/login", .change = [](std::string reply) {
+                         return reply.replace(reply.find("\"eCf\""), 5, "\"old\"");
+                     }});
+    StartInLobby();
+    m_game.Click("DailyBonus/Collect");
+    m_game.Wait("DailyBonusPopup/Streak/Bag/Sack");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("DailyBonusPopup/Streak/Invite");
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
 {
     StartInLobby();

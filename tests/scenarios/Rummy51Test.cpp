@@ -106,6 +106,17 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
     m_game.Wait("Table/Player/Plate/Points", "65 points");
 }
 
+TEST_F(Rummy51, AServerMayHideTheStockUntilTheDraw)
+{
+    LetSpeak(m_server, Protocol::Plain);
+    StartInLobby();
+    m_player.Join(twoRounds, {.firstMover = North, .deals = {{.stock = "4C2C7D"}}, .botMoves = {"{{8}}"}});
+    m_player.Draw();
+    m_player.Discard("4C");
+    m_player.Draw(By::Drag);
+    m_player.Discard("7D");
+}
+
 TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
 {
     StartInLobby();

@@ -446,11 +446,22 @@ TEST_P(TutorialSkips, LeaveAPlayableTable)
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialSkips, testing::Range(0, 6));
 
-TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
+TEST_F(Tutorial, AServerThatDealsOtherCardsTeachesPassingFirst)
+{
+    StartInLobby({.games = 1});
+    m_player.Join(7, {.firstMover = server::North,
+                      .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "9S"}},
+                      .lesson = 1});
+    Imitate(*m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>());
+    m_game.WaitGone("PassTutorialOverlay", 1);
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, AScriptEndsWhenTheHandLacksItsCard)
 {
     StartInLobby({.games = 1});
     m_player.Join(7, {.firstMover = server::West,
-                      .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "AC", .stock = "QC"}},
+                      .deals = {{.north = "JHJD7SJC9D2C3D4S5S6S", .upCard = "AC", .stock = "8C"}},
                       .botMoves = {"{{2}}", "{{3,AC}}"},
                       .lesson = 3});
     Follow({"Draw"});

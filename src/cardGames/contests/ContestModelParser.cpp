@@ -80,8 +80,8 @@ ContestModelParser::Contests ContestModelParser::ParseContests(const Json& lists
     if (settings && !settings->GetSettingAsBool("IsContestActiveV2", true))
         return {};
 
-    if (lists.Members().empty())
-        throw Error("lists of contests are missing"); // An empty list would tell that there is none.
+    if (!lists.IsObject())
+        throw Error("lists of contests are missing"); // An empty object tells that there is none.
     Contests contests;
     for (const auto& [key, status] : {std::pair("fUe", Contest::ContestStatus::Future),
                                       {"oGg", Contest::ContestStatus::Ongoing},

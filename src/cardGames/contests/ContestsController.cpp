@@ -103,10 +103,11 @@ void ContestsController::Reset()
 void ContestsController::OnLoginAnswered(const Json& reply)
 {
     m_isListOutdated = true;
-    OrLeaveOut("list of contests", [&] {
-        contests.SetContests(ContestModelParser::ParseContests(reply["cOts"]));
-        m_isListOutdated = false;
-    });
+    if (const Json& lists = reply["cOts"])
+        OrLeaveOut("list of contests", [&] {
+            contests.SetContests(ContestModelParser::ParseContests(lists));
+            m_isListOutdated = false;
+        });
     m_awardsFromLogin = ContestModelParser::ParseAwards(reply["cAd"]);
     std::erase_if(m_awardsFromLogin, [](const auto& award) { return award.contestCoinsPrize < 1; });
 }

@@ -66,11 +66,12 @@ void DailyBonusDayPanel::SelectPanel(bool selected)
 // --- the popup
 
 REGISTER_COMPONENT(DailyBonusPopup, m_animator, m_dailyObjects, m_dailyPrizeSack, m_dailySack, m_streakPage,
-                   m_prizePage, m_coinText, m_bonusCoinText, m_totalCoinText, m_dayText, m_dailyText,
-                   m_inviteFriendsBonusText, m_showVideoAmountText, m_facebookConnectDescriptionText,
-                   m_facebookConnectBtn, m_closeButton, m_clickToContinue, m_coinsEmitter, OnHandle, OnInvite,
-                   OnShowVideo, ShowGlowOnDay, CollectReward, SetFacebookConnectTextMessage, PlayOpeningSound,
-                   PlayAmountFadeInSound, PlayBagExplodeSound, PlayTotalAmountFadeInSound, OnTotalShown)
+                   m_streakHint, m_bagAlone, m_prizePage, m_coinText, m_bonusCoinText, m_totalCoinText,
+                   m_dayText, m_dailyText, m_inviteFriendsBonusText, m_showVideoAmountText,
+                   m_facebookConnectDescriptionText, m_facebookConnectBtn, m_closeButton, m_clickToContinue,
+                   m_coinsEmitter, OnHandle, OnInvite, OnShowVideo, ShowGlowOnDay, CollectReward,
+                   SetFacebookConnectTextMessage, PlayOpeningSound, PlayAmountFadeInSound,
+                   PlayBagExplodeSound, PlayTotalAmountFadeInSound, OnTotalShown)
 
 void DailyBonusPopup::PlayOpeningSound()
 {
@@ -137,6 +138,8 @@ void DailyBonusPopup::LayOutStreak(int currentDay)
     m_currentDay = std::max(1, std::min(currentDay, m_dayCount));
     m_dayCoins = streak.empty() ? 0 : streak[size_t(m_currentDay - 1)];
 
+    m_streakHint->SetActive(!streak.empty());
+    m_bagAlone->SetActive(streak.empty());
     for (size_t day = 0; day < m_dailyObjects.size(); ++day) {
         m_dailyObjects[day]->Object()->SetActive(day < streak.size());
         if (day < streak.size())

@@ -66,6 +66,8 @@ private:
     std::vector<SpritePointer> m_dailyPrizeSack;
     Ref<ui::Image> m_dailySack;
     Ref<SceneObject> m_streakPage;
+    Ref<SceneObject> m_streakHint;
+    Ref<SceneObject> m_bagAlone; // in place of a streak, which not every server has
     Ref<SceneObject> m_prizePage;
     Ref<ui::LabelBase> m_coinText;
     Ref<ui::LabelBase> m_bonusCoinText;

@@ -116,12 +116,13 @@ void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
     const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
                                              : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);
     const bool isGin = match.gameType == GameType::Gin;
-    if (isGin && lesson == lessonOnPassing)
-        TableScreen()->ShowPassTutorial();
-    if (Settings().GetSettingAsBool("FtueKillSwitch", false))
-        return;
-    if (isGin || lesson == 1) // Rummy 51's later scripts have no deals
+    const bool allowsScripts = !Settings().GetSettingAsBool("FtueKillSwitch", false);
+    if (allowsScripts && (isGin || lesson == 1)) // Rummy 51's later scripts have no deals
         ginTutorialController = MatchTutorials::Instance()->StartFor(match.gameType, lesson);
+    // Passing can be taught with any cards, so it replaces a first lesson whose cards were not dealt.
+    const bool lacksCards = allowsScripts && lesson == 1 && !ginTutorialController;
+    if (isGin && (lesson == lessonOnPassing || lacksCards))
+        TableScreen()->ShowPassTutorial();
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)

@@ -328,10 +328,10 @@ bool MatchEnding::IsEndOfMatchShown() const
 
 void MatchEnding::SendRequestRematch()
 {
-    const bool useVoucher =
-        RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->rummyMatch);
+    bool& usesVoucher = Models().activeMatch->usesVoucher;
+    usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->rummyMatch);
     m_isRematchOpen = true;
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, true, useVoucher));
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, true, usesVoucher));
 }
 
 void MatchEnding::RematchDeclined()

@@ -33,18 +33,23 @@ constexpr struct {
     {"CM", true, "---++---"},  // the seconds left in a time bank
 };
 
-// Throws if the id is damaged, so that the table is fetched. Its match may be over.
+// Throws if the id is damaged, so that the table is fetched. Servers may name matches as they like.
 bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
 {
-    message.GetLong(0);
     const std::string& id = message.GetString(0);
+    if (id.empty())
+        throw Error("a message that names no match");
     // A rematch need not have been announced, so its deal may be the first message that names it.
     if (message.code == "C3" && progress >= MatchProgress::Results)
         return !Ending().HasEnded(id);
     const auto table = Models().GetTable();
     if (progress <= MatchProgress::Dealing)
         return !table || table->gameId == id;
-    return table && table == Game().currentTable && table->gameId == id;
+    if (table && table == Game().currentTable && table->gameId == id)
+        return true;
+    if (progress == MatchProgress::Playing && !Ending().HasEnded(id))
+        throw Error("a message of an unknown match");
+    return false;
 }
 
 }

@@ -39,6 +39,8 @@ public:
     // For an opponent who takes and discards in one move: calls back when the taken card has been shown.
     virtual void DiscardAfterTaking(Action discard) = 0;
     virtual void DrawCard() = 0; // as if the player had tapped the stock
+    // For a draw that was sent before the card was known. Calls back when the card is in the hand.
+    virtual void ShowDrawnCard(Card card, Action shown) = 0;
     virtual void SetPlayerPassed(bool hasPassed) = 0;
     virtual void EndPass() = 0; // of the player, for whom the server may have passed
     virtual int NumOfCardsInHand() const = 0;

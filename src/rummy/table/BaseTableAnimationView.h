@@ -84,6 +84,9 @@ public:
     // With `autoDiscard` the message is left to `onThrowDone`.
     void ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard, Action onThrowDone = {});
 
+    // Flies the card of a draw that was sent without knowing it, and calls back when the hand has settled.
+    virtual void ShowDrawnCard(Card card, Action shown);
+
     // --- the opponent's moves; each lock lasts until the card has arrived
     void OpponentDrawCard(const QueueLock& lock);
     void OpponentPicksUpCard(const QueueLock& lock); // while the model's pile still holds the card
@@ -151,6 +154,9 @@ protected:
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.
     virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);
+    // Begins a drag of the stock's top card. If the server hides it, draws it as a tap does and returns
+    // false.
+    bool LiftStockCard(const Pointer& event);
     void GripCard(const Ref<SceneObject>& card, Vector2 screenPoint); // it keeps its distance to the pointer
     void AttachCardToPointer(const Pointer& event, bool flip);        // the dragged card glides under it
     void ForgetDraggedCard();

@@ -66,7 +66,12 @@ Ref<SceneObject> DrawFromDeckButtonView::HandleClick()
 {
     if (!std::exchange(m_interactable, false))
         return nullptr;
-    const auto card = InstantiateCard({}, true);
+    if (m_table->topDeckCard.IsNone()) {
+        GameController::Instance()->WaitForCommand();
+        PlayerMoves::Instance()->SendDrawCardFromDeck();
+        return nullptr;
+    }
+    const auto card = InstantiateCard(m_table->topDeckCard, true);
     RummyGTFactory::Instance()->GetAnimationView()->MoveCardToHand(
         card, [] { PlayerMoves::Instance()->SendDrawCardFromDeck(); });
     return card;
@@ -77,7 +82,7 @@ Ref<SceneObject> DrawFromDeckButtonView::InstantiateCard(Card card, bool doFlip)
     RummySoundsController::Instance()->playDrawingCardFromDeck();
     const auto object = InstantiateCardForOpponent(m_count - 1);
     const auto view = object->Get<CardView>();
-    view->SetCard(card.IsNone() ? m_table->topDeckCard : card, {.showFace = false});
+    view->SetCard(card, {.showFace = false});
     if (doFlip)
         view->TurnOver(true, BaseTableAnimationView::translationTime);
     return object;

@@ -14,9 +14,9 @@ public:
     const Ref<SceneObject>& TopCardHolder() const { return m_topCardHolder; }
 
     // Flies the top card into the hand, and sends the draw when it lands. Returns null when it is not the
-    // time.
+    // time, and when the server hides the card: then the draw is sent at once, and its answer shows the card.
     Ref<SceneObject> HandleClick();
-    // Takes a card off the stock, face down. Without a card it is the one that the server has announced.
+    // Takes a card off the stock, face down.
     Ref<SceneObject> InstantiateCard(Card card, bool doFlip);
     Ref<SceneObject> InstantiateCardForOpponent(int numOfCards);
     void ShakeCard();

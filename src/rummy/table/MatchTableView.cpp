@@ -112,6 +112,11 @@ void MatchTableView::DrawCard()
     InvokingUtils::InvokeNextFrame([stock] { stock->HandleClick(); }, stock.Get());
 }
 
+void MatchTableView::ShowDrawnCard(Card card, Action shown)
+{
+    TableViews::Animation()->ShowDrawnCard(card, std::move(shown));
+}
+
 void MatchTableView::SetPlayerPassed(bool hasPassed)
 {
     TableViews::Animation()->passKnockView->hasPlayerPassed = hasPassed;

@@ -26,6 +26,7 @@ public:
     void OpponentThrowCard(Card card, const QueueLock& lock) override;
     void DiscardAfterTaking(Action discard) override;
     void DrawCard() override;
+    void ShowDrawnCard(Card card, Action shown) override;
     void SetPlayerPassed(bool hasPassed) override;
     void EndPass() override;
     int NumOfCardsInHand() const override;

@@ -10,6 +10,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/services/RummyStateController.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/ShuffleView.h"
@@ -164,6 +165,18 @@ void BaseTableAnimationView::BlockDiscard()
 }
 
 // --- following the pointer
+
+bool BaseTableAnimationView::LiftStockCard(const Pointer& event)
+{
+    if (m_table->topDeckCard.IsNone()) {
+        deckView->HandleClick();
+        return false;
+    }
+    draggedCard = deckView->InstantiateCard(m_table->topDeckCard, false);
+    AttachCardToPointer(event, true);
+    RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
+    return true;
+}
 
 void BaseTableAnimationView::GripCard(const Ref<SceneObject>& card, Vector2 screenPoint)
 {

@@ -1,6 +1,7 @@
 // The part of BaseTableAnimationView that flies cards.
 #include "rummy/table/BaseTableAnimationView.h"
 
+#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "rummy/match/GameController.h"
@@ -69,6 +70,12 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
                       handView->ArrangeHand();
                       m_onMoveCardToHand.Raise();
                   });
+}
+
+void BaseTableAnimationView::ShowDrawnCard(Card card, Action shown)
+{
+    MoveCardToHand(deckView->InstantiateCard(card, true),
+                   [this, shown = std::move(shown)] { InvokingUtils::InvokeNextFrame(shown, this); });
 }
 
 void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded)

@@ -48,6 +48,15 @@ std::optional<Visibility> MaskFor(TableStates kind)
     }
 }
 
+// Also true later in the lesson, when the player has come back to it.
+bool IsDealt(const CardsList& cardsOfLesson)
+{
+    const RummyTable& table = *Models().GetTable();
+    CardsList seen = table.GetPlayer(GameController::client)->hand;
+    seen += table.discardPile;
+    return std::ranges::all_of(seen, [&](Card card) { return cardsOfLesson.Contains(card); });
+}
+
 bool IsInMeld(const CardsList& orderedHand, Card card)
 {
     const GinHand hand = GinMelds::GetMeldsInOrderedHand(orderedHand, true);
@@ -65,10 +74,10 @@ Ref<TutorialController> TutorialController::StartFor(GameType game, int lesson)
     const bool isGin = game == GameType::Gin;
     const FTUEType type = isGin ? RummyGinTutorial::GetTutorialType(lesson, Game().experimentFTUE)
                                 : Rummy51Tutorial::GetTutorialType(lesson);
+    if (!IsDealt(isGin ? RummyGinTutorial::GetCards(type) : Rummy51Tutorial::GetCards(type)))
+        return nullptr;
     auto steps =
         isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
-    if (steps.empty())
-        return nullptr;
     const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();
     if (!overlay)
         return nullptr;

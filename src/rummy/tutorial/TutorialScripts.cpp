@@ -78,6 +78,19 @@ Script RummyGinTutorial::GetGinTutorialSteps(FTUEType type)
     }
 }
 
+CardsList RummyGinTutorial::GetCards(FTUEType type)
+{
+    switch (type) {
+    case FTUEType::Classic:
+    case FTUEType::FirstGame:
+        return CardsList("8S3H6DKS8D2C4H0C6S8C5H8HKD6C");
+    case FTUEType::Knocking:
+        return CardsList("JHJD7S0C9DAC3D4S5S6SKDQDJC8C2C");
+    default:
+        return {};
+    }
+}
+
 FTUEType Rummy51Tutorial::GetTutorialType(int lesson)
 {
     switch (lesson) {
@@ -139,6 +152,11 @@ Script Rummy51Tutorial::GetContractTutorialSteps(FTUEType type)
     default:
         return {};
     }
+}
+
+CardsList Rummy51Tutorial::GetCards(FTUEType type)
+{
+    return type == FTUEType::FirstGame ? CardsList("0SJS7H7DKH2C3C5D9D4H5SAD9CQS2D7C") : CardsList();
 }
 
 }

@@ -1,5 +1,5 @@
-// Which tutorial teaches a game's first, second, ... lesson, and its steps. The cards are those that the
-// server deals then.
+// Which tutorial teaches a game's first, second, ... lesson, its steps, and all cards that the player sees in
+// it, if the server deals them. Not every server does.
 #pragma once
 
 #include "rummy/tutorial/TutorialOverlays.h"
@@ -14,12 +14,14 @@ class RummyGinTutorial {
 public:
     static FTUEType GetTutorialType(int lesson, int experimentFTUE);
     static std::vector<TutorialStep> GetGinTutorialSteps(FTUEType type); // empty for a type without a script
+    static CardsList GetCards(FTUEType type);
 };
 
 class Rummy51Tutorial {
 public:
     static FTUEType GetTutorialType(int lesson);
     static std::vector<TutorialStep> GetContractTutorialSteps(FTUEType type);
+    static CardsList GetCards(FTUEType type);
 };
 
 }

@@ -51,6 +51,7 @@ TEST_F(ContestModelParserTest, ReadsContests)
     EXPECT_EQ(contests, "3:700 2:900 1:5 ");
     EXPECT_EQ(list.GetActiveContest(3).startGameRank, 8);
     EXPECT_TRUE(list.GetContestByID(3)->tableFilterData->specialOnly);
+    EXPECT_TRUE(ContestModelParser::ParseContests(Json::Object()).empty());
 
     m_models->user = std::make_shared<testModels::Player>(55);
     const auto contest = ContestModelParser::ParseStandings(

@@ -97,7 +97,7 @@ TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
     m_player.Join(pointsTable, {.firstMover = North});
     m_player.WaitForTurn();
     m_server.Inject({.where = ">C5", .reply = "C5{N,T,N}"});
-    m_game.ExpectError("holds no number");
+    m_game.ExpectError("a message of an unknown match");
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
     m_game.Wait("Results", 30);
 }

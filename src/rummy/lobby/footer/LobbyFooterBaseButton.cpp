@@ -18,19 +18,18 @@ constexpr int64_t secondsPerHour = 3600;
 constexpr int64_t secondsPerDay = 24 * secondsPerHour;
 constexpr float dimmedBrightness = 0.52F;
 
-void Open(Feature& feature, bool isIntroduced)
+void Open(Feature& feature, const std::string& name, bool isIntroduced)
 {
     if (feature.CanOpenScreen())
         return isIntroduced ? feature.OpenIntroduced() : feature.OpenScreen();
     const int64_t left = feature.SecondsUntilOpen().value_or(0);
     const std::string when =
         left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
-    PopupManager::Instance()->ShowMessagePopup(feature.About().title + "\n" + when,
-                                               PopupManager::AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(name + "\n" + when, PopupManager::AddMode::ShowAndRemove);
 }
 
 // Belongs to the lobby's scene, because the awaited answer replaces the button.
-Routine OpenWhenArrived(Ref<Feature> feature, bool isIntroduced)
+Routine OpenWhenArrived(Ref<Feature> feature, std::string name, bool isIntroduced)
 {
     auto waiting = Waiting::ForServer();
     const auto isOver = [&] {
@@ -38,7 +37,7 @@ Routine OpenWhenArrived(Ref<Feature> feature, bool isIntroduced)
     };
     co_await Until(isOver);
     if (!std::exchange(waiting, {}).IsLeft())
-        Open(*feature, isIntroduced);
+        Open(*feature, name, isIntroduced);
 }
 
 }
@@ -169,10 +168,12 @@ void LobbyFooterBaseButton::Press(bool isIntroduced)
         AnalyticsController::Instance()->LogEvent(description.clickEvent);
     if (!description.clickActivity.empty())
         ReportActivity(description.clickActivity);
+    const auto label = Object()->Find<ui::Label>("Name"); // Some views have a picture in its place.
+    const std::string name = label ? label->Text() : m_feature->About().title;
     if (m_feature->IsArriving() && !m_feature->CanOpenScreen())
-        OpenWhenArrived(m_feature, isIntroduced);
+        OpenWhenArrived(m_feature, name, isIntroduced);
     else
-        Open(*m_feature, isIntroduced);
+        Open(*m_feature, name, isIntroduced);
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)

@@ -53,6 +53,18 @@ void DiscardAfterTaking(Card card, const QueueLock& lock)
     TableScreen()->DiscardAfterTaking([card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); });
 }
 
+// Returns the card that the player has drawn without seeing it, or none.
+Card HiddenCardIn(const MMessage& message)
+{
+    const RummyTable& table = LiveTable();
+    if (table.State() != RummyGameState::WaitingForAck || !table.topDeckCard.IsNone() ||
+        BasePlayCommand::ResponseStatus(message.GetInt(1)) != BasePlayCommand::ResponseStatus::OK)
+        return {};
+    const CompositeParam& move = message.GetComp(2).GetComp(0);
+    const bool isDraw = Move(move.GetInt(0)) == Move::Draw && !move.IsEmpty(1);
+    return isDraw ? Card(move.GetString(1)) : Card();
+}
+
 std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool turnPasses)
 {
     using enum RummyGameState;
@@ -97,9 +109,17 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
 {
 }
 
+// A draw is sent when its card has reached the hand. If the server has hidden that card, the answer waits for
+// it instead.
 void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 {
-    CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
+    const BasePlayCommand& command = CommandFactory::GetPlayCommand();
+    const Card card = HiddenCardIn(message);
+    if (card.IsNone())
+        return command.ProcessPlayData(message, std::move(lock));
+    TableScreen()->ShowDrawnCard(card, [&command, message, lock = std::move(lock)]() mutable {
+        command.ProcessPlayData(message, std::move(lock));
+    });
 }
 
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const

@@ -58,12 +58,6 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.discardPile = ReadPile(message.GetString(Pile));
     table.cardsRemainingInDeck = ReadCount(message, Stock);
     table.topDeckCard = ReadCard(message.GetString(TopOfStock));
-    if (table.topDeckCard.IsNone()) {
-        // While the player cannot draw, the server keeps the card to itself.
-        if (table.cardsRemainingInDeck == 0)
-            LogWarning("deck is empty and it might error. putting AC as default");
-        table.topDeckCard = Card("AC");
-    }
     table.dealer = LocalSeat(message.GetString(Dealer));
     table.currentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =

@@ -54,7 +54,7 @@ struct Deal {
     Card upCard;
     int turnTime = 0;
     std::optional<int> knockLimit;
-    std::optional<Card> topOfStock;
+    Card topOfStock; // none if the server keeps it to itself
 
     CardsList highCards;
     Json startData;
@@ -63,11 +63,18 @@ struct Deal {
     int gameTimer = -1;
 };
 
+// The server need not tell the balance.
+int64_t CoinsAfterBuyIn(const RummyTable& table, const Deal& deal)
+{
+    const int64_t paid = Models().activeMatch->usesVoucher ? 0 : table.rummyMatch->buyIn;
+    return deal.startData["cBe"].Long(std::max<int64_t>(Models().user->GetCoins() - paid, 0));
+}
+
 void StartMatch(RummyTable& table, const Deal& deal)
 {
     RummyModelManager& models = Models();
     table.highCards = deal.highCards;
-    Ending().TakeBalance(deal.startData["cBe"].Long(-1));
+    Ending().TakeBalance(CoinsAfterBuyIn(table, deal));
     if (const Json& data = deal.startData) {
         models.activeMatch->gameTransId = data["tId"].Int();
         ApplyQuitPenalty(table, data);
@@ -106,7 +113,7 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
         table.SetMaximumDeadwood(*deal.knockLimit);
     else if (const auto* rules = game.GinRules())
         table.SetMaximumDeadwood(rules->MaxDeadwood());
-    table.topDeckCard = deal.topOfStock.value_or(table.topDeckCard);
+    table.topDeckCard = deal.topOfStock;
     table.cardsRemainingInDeck = game.rummyRules->InitialDeckSize();
     game.StartNewRound(std::move(lock));
     table.SetState(RummyGameState::Deal);

@@ -98,9 +98,7 @@ void TableAnimationsView::HandleDragStart(const Pointer& event)
         isDraggingInHand = true;
         sounds->playPlayerPickCardFromHand();
     } else if (m_dragStartArea == DragArea::Deck) {
-        draggedCard = deckView->InstantiateCard({}, false);
-        AttachCardToPointer(event, true);
-        RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
+        LiftStockCard(event);
     } else {
         pileView->TurnOffShinyCard();
         draggedCard = pileView->GetTopCard();

@@ -172,10 +172,18 @@ void TableAnimationsViewRummy51::TakeCardByTap()
 {
     const bool fromDeck = m_dragStartArea == DragArea::Deck;
     const auto card = fromDeck ? deckView->HandleClick() : pileView->HandleClick(true);
+    m_hints->StopDeckBlink();
+    if (!card)
+        return;
     if (fromDeck)
         RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
-    m_hints->StopDeckBlink();
     m_table->GetPlayer(GameController::client)->AddCardToHand(card->Get<CardView>()->cardModel, fromDeck);
+}
+
+void TableAnimationsViewRummy51::ShowDrawnCard(Card card, Action shown)
+{
+    BaseTableAnimationView::ShowDrawnCard(card, std::move(shown));
+    m_table->GetPlayer(GameController::client)->AddCardToHand(card, true);
 }
 
 Routine TableAnimationsViewRummy51::TapAndHoldTimer()
@@ -260,16 +268,19 @@ Ref<SceneObject> TableAnimationsViewRummy51::CreateDraggedCardHolder()
 // The move is sent as the drag begins, so the card can go straight to a meld or to the pile.
 void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
 {
-    draggedCard = fromPile ? pileView->GetTopCard() : deckView->InstantiateCard({}, false);
+    if (fromPile) {
+        draggedCard = pileView->GetTopCard();
+        AttachCardToPointer(event, false);
+    } else if (!LiftStockCard(event)) {
+        return;
+    }
     m_dragged = {{draggedCard->Get<CardView>()}, {m_hand->NumOfCardsInHand()}};
-    AttachCardToPointer(event, !fromPile);
     m_table->SetState(PlayerTurnDrawToDiscard);
     if (fromPile) {
         Sounds().playPickUpCardFromPile();
         return Moves().SendPickUpCardFromDiscardPile();
     }
     m_discardBoxOpensAt = Clock::Now() + discardBoxDelay;
-    RummyStateController::Instance()->SetLastSeenTopDeckCard(m_table->topDeckCard);
     Moves().SendDrawCardFromDeck();
 }
 

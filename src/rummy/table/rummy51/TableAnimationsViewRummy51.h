@@ -72,6 +72,7 @@ public:
     // --- the player's moves and the server's verdicts
     using BaseTableAnimationView::ThrowCard;
     void ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded = {}) override;
+    void ShowDrawnCard(Card card, Action shown) override;
     void SendUndoCommand();
     bool IsMovePending() const { return m_pending.has_value(); }
     void UpdateMeldID(const std::string& id, const std::string& cards) override;
