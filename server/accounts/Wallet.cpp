@@ -84,6 +84,14 @@ Json Wallet::Coins(int64_t amount)
     return Json::Array().Add(Json::Object({{"gTe", "C"}, {"quy", amount}}));
 }
 
+int64_t Wallet::CoinsIn(const Json& goods)
+{
+    int64_t coins = 0;
+    for (const Json& entry : goods)
+        coins += entry["gTe"].Text() == "C" ? entry["quy"].Long() : 0;
+    return coins;
+}
+
 Json Wallet::Sum(const Json& goods, const Json& more)
 {
     std::vector<Json> sum(goods.begin(), goods.end());

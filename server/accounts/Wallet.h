@@ -28,6 +28,7 @@ public:
     Wallet(const Scheduler& scheduler, Taker taker, Judge isOfUse);
 
     static Json Coins(int64_t amount); // as a goods list
+    static int64_t CoinsIn(const Json& goods);
     // Adds goods to a list that no player owns yet, each to those of its kind.
     static Json Sum(const Json& goods, const Json& more);
     // Returns the rest of such a list, or nullopt if it does not hold all of the others.

@@ -19,14 +19,6 @@ Json GoodsList(const Json& list)
     return Json::Object({{"gILt", list}});
 }
 
-int64_t CoinsIn(const Json& goods)
-{
-    int64_t coins = 0;
-    for (const Json& entry : goods)
-        coins += entry["gTe"].Text() == "C" ? entry["quy"].Long() : 0;
-    return coins;
-}
-
 // Albums of cards, which are drawn from packs. The packs come from matches and from all other goods, and stay
 // the player's when an album ends. Duplicates give stars, with which the player opens gifts.
 //
@@ -297,7 +289,7 @@ private:
                              {"nOPs", album.state == Ended ? 0 : m_world.wallet.Owned(player, "K").Count()},
                              {"aBc", int(album.offer >= 0)},
                              {"aGs", GoodsList(m_world.wallet.DescribeAll(prize))},
-                             {"cAGs", GoodsList(Wallet::Coins(CoinsIn(prize) + CoinsOfSets(album)))},
+                             {"cAGs", GoodsList(Wallet::Coins(Wallet::CoinsIn(prize) + CoinsOfSets(album)))},
                              {"sTd", GiftOf(player)["stars"]}});
     }
 
@@ -460,7 +452,7 @@ private:
     {
         int64_t highest = 0;
         for (const Json& prize : gift["prizes"])
-            highest = std::max(highest, CoinsIn(prize));
+            highest = std::max(highest, Wallet::CoinsIn(prize));
         return highest;
     }
     // Without the coins, which the client shows beside it.

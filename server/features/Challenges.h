@@ -34,8 +34,8 @@ struct MatchReport {
     int rounds = 0;
     int roundsWon = 0;
     int roundsWonWithGin = 0;
-    int stars = 0;        // those that the victory has lit
-    int64_t coinsWon = 0; // less the buy-in that the player has paid
+    int stars = 0; // those that the victory has lit
+    int64_t coinsWon = 0;
     bool hasLevelledUp = false;
 };
 

@@ -84,7 +84,7 @@ public:
         }
         data.Set("mCs", missions);
         Json match = who.match.roundNumber > 1 ? Record(who.player)["match"] : Json();
-        Record(who.player).Set("match", match.Set("missions", ids).Set("paid", who.PaidCoins()));
+        Record(who.player).Set("match", match.Set("missions", ids));
         AddProgress(who, data);
     }
     void OnRoundScored(const SeatedPlayer& who) override
@@ -442,7 +442,7 @@ private:
                 .roundsWon = match["won"].Int(),
                 .roundsWonWithGin = match["gin"].Int(),
                 .stars = stars,
-                .coinsWon = who.HasWon() ? data["cGs"].Long() - match["paid"].Long() : 0,
+                .coinsWon = who.CoinsWon(),
                 .hasLevelledUp = bool(data["lUp"])};
     }
 

@@ -26,7 +26,8 @@ enum Kind { Coins = 6, Wins = 7 };
 // The record holds the present race: its kind, what it takes ("goal"), its "start" and "end", the player's
 // "items", and the "rivals", each with the moments of his gains and how much each of them brings. "finish" is
 // set when the player has reached the goal, and "seen" are the balances that the client has shown already.
-// After a race it holds the "next" moment at which one begins.
+// "countsGain" is missing in a race that an earlier version has begun (CoinsFor). After a race the record
+// holds the "next" moment at which one begins.
 class Race : public Service {
 public:
     explicit Race(World& world) : Service(world, "race")
@@ -65,7 +66,7 @@ public:
         if (!IsRunning(who.player, race) || buyIn < race["smallestBuyIn"].Long())
             return;
         AdvanceRivals(race);
-        const int64_t items = !who.HasWon() ? 0 : race["kind"].Int() == Wins ? 1 : 2 * buyIn;
+        const int64_t items = race["kind"].Int() == Wins ? int(who.HasWon()) : CoinsFor(race, who);
         SetItems(race, race["items"].Long() + items);
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
     }
@@ -92,6 +93,11 @@ private:
     int64_t EndOf(const Player& player, const Json& race) const
     {
         return std::min(AfterMatch(player, race["end"].Long()), Now() + Length());
+    }
+    // A race that an earlier version has begun goes on as it was. Its goal counts two buy-ins for a victory.
+    static int64_t CoinsFor(const Json& race, const SeatedPlayer& who)
+    {
+        return race["countsGain"] ? who.CoinsWon() : who.HasWon() ? 2 * who.Table().buyIn : 0;
     }
     int64_t Length() const { return m_data["raceHours"].Long() * hour; }
     bool IsPausing(const Json& race) const
@@ -129,11 +135,11 @@ private:
         const int number = race["number"].Int() + 1;
         const bool isForWinners = race["hasWon"].Int() == 1;
         const Kind kind = number % 2 == 1 ? Wins : Coins;
-        const int64_t buyIns = offer["buyIn"].Long() * m_data["buyInsToReach"].Long();
         return {.number = number,
                 .isForWinners = isForWinners,
                 .kind = kind,
-                .goal = kind == Wins ? m_data["winsToReach"].Long() : 2 * buyIns, // a win pays two of them
+                .goal = kind == Wins ? m_data["winsToReach"].Long()
+                                     : offer["buyIn"].Long() * m_data["buyInsToReach"].Long(),
                 .smallestBuyIn = offer["smallestBuyIn"].Long(),
                 .prizes = offer[isForWinners ? "winnersPrizes" : "prizes"]};
     }
@@ -161,6 +167,7 @@ private:
                              {"isForWinners", int(terms.isForWinners)},
                              {"kind", int(terms.kind)},
                              {"goal", terms.goal},
+                             {"countsGain", 1},
                              {"smallestBuyIn", terms.smallestBuyIn},
                              {"prizes", terms.prizes},
                              {"start", Now()},

@@ -49,6 +49,7 @@ struct MatchState {
     std::array<int, 2> scores{};
     std::optional<Seat> winner{}; // set when the match is over, unless it was called off
     Ending ending = Ending::Played;
+    std::array<int64_t, 2> gains{}; // the coins paid out less those paid in, once the match is settled
 
     std::chrono::seconds turnTime{};
     std::array<Duration, 2> timeBanks{};   // spent when a turn takes longer than the turn time

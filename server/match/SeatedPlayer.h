@@ -18,12 +18,8 @@ struct SeatedPlayer {
 
     const TableOffer& Table() const { return match.table; }
     bool HasWon() const { return match.winner == seat; }
-    // The coins of the buy-in, which a voucher may have paid instead. Until the match is settled.
-    int64_t PaidCoins() const
-    {
-        const Json& paid = player.stake[0];
-        return paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0;
-    }
+    // "Coins won", as the results count them.
+    int64_t CoinsWon() const { return HasWon() ? match.gains[seat] : 0; }
 };
 
 }

@@ -67,6 +67,13 @@ void CountMatch(Player& player, const TableOffer& table, bool hasWon)
     statistics.bestWinStreak = std::max(statistics.bestWinStreak, statistics.winStreak);
 }
 
+// Returns the coins of the buy-in, which a voucher may have paid instead.
+int64_t PaidCoins(const Player& player)
+{
+    const Json& paid = player.stake[0];
+    return paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0;
+}
+
 Json SettleSeat(World& world, Player& player, const TableOffer& table, const ExtraLoss& extra, bool hasWon,
                 int xp)
 {
@@ -172,7 +179,7 @@ void CountRound(World& world, const MatchState& match)
     }
 }
 
-std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit)
+std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
 {
     const ExtraLoss extra = ExtraLossOf(world, match, Other(*match.winner), isForfeit);
     std::array<Json, 2> data;
@@ -180,7 +187,9 @@ std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit
         const bool hasWon = seat == match.winner;
         const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
         if (Player* player = world.players.Find(match.seats[seat].player)) {
+            const int64_t paid = PaidCoins(*player) + (hasWon ? 0 : extra.coins);
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
+            match.gains[seat] = data[seat]["cGs"].Long() - paid;
             data[seat].Set("how", int(match.ending));
             const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
             if (match.lesson == 0 || hasLeftLesson)

@@ -27,7 +27,8 @@ struct ExtraLoss {
 ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool isForfeit);
 
 void CountRound(World& world, const MatchState& match);
-// Pays out a match that has a winner, and returns the data that the client of each seat shows at its end.
-std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit);
+// Pays out a match that has a winner, and sets its gains. Returns the data that the client of each seat shows
+// at its end.
+std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit);
 
 }

@@ -13,15 +13,6 @@ constexpr size_t mostReports = 10; // of a client that never confirms them
 
 const Registered<MatchReports> registeredMatchReports;
 
-// Returns what the match has brought or cost, with the buy-in unless a voucher has paid it.
-int64_t GainOf(const TableOffer& table, int64_t paid, bool hasWon, const Json& data)
-{
-    if (hasWon)
-        return data["cGs"].Long() - paid;
-    const int64_t extra = table.HasStars() ? data["pSTLs"].Long() - table.buyIn : -data["c4PPt"].Long();
-    return -paid - extra;
-}
-
 }
 
 MatchReports::MatchReports(World& world) : Service(world, recordName)
@@ -35,8 +26,7 @@ MatchReports::MatchReports(World& world) : Service(world, recordName)
 void MatchReports::AddToMatchStart(const SeatedPlayer& who, Json&)
 {
     const Json& avatar = who.match.seats[Other(who.seat)].avatar;
-    const Json running = Json::Object(
-        {{"gId", who.match.id}, {"tId", who.Table().id}, {"opp", avatar}, {"pad", who.PaidCoins()}});
+    const Json running = Json::Object({{"gId", who.match.id}, {"tId", who.Table().id}, {"opp", avatar}});
     Record(who.player).Set("running", running);
 }
 
@@ -44,12 +34,10 @@ void MatchReports::OnMatchEnded(const SeatedPlayer& who, bool, Json& data)
 {
     const MatchState& match = who.match;
     Json report = Record(who.player)["running"];
-    const int64_t paid = report["pad"].Long();
-    report.Remove("pad")
-        .Set("won", int(who.HasWon()))
+    report.Set("won", int(who.HasWon()))
         .Set("how", int(match.ending))
         .Set("scs", Json::Array({match.scores[who.seat], match.scores[Other(who.seat)]}))
-        .Set("cns", GainOf(who.Table(), paid, who.HasWon(), data));
+        .Set("cns", match.gains[who.seat]);
     if (const Json& levelUp = data["lUp"])
         report.Set("lel", levelUp["lel"]).Set("gLt", levelUp["bAd"]["rGs"]);
     Keep(who.player, report);
@@ -58,7 +46,7 @@ void MatchReports::OnMatchEnded(const SeatedPlayer& who, bool, Json& data)
 void MatchReports::KeepCalledOff(Player& player, const Json& goods)
 {
     Json report = player.records[recordName]["running"];
-    Keep(player, report.Remove("pad").Set("how", int(Ending::CalledOff)).Set("gLt", goods));
+    Keep(player, report.Set("how", int(Ending::CalledOff)).Set("gLt", goods));
 }
 
 void MatchReports::Keep(Player& player, Json report)

@@ -32,6 +32,15 @@ double PriceOf(const std::string& product)
     return price <= highest ? price : 0;
 }
 
+// Returns how many more coins a dollar buys in a package than in the other one, in percent.
+int64_t PercentMore(const Json& package, const Json& other)
+{
+    const auto cents = [](const Json& priced) { return std::llround(priced["cot"].Double() * 100); };
+    return Wallet::CoinsIn(package["gLt"]) * cents(other) * 100 /
+               (Wallet::CoinsIn(other["gLt"]) * cents(package)) -
+           100;
+}
+
 // Offers the coin and gem packages, and credits each purchase once.
 class Store : public Service {
 public:
@@ -127,8 +136,10 @@ private:
             Quotes::Keep(player, package);
         Json page = m_data["bPe"];
         Json packages = Json::Array();
-        for (Json package : page["pks"])
-            packages.Add(package.Set("gLt", m_world.wallet.WithoutDoubles(player, GoodsOf(package))));
+        for (Json package : page["pks"]) {
+            package.Set("gLt", m_world.wallet.WithoutDoubles(player, GoodsOf(package)));
+            packages.Add(package.Set("dit", PercentMore(package, page["pks"][0])));
+        }
         reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
     }
 

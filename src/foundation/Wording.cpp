@@ -91,6 +91,12 @@ std::string Percent(double percent)
     return ToText(percent, "#,##0") + "%";
 }
 
+std::string Share(double share)
+{
+    constexpr double margin = 0.001; // In a float, 59% is a little less.
+    return Percent(std::floor(std::clamp(share, 0.0, 1.0) * 100 + margin));
+}
+
 std::string Progress(int64_t done, int64_t of)
 {
     return Amount(done) + "/" + Amount(of);

@@ -19,7 +19,9 @@ std::string ShortCoins(int64_t amount);
 std::string Times(double factor); // ×2, ×1.5: a factor, or how many of a pictured thing there are
 // Returns "1 point" or "50 points". Without `things`, the plural is `thing` with an s.
 std::string Count(int64_t count, std::string_view thing, std::string_view things = {});
-std::string Percent(double percent);            // 25%
+std::string Percent(double percent); // 25%
+// Writes a share of 1 in whole percent. Only what is complete has 100%.
+std::string Share(double share);
 std::string Progress(int64_t done, int64_t of); // 3/10
 std::string Level(int level);                   // Level 14
 std::string Place(int place);                   // first, second, ..., tenth, 11th

@@ -73,7 +73,7 @@ TEST(EconomyTest, NoPackagePromisesMoreThanItHolds)
     const auto centsOf = [](const Json& package) { return std::llround(package["cot"].Double() * 100); };
     const Json store = ReadData("store.json");
     const std::function<void(const Json&)> check = [&](const Json& data) {
-        if (const Json& percent = data["pMe"] ? data["pMe"] : data["dit"]) {
+        if (const Json& percent = data["pMe"]) {
             const char* type = amountOf(data, "C") > 0 ? "C" : "G";
             const Json& smallest =
                 *type == 'C' ? store["bPe"]["pks"][0] : store["iZMp"]["gems"]["dCt"]["cot"][0];

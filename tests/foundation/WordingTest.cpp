@@ -36,6 +36,14 @@ TEST(Wording, CountsHaveTheirPlural)
     EXPECT_EQ(Times(2), "×2");
 }
 
+TEST(Wording, SharesAreCutToWholePercent)
+{
+    const std::pair<double, const char*> cases[] = {{-0.1, "0%"},   {0.59F, "59%"}, {0.58F, "58%"},
+                                                    {0.999, "99%"}, {1, "100%"},    {1.2, "100%"}};
+    for (const auto& [share, text] : cases)
+        EXPECT_EQ(Share(share), text);
+}
+
 TEST(Wording, PlacesHaveNamesAndThenEndings)
 {
     const std::pair<int, const char*> cases[] = {{1, "first"}, {10, "tenth"}, {11, "11th"},   {12, "12th"},

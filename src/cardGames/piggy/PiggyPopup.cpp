@@ -152,7 +152,7 @@ void PiggyPopup::ShowFill()
     const double share = piggy.cap > 0 ? double(piggy.coinsBalance) / double(piggy.cap) : 0;
     const float fill = std::clamp(float(share), 0.F, 1.F);
     m_fillBar->SetFill(fill);
-    m_fillText->SetText(wording::Percent(int(fill * 100)) + " full");
+    m_fillText->SetText(wording::Share(fill) + " full");
 }
 
 void PiggyPopup::ShowBoost()

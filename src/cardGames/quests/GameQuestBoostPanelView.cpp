@@ -107,7 +107,7 @@ void GameQuestBoostPanelView::ShowStage(int stage)
 
 void GameQuestBoostPanelView::ShowPercent(float progress)
 {
-    m_stagePercent->SetText(wording::Percent(int(std::min(progress, 1.0F) * 100 + 0.001F)));
+    m_stagePercent->SetText(wording::Share(progress));
 }
 
 void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
@@ -120,12 +120,13 @@ void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
 
 // --- a match
 
-void GameQuestBoostPanelView::AddQuestBoost(const QuestBoostAward& award)
+void GameQuestBoostPanelView::AddQuestBoost(const QuestBoostAward& award, const QuestBoostAward& totalAward)
 {
     if (!m_questData)
         return;
     m_pulse = PulseIcon(std::max(1, int(std::ceil(award.momentum))));
-    MoveTo(m_curPoints + award.dicePoints);
+    if (!m_endGame) // The server has told the points then.
+        MoveTo(m_startPoints + totalAward.dicePoints);
 }
 
 void GameQuestBoostPanelView::SetQuestBoost(const QuestBoostAward& totalAward, bool endgame)
@@ -138,12 +139,12 @@ void GameQuestBoostPanelView::SetQuestBoost(const QuestBoostAward& totalAward, b
     Animate(PlaceOf(m_curPoints), PlaceOf(m_curPoints));
 }
 
+// Whoever has left a match loses its points. The bar only moves forward, and shows that at once.
 void GameQuestBoostPanelView::MoveTo(int64_t points)
 {
-    const Place from = PlaceOf(m_curPoints);
-    if (std::exchange(m_curPoints, points) == points)
-        return;
-    Animate(from, PlaceOf(points));
+    const int64_t before = std::exchange(m_curPoints, points);
+    if (points != before)
+        Animate(PlaceOf(std::min(before, points)), PlaceOf(points));
 }
 
 void GameQuestBoostPanelView::Animate(const Place& from, const Place& to)

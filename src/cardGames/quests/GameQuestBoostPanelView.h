@@ -26,7 +26,7 @@ public:
     // --- IGameQuestPanelView
     void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) override;
     void HideQuestView() override { Object()->SetActive(false); }
-    void AddQuestBoost(const QuestBoostAward& award) override;
+    void AddQuestBoost(const QuestBoostAward& award, const QuestBoostAward& totalAward) override;
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
     void SetEndGame(bool value) override { m_endGame = value; }
     void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,

@@ -200,16 +200,14 @@ void GameQuestPanelView::ShowMarker(float fill)
     m_progressBarImage->SetFill(fill);
     m_miniProgress->SetFill(fill);
     m_progressIndicationGroup->SetAnchoredPosition({(fill - 0.5F) * width, 0});
-    m_progressText->SetText(wording::Percent(int(fill * 100 + 0.001F)));
+    m_progressText->SetText(wording::Share(fill));
 }
 
 // --- awards
 
-void GameQuestPanelView::AddQuestBoost(const QuestBoostAward& award)
+void GameQuestPanelView::AddQuestBoost(const QuestBoostAward&, const QuestBoostAward& totalAward)
 {
-    m_questBoostCount += award.bagsCount * int(award.momentum);
-    m_questBoostHolder->Object()->SetActive(true);
-    m_questBoostHolder->ChangeCount(m_questBoostCount);
+    SetQuestBoost(totalAward, m_isEndScreen);
 }
 
 void GameQuestPanelView::SetQuestBoost(const QuestBoostAward& totalAward, bool endgame)

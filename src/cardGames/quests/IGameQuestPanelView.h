@@ -11,8 +11,9 @@ public:
     // At the start of a round. Without a quest the panel only stops what it is doing.
     virtual void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) = 0;
     virtual void HideQuestView() = 0;
-    // The award of one turn.
-    virtual void AddQuestBoost(const QuestBoostAward& award) = 0;
+    // The award of one turn has arrived at the panel. The match may have ended meanwhile, so the panel shows
+    // the total of its awards so far, and adds nothing by itself.
+    virtual void AddQuestBoost(const QuestBoostAward& award, const QuestBoostAward& totalAward) = 0;
     // All awards of the match so far, after a reconnect or at its end.
     virtual void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) = 0;
     virtual void SetEndGame(bool value) = 0; // whether a click opens the quest, as beside the results

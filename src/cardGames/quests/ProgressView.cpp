@@ -52,7 +52,7 @@ void ProgressView::SetPercent(float fill)
 {
     SetFill(fill);
     if (m_progressText)
-        m_progressText->SetText(wording::Percent(int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
+        m_progressText->SetText(wording::Share(fill));
 }
 
 void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)

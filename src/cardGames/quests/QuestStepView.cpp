@@ -118,7 +118,7 @@ void QuestStepView::ShowProgress(float fill)
     MoveMarker(true);
     m_progressIndication->SetLocalPosition({start + fill * width, place.y, place.z});
     if (m_progressIndicationText)
-        m_progressIndicationText->SetText(wording::Percent(fill * 100));
+        m_progressIndicationText->SetText(wording::Share(fill));
 }
 
 void QuestStepView::MoveMarker(bool isMoving)

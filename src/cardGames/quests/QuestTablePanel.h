@@ -18,7 +18,10 @@ public:
 
     void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) override;
     void HideQuestView() override { Panel().HideQuestView(); }
-    void AddQuestBoost(const QuestBoostAward& award) override { Panel().AddQuestBoost(award); }
+    void AddQuestBoost(const QuestBoostAward& award, const QuestBoostAward& totalAward) override
+    {
+        Panel().AddQuestBoost(award, totalAward);
+    }
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override
     {
         Panel().SetQuestBoost(totalAward, endgame);

@@ -85,7 +85,7 @@ void QuestsController::HandleUserStart(int turnNumber)
 void QuestsController::StartAwardCounter(const QuestBoostAward& award)
 {
     if (const auto panel = Panel())
-        panel->AddQuestBoost(award);
+        panel->AddQuestBoost(award, AwardUntil(CurrentTurn()));
 }
 
 // --- the end of a match

@@ -39,7 +39,7 @@ void LoaderProgressBar::OnFrame()
 
 void LoaderProgressBar::SetPercentText(float value)
 {
-    m_percentText->SetText(wording::Percent(std::min(int(value * 100), 100)));
+    m_percentText->SetText(wording::Share(value));
 }
 
 }

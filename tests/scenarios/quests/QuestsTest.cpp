@@ -1,6 +1,7 @@
 // The quests, from the lock to the last prize.
 #include "support/MatchScenario.h"
 
+#include "cardGames/quests/ProgressView.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
 #include "common/popups/PopupManager.h"
@@ -157,6 +158,22 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     m_game.Skip(3540);
     m_game.Wait("MomentumTextLeft", "×1", 60);
     m_game.Wait("MomentumTimer", "Play to build it up");
+}
+
+TEST_F(Quests, ABagThatLandsAfterTheMatchCountsOnce)
+{
+    Start();
+    ComeBackWith({{"points", 25}}); // of 40, and the bag brings 10
+    Join(countingTable, {.deals = {slowDeal}});
+    m_player.PlayUntilTurn(2);
+    m_game.Wait("QuestBoostRewardOverlay/Bag");
+    EndMatch();
+    m_game.WaitGone("QuestBoostRewardOverlay");
+    WaitForControl();
+    m_game.Run(10);
+    EXPECT_EQ(m_game.Text("QuestPanel/Count/Text"), "Stage 1");
+    EXPECT_NEAR(m_game.Find("QuestPanel/Progress")->Get<cardGames::quests::ProgressView>()->Fill(), 35.0 / 40,
+                0.001);
 }
 
 TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)

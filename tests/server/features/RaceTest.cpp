@@ -99,7 +99,22 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     EXPECT_EQ(race["gameEventMark"].Int(), 6);
     EXPECT_EQ(race["raceThreshold"].Long(), plan["raceOffer"]["raceThreshold"].Long());
     Win(bigTable);
-    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 2000);
+    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 1000);
+}
+
+TEST_F(RaceTest, CountsTheCoinsThatTheResultsShow)
+{
+    m_server.Change(m_player.Id(), [](Player& account) {
+        account.records["race"] = Json::Object({{"number", 1}});
+    });
+    EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
+    Win(tables::stars);
+    EXPECT_EQ(Parsed(m_player.Await("R2"))[8].text, "3000") << "twice the buy-in";
+
+    // The present goal of an earlier version's race is twice as far.
+    m_server.Change(m_player.Id(), [](Player& account) { account.records["race"].Remove("countsGain"); });
+    Win(bigTable);
+    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 3000 + 2 * 1000);
 }
 
 TEST_F(RaceTest, EndsWhileThePlayerIsAway)

@@ -43,6 +43,22 @@ TEST(StoreService, SellsGemsToAPlayerWhoHasGotSome)
     EXPECT_TRUE(client.Ask("/api/purchase", purchase)["ims"]["iZMp"].Has("gems"));
 }
 
+// "24% more" compares what a dollar buys with the smallest package.
+TEST(StoreService, PromisesAsManyMoreCoinsAsThePackagesHold)
+{
+    LocalServer server({.features = {"miniGame"}});
+    WireClient client(server);
+    const auto percents = [&] {
+        std::string text;
+        for (const Json& package : client.SignIn(Json::Object({{"dId", "phone"}}))["ims"]["bPe"]["pks"])
+            text += package["dit"].Text() + " ";
+        return text;
+    };
+    EXPECT_EQ(percents(), "0 24 48 98 147 197 ");
+    server.Grant(client.player, Json::Parse(R"([{"gTe": "I", "id": 503}])"));
+    EXPECT_EQ(percents(), "0 24 68 98 147 197 ") << "coins take the place of the item";
+}
+
 // The figures by which the operator tells regulars and payers.
 TEST(StoreService, TheLoginTellsHowOftenAPlayerComesAndPays)
 {

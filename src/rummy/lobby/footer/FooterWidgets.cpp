@@ -31,7 +31,7 @@ void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue,
 {
     Object()->SetActive(sliderValue != 0 && sliderValue >= thresholdToShow);
     m_fill->SetFill(sliderValue);
-    SetTextPercent(Format("{0}", std::floor(sliderValue * 100)));
+    SetText(wording::Share(sliderValue));
 }
 
 void LobbyFooterTimer::Initialize(std::function<int64_t()> remainingSeconds,

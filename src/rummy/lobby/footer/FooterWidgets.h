@@ -22,7 +22,6 @@ public:
     // Reads "60%", and hides at 0 and below the threshold.
     void InitializeWithProgressionPercent(float sliderValue, float thresholdToShow);
     void SetText(const std::string& text) { m_buttonText->SetText(text); }
-    void SetTextPercent(const std::string& text) { SetText(text + "%"); }
 
 private:
     Ref<ui::Image> m_fill;
