@@ -357,6 +357,18 @@ TEST_F(Rewards, ALevelOpensNothingThatTheServerLacks)
     EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
 }
 
+TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
+{
+    Start({.level = 16, .features = {"quests", "topicals"}});
+    m_game.Wait("Buttons/Quest");
+    ApproachNextLevel();
+    Join(plainTable);
+    EndMatch(true, 30);
+    m_game.Wait("LevelUp/Badge", "17");
+    m_game.Run(1.4);
+    EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
+}
+
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});

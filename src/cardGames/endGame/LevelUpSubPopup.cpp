@@ -30,7 +30,7 @@ void LevelUpSubPopup::Setup(const LevelData& data)
     m_level->SetText(std::to_string(data.level));
     std::vector<std::string> opened;
     for (const auto& feature : Feature::All())
-        if (feature->IsOffered() && feature->MinLevel() > data.levelBefore &&
+        if (feature->IsOffered() && !feature->GivesWay() && feature->MinLevel() > data.levelBefore &&
             feature->MinLevel() <= data.level && !feature->About().title.empty())
             opened.push_back(feature->About().title);
     m_opened->Object()->SetActive(!opened.empty());

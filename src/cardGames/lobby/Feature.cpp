@@ -57,15 +57,22 @@ bool Feature::IsOpenToPlayer() const
 
 std::optional<int64_t> Feature::SecondsUntilOpen() const
 {
+    return GivesWay() ? std::nullopt : SecondsUntilNextSeason();
+}
+
+std::optional<int64_t> Feature::SecondsUntilNextSeason() const
+{
     const auto openings = FeatureOpenings::Instance();
-    const auto opensIn = [&](const Feature& feature) {
-        return openings ? openings->SecondsUntilNextSeason(feature.m_description.season) : std::nullopt;
-    };
-    const auto left = opensIn(*this);
+    return openings ? openings->SecondsUntilNextSeason(m_description.season) : std::nullopt;
+}
+
+bool Feature::GivesWay() const
+{
     const auto other = m_description.turnsWith.empty() ? nullptr : Find(m_description.turnsWith);
-    const bool isOthersTurn = other && other->IsOpenToPlayer() &&
-                              (other->IsRunning() || (left && opensIn(*other).value_or(INT64_MAX) < *left));
-    return isOthersTurn ? std::nullopt : left;
+    if (!other || !other->IsOpenToPlayer())
+        return false;
+    const auto left = SecondsUntilNextSeason();
+    return other->IsRunning() || (left && other->SecondsUntilNextSeason().value_or(INT64_MAX) < *left);
 }
 
 void Feature::Introduce() const

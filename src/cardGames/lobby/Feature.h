@@ -130,6 +130,8 @@ public:
     // While it doesn't: the time until it runs again, or 0 if that is near but unknown. The button then keeps
     // its place and says so. With nullopt it leaves the shelf.
     virtual std::optional<int64_t> SecondsUntilOpen() const;
+    // Whether it is the turn of the feature that shares its place (`turnsWith`).
+    bool GivesWay() const;
     // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
     // contest is still open. Otherwise the button closes or leaves until there are new data.
     virtual bool GoesOnAfterCountdown() { return false; }
@@ -156,6 +158,8 @@ protected:
     void Describe(Description description);
 
 private:
+    std::optional<int64_t> SecondsUntilNextSeason() const;
+
     Description m_description;
 };
 
