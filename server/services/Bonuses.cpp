@@ -310,7 +310,7 @@ private:
         const int64_t coins =
             m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
         const int64_t wait = UntilMidnight(player);
-        Record(player).Set("nextDaily", Now() + wait).Set("nextDay", tomorrow);
+        Record(player).Set("lastDaily", Now()).Set("nextDaily", Now() + wait).Set("nextDay", tomorrow);
         return Json::Object({{"nSIl", wait}, {"nSp", tomorrow}, {"gIx", prize}, {"cGs", coins}});
     }
 
@@ -318,12 +318,13 @@ private:
     int NextDay(Player& player) const
     {
         const Json& record = Record(player);
-        const int64_t noon = record["nextDaily"].Long() + day / 2; // is safe from summer time
-        // After a flight over the date line, that noon can lie on the day of the last claim.
-        const int64_t dayAfterClaim = record["used"]["daily"]["day"].Long() + 1;
-        return std::max(player.DayAt(noon), dayAfterClaim) < player.DayAt(Now())
-                   ? 1
-                   : std::clamp(record["nextDay"].Int(), 1, StreakLength());
+        const int64_t today = player.DayAt(Now());
+        // After a flight, it is enough to be in time where the player was or where they are now. Over the
+        // date line, the day of the last claim can come a second time, and brings no bonus.
+        const bool isInTime = Now() < record["nextDaily"].Long() + day ||
+                              today <= player.DayAt(record["lastDaily"].Long()) + 1 ||
+                              today <= record["used"]["daily"]["day"].Long() + 1;
+        return isInTime ? std::clamp(record["nextDay"].Int(), 1, StreakLength()) : 1;
     }
 
     int StreakLength() const { return int(m_data["streak"].Count()); }

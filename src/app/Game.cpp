@@ -86,6 +86,7 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
         Clock::SetWall(driven->unixMilliseconds);
     } else {
         Clock::FollowSystem();
+        Clock::EnterNewZone();
         engine::StartBackground();
     }
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
@@ -164,9 +165,8 @@ void Game::FollowSystemDate()
     if (!Clock::IsSystemSetAnew())
         return;
     const int64_t before = Clock::UnixSeconds();
-    const int64_t offset = Clock::LocalOffset();
     Clock::FollowSystem();
-    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection || Clock::LocalOffset() != offset)
+    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection || Clock::HasNewZone())
         m_world.OnDateCorrected.Raise();
 }
 

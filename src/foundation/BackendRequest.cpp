@@ -45,6 +45,22 @@ HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& req
     return http;
 }
 
+// With a status of failure, the page can be the server's own.
+HttpResponse WithoutPage(HttpResponse response)
+{
+    if (!HasSucceeded(response))
+        return response;
+    try {
+        const std::string text = ReplyText(response);
+        const size_t start = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+        if (start == text.npos || text[start] != '<')
+            return response;
+    } catch (const Error&) {
+        return response;
+    }
+    return {.error = "a web page has come in place of the server's answer"};
+}
+
 std::string ReplyText(const HttpResponse& response)
 {
     const bool isPacked =

@@ -1,6 +1,7 @@
 #include "foundation/Transmission.h"
 
 #include "foundation/BackendRequest.h"
+#include "foundation/Download.h"
 
 #include <map>
 
@@ -37,7 +38,7 @@ RequestEnd EndOf(const RequestSignature& request, const HttpResponse& response)
 
 void Transmission::TakeDate(const HttpResponse& response) const
 {
-    if (const auto date = response.Date())
+    if (const auto date = response.Date(); date && HasSucceeded(response))
         engine::Clock::FollowServer(*date, m_sentAt);
 }
 

@@ -25,7 +25,7 @@ public:
     // Reports an unknown outcome if the server may have carried out a late request of this player.
     Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
 
-    // Sets the game's clock right if the device has a wrong date.
+    // Sets the game's clock right if the device has a wrong date. A failure may come from another server.
     void TakeDate(const engine::net::HttpResponse& response) const;
 
     // The server may have carried out this request, as only the next login tells. If it refuses the same one

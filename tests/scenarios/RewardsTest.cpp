@@ -831,7 +831,7 @@ TEST_F(Rewards, AStreakEndsAtMidnightWhileItsPopupIsOpen)
         SCOPED_TRACE(isPressedInTime);
         const int64_t midnight = (Clock::UnixSeconds() / day + 1) * day;
         ChangeRecord("bonuses", [&](server::Json& record) {
-            record.Set("nextDay", 4).Set("nextDaily", midnight - day).Remove("used");
+            record.Set("nextDay", 4).Set("nextDaily", midnight - day).Remove("lastDaily").Remove("used");
         });
         ComeBackAfter(double(midnight - Clock::UnixSeconds()) - 30);
         if (!m_game.IsVisible("DailyBonusPopup"))

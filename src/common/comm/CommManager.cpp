@@ -97,6 +97,7 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
         if (isOutdated) // The reply may not know yet what has been claimed meanwhile.
             RequestSignature::OutcomeUnknown.Raise("login");
     };
+    engine::Clock::EnterNewZone();
     SendRequest({.command = "login",
                  .requestData = login.Body(),
                  .movesGoods = false,

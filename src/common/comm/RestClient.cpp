@@ -75,7 +75,8 @@ void RestClient::Send(const RequestPointer& request)
     request->loginToken = m_loginToken;
     request->sent = {};
     try {
-        const auto answered = [this, request](const HttpResponse& response) {
+        const auto answered = [this, request](const HttpResponse& received) {
+            const HttpResponse response = foundation::WithoutPage(received);
             if (setsDate)
                 request->sent.TakeDate(response);
             const auto answer = request->sent.Judge(*request, response);

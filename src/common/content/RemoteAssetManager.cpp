@@ -10,6 +10,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
 
 namespace common {
@@ -91,8 +92,7 @@ Task<> RemoteAssetManager::DownloadJson(std::string path, CacheRefreshInterval i
                                            .timeout = requestTimeout,
                                            .followRedirects = true,
                                            .sizeLimit = foundation::longestJson});
-    const HttpResponse response = co_await download;
-    OnJsonAnswer(path, loadComplete, response);
+    OnJsonAnswer(path, loadComplete, foundation::WithoutPage(co_await download));
 }
 
 void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,

@@ -19,6 +19,7 @@ struct State {
     // The wall time, in ticks since 1970, at which the real clock was 0. Tests begin on a fixed day.
     int64_t wallStart = 1'767'225'600LL * 10'000'000;
     int64_t localOffset = 0;
+    int64_t newOffset = 0; // of the system's present time zone
 };
 State state;
 std::atomic<int64_t> aheadOfSystem = 0; // in seconds
@@ -40,6 +41,7 @@ int64_t SystemOffset()
 {
     const std::time_t now = SystemMilliseconds() / 1000;
     std::tm local{};
+    tzset(); // localtime_r reads the system's time zone only once.
     localtime_r(&now, &local);
     return local.tm_gmtoff;
 }
@@ -107,7 +109,7 @@ void Clock::SetWall(int64_t unixMilliseconds)
 
 void Clock::SetLocalOffset(int64_t seconds)
 {
-    state.localOffset = seconds;
+    state.localOffset = state.newOffset = seconds;
 }
 
 void Clock::FollowSystem()
@@ -115,7 +117,17 @@ void Clock::FollowSystem()
     if (std::abs(SystemMilliseconds() / 1000 - UnixSeconds()) <= tolerance) // It has been put right.
         aheadOfSystem = 0;
     SetWall(SystemMilliseconds() + aheadOfSystem * 1000);
-    state.localOffset = SystemOffset();
+    state.newOffset = SystemOffset();
+}
+
+bool Clock::HasNewZone()
+{
+    return state.newOffset != state.localOffset;
+}
+
+void Clock::EnterNewZone()
+{
+    state.localOffset = state.newOffset;
 }
 
 // The beginning and the end of summer time count, too.
@@ -123,7 +135,7 @@ bool Clock::IsSystemSetAnew()
 {
     constexpr int64_t inaccuracy = 2000; // in milliseconds
     return std::abs(SystemMilliseconds() + aheadOfSystem * 1000 - UnixMilliseconds()) > inaccuracy ||
-           SystemOffset() != state.localOffset;
+           SystemOffset() != state.newOffset;
 }
 
 void Clock::FollowServer(int64_t unixSeconds, int64_t askedAt)

@@ -31,9 +31,13 @@ public:
     static void PassReal(double seconds); // time spent in the background
     static void SetWall(int64_t unixMilliseconds);
     static void SetLocalOffset(int64_t seconds);
-    static void FollowSystem(); // takes wall time and time zone from the system
-    // Returns whether the system's date has been set since then.
+    static void FollowSystem(); // takes wall time from the system, and notes its time zone
+    // Returns whether the system's date or time zone has been set since then.
     static bool IsSystemSetAnew();
+    // Whatever counts down has a date in local time. So local time stays in its zone until a sign-in replaces
+    // all that, and the sign-in enters the new one.
+    static bool HasNewZone();
+    static void EnterNewZone();
     // Takes the date of a server's answer, because everything opens and ends in the server's time. It may be
     // of any moment since the question, and a small difference is ignored.
     static void FollowServer(int64_t unixSeconds, int64_t askedAt);

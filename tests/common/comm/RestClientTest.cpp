@@ -183,7 +183,7 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", "SGDFullMaintenance "},
         {Http(R"({"went":{"sts":"S"}})"), Unreadable, "", ""},
         {Http(R"({"go":{}})"), Unreadable, "", ""},
-        {Http("<html>"), Unreadable, "", ""},
+        {Http("busy"), Unreadable, "", ""},
         {Http(""), Unreadable, "", ""},
         {Http("", "404 Not found"), Refused, R"(no {"sts":"F","eNr":1} )", ""},
         {Http("", "401 No"), TakenOver, "", "ConnectedFromAnotherDevice "},
@@ -254,6 +254,31 @@ TEST_F(RestClientTest, ThePlayerSendsAFailedRequestAgainOrTheCallerHearsOfIt)
     WaitForEnd();
     EXPECT_EQ(m_answers, "no  ");
     EXPECT_EQ(m_told, "");
+}
+
+// Until somebody has logged in to a hotel's network, it answers in place of the server.
+TEST_F(RestClientTest, ALoginPageOfTheNetworkIsNoAnswer)
+{
+    const std::string date = "\r\nDate: Tue, 29 Dec 2099 18:00:00 GMT";
+    const std::string page = "\n<html>Please log in";
+    m_client.setsDate = true;
+    for (const std::string& answer :
+         {Http(page, "200 OK" + date), Http("", "302 Found" + date),
+          Http(engine::data::Gzip(page), "200 OK\r\nContent-Encoding: gzip" + date)}) {
+        const int64_t before = engine::Clock::UnixSeconds();
+        m_client.SendRequest(Request("claim"));
+        for (int attempt = 0; attempt < 3; attempt++) {
+            m_server.AnswerHttp(answer);
+            WaitUntil([&] { return !m_told.empty() || m_server.HasCaller(0); });
+        }
+        EXPECT_TRUE(m_ends.empty());
+        EXPECT_EQ(std::exchange(m_told, ""), "Try again ");
+        EXPECT_NEAR(double(engine::Clock::UnixSeconds()), double(before), 60);
+        m_notices.buttonAction();
+        m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
+        WaitForEnd();
+        EXPECT_EQ(std::exchange(m_ends, {}).front(), Succeeded);
+    }
 }
 
 TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)

@@ -99,6 +99,12 @@ TEST_F(RemoteAssetManagerTest, AServerThatDoesNotAnswerIsNoMissingFile)
     for (int i = 0; i < 5; ++i)
         LoadJSON();
     EXPECT_TRUE(RunUntil([this] { return m_answers.size() == 5; }));
+    m_assets->SetCdnBase(m_server.Address("/"));
+    for (size_t count = 6; count <= 10; ++count) {
+        LoadJSON();
+        Serve("<html>Please log in to the hotel's network");
+        EXPECT_TRUE(RunUntil([&] { return m_answers.size() == count; }));
+    }
     EXPECT_FALSE(isPlayerAsked) << "the login tells of it";
     m_console.clear();
 }

@@ -74,12 +74,23 @@ TEST(DateTime, KnowsTheLocalZone)
     Clock::Reset();
 }
 
-TEST(DateTime, ANewZoneCountsAsANewDate)
+TEST(DateTime, ANewZoneCountsAsANewDateAndIsEnteredLater)
 {
+    const char* const before = std::getenv("TZ");
+    const std::string zone = before ? before : "";
+    setenv("TZ", "HOME-1", 1);
+    Clock::FollowSystem();
+    Clock::EnterNewZone();
+    EXPECT_FALSE(Clock::IsSystemSetAnew());
+    setenv("TZ", "AWAY-9", 1);
+    EXPECT_TRUE(Clock::IsSystemSetAnew());
     Clock::FollowSystem();
     EXPECT_FALSE(Clock::IsSystemSetAnew());
-    Clock::SetLocalOffset(Clock::LocalOffset() + 3600); // as when summer time ends
-    EXPECT_TRUE(Clock::IsSystemSetAnew());
+    EXPECT_EQ(Clock::LocalOffset(), 3600);
+    EXPECT_TRUE(Clock::HasNewZone());
+    Clock::EnterNewZone();
+    EXPECT_EQ(Clock::LocalOffset(), 9 * 3600);
+    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
     Clock::Reset();
 }
 

@@ -105,6 +105,37 @@ TEST_F(BonusesTest, TheDailyBonusReturnsAtThePlayersMidnight)
     EXPECT_EQ(signIn(-8 * oneHour)["nSp"].Int(), 3);
 }
 
+TEST_F(BonusesTest, AFlightEndsNoStreakIfThePlayerIsInTimeInEitherZone)
+{
+    const struct {
+        int from; // hours ahead of UTC
+        int claimedAt;
+        int to;
+        int hoursLater;
+        int nextDay;
+    } cases[] = {
+        {1, 20, 9, 27, 2},                   // at breakfast of the day after next
+        {1, 20, 9, 43, 2},                   // late on that day
+        {1, 20, 9, 44, 1}, {1, 8, 9, 39, 2}, // late on the next day at home
+        {1, 8, 9, 40, 1},  {-5, 20, 1, 29, 2}, {1, 20, -8, 36, 2}, {1, 20, -8, 60, 1},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        const auto signIn = [&](int zone) {
+            const std::string device = "phone " + std::to_string(&each - cases);
+            const Json login = m_client.SignIn(Json::Object({{"dId", device}, {"uOt", zone * 3600}}));
+            return *std::ranges::find(login["bDa"], 12, [](const Json& bonus) { return bonus["bTe"].Int(); });
+        };
+        const int claim = 24 + each.claimedAt - each.from; // in hours after a midnight of UTC
+        m_server.Advance(std::chrono::hours(claim));
+        signIn(each.from);
+        EXPECT_TRUE(Pays({{"bTe", 12}}));
+        m_server.Advance(std::chrono::hours(each.hoursLater));
+        EXPECT_EQ(signIn(each.to)["nSp"].Int(), each.nextDay);
+        m_server.Advance(std::chrono::hours(5 * 24 - claim - each.hoursLater));
+    }
+}
+
 TEST_F(BonusesTest, EachDayOfTheDailyBonusPaysItsAmountAndThePrizeDrawn)
 {
     const Json data = ReadData("bonuses.json");

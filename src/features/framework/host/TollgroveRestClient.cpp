@@ -82,7 +82,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                "' sent: " + HideSecrets(request.requestData.Write()));
         const Transmission sent;
         const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
-        const HttpResponse answer = co_await exchange;
+        const HttpResponse answer = foundation::WithoutPage(co_await exchange);
         const auto worth = sent.Judge(request, answer);
         if (worth == Transmission::Answer::IsOutdated)
             continue;
