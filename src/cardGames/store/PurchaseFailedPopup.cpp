@@ -80,7 +80,7 @@ void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, boo
     m_helpBtn->SetActive(wayOn == WayOn::Help);
     m_supportBtn->SetActive(wayOn == WayOn::Support);
     m_closeBtn->SetActive(mayRetry);
-    m_okBtn->SetActive(!mayRetry);
+    m_okBtn->SetActive(wayOn != WayOn::TryAgain);
 
     const bool isReported = failReason != PurchaseFailReason::UserCancelled ||
                             (thirdAttempt && LocalDataController::Instance()->GetSettingAsBool(

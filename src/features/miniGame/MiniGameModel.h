@@ -128,7 +128,9 @@ public:
     Event<> OnChestsAppear;
     Event<> OnChestClicked;
     Event<> OnChestOpened;
-    Event<> OnMessagePromptOpen; // asks whether to go home with what was won
+    // Asks whether to go home with what was won: true if the player wants to collect it, false if they want
+    // to close the screen.
+    Event<bool> OnMessagePromptOpen;
     Event<> OnMessagePromptClose;
     Event<> OnCollectScreenOpenRequest;
 

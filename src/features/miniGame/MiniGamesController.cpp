@@ -312,7 +312,7 @@ void MiniGamesController::LeaveOrAsk()
     const bool hasGoodsAtStake =
         m_model.IsIn(MiniGameModel::minigameStateInProgress) && !m_model.tierGoods.IsEmpty();
     if (hasGoodsAtStake && !m_hasFailed)
-        m_model.OnMessagePromptOpen.Raise();
+        m_model.OnMessagePromptOpen.Raise(false);
     else
         ExitFeature(); // The server keeps the climb.
 }

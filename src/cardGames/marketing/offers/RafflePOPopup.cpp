@@ -115,8 +115,10 @@ void RafflePOPopup::WireBuyButtons(const Ref<SceneObject>& infoPanel)
         return;
     }
     const auto holder = m_version == 3 ? infoPanel : Object();
-    for (int number = 1; const auto button = FindDeepChild(holder, Format("buyBtn_{0}", number)); ++number)
+    for (int number = 1; const auto button = FindDeepChild(holder, Format("buyBtn_{0}", number)); ++number) {
         WireButton(button, [this, number] { OnBuy(number); });
+        SetDeepText(button, {"Price_Text"}, Price());
+    }
 }
 
 std::vector<int64_t> RafflePOPopup::SlotCoins() const

@@ -30,7 +30,7 @@ void MiniGameGoodsInventory::UpdateButton()
 
 void MiniGameGoodsInventory::OnClaim()
 {
-    m_model->OnMessagePromptOpen.Raise();
+    m_model->OnMessagePromptOpen.Raise(true);
 }
 
 }

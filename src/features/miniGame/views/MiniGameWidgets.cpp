@@ -14,7 +14,8 @@ REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
 REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
-REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_clipAttention, Close, CollectPrizes)
+REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_answersToCollect, m_answersToClose,
+                   m_clipAttention, Close, CollectPrizes)
 REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
 REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
 
@@ -140,11 +141,13 @@ void MiniGameMessage::OnModelSet()
 }
 
 // The back key asks the question, and then leaves the screen. The server keeps the climb.
-void MiniGameMessage::ShowView()
+void MiniGameMessage::ShowView(bool wantsToCollect)
 {
     if (m_container->IsActive())
         return m_controller->ExitFeature();
     m_container->SetActive(true);
+    m_answersToCollect->SetActive(wantsToCollect);
+    m_answersToClose->SetActive(!wantsToCollect);
     FillRow(m_goods, m_model->tierGoods);
     PlayAudioClip(m_clipAttention);
 }

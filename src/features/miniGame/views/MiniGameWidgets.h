@@ -93,10 +93,12 @@ public:
 
 private:
     void OnModelSet() override;
-    void ShowView();
+    void ShowView(bool wantsToCollect);
 
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goods;
+    Ref<SceneObject> m_answersToCollect;
+    Ref<SceneObject> m_answersToClose;
     engine::sound::ClipPointer m_clipAttention;
 };
 

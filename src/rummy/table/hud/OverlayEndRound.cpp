@@ -56,6 +56,7 @@ void OverlayEndRound::Init(const Round& round)
     const std::string name = opponent ? opponent->name : "Opponent";
     m_opponentName->SetText(name);
     m_winner->SetText(round.clientWin ? "You win the round" : name + " wins the round");
+    m_totalPoints->SetMaterial(round.clientWin ? "winner" : "raised");
 
     const auto match = table ? table->rummyMatch : nullptr;
     const bool isLastRound =

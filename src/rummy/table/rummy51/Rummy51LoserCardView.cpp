@@ -137,6 +137,7 @@ Routine Rummy51LoserCardView::ShowResult(bool playerLost)
     co_await Seconds(cardTime);
     ShowPointsWithBonus(0);
     m_winner->SetText(playerLost ? OpponentsName() + " wins the round" : "You win the round");
+    m_endAnimationPoints->SetMaterial(playerLost ? "raised" : "winner");
     m_endRoundAnimator->Object()->SetActive(true);
     m_endRoundAnimator->SetFlag("PlayerLost", playerLost);
     m_endRoundAnimator->SetTrigger(Models().GetTable()->isWonByHunt ? "Hunt" : "GoingOut");
