@@ -56,6 +56,22 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileIsToldOnce)
     EXPECT_FALSE(m_game.IsVisible("MatchReportsPopup")) << "the player has seen the results";
 }
 
+// As when the connection is lost, and the player then plays on.
+TEST_F(Leaving, AQuestionThatAnotherPopupHasRemovedClosesNothing)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    Join(singleRound, deal);
+    engine::Closing::Request();
+    m_game.Wait("QuestionPopup");
+    const auto popups = common::PopupManager::Instance();
+    popups->ShowMessagePopup("Meanwhile", common::PopupManager::AddMode::ShowAndRemove);
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    EndMatch();
+    m_game.Wait("Results");
+    EXPECT_TRUE(m_game.IsRunning());
+}
+
 TEST_F(Leaving, ClosingTheWindowAsksFirst)
 {
     StartInLobby({.coins = 1000});

@@ -1,6 +1,7 @@
 #include "rummy/table/hud/WindowClosing.h"
 
-#include "cardGames/match/MatchLife.h"
+#include "cardGames/match/QuitPopup.h"
+#include "common/popups/QuestionPopup.h"
 #include "engine/scene/Closing.h"
 #include "engine/scene/World.h"
 #include "rummy/match/MatchServices.h"
@@ -30,11 +31,6 @@ REGISTER_COMPONENT(WindowClosing)
 void WindowClosing::OnCreated()
 {
     engine::Closing::Requested.Add(this, &WindowClosing::OnRequested);
-    // The question has closed with the last round, and the player plays on.
-    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
-        if (!round.isReconnect)
-            m_unanswered.Stop();
-    });
 }
 
 void WindowClosing::OnRequested(bool& isHeld)
@@ -73,8 +69,15 @@ void WindowClosing::Stay()
 
 Routine WindowClosing::QuitWhenDecided()
 {
-    co_await Until([] { return Ending().IsDecided(); });
-    engine::World::Current().Quit();
+    const auto isDecided = [] { return Ending().IsDecided(); };
+    const auto isAsked = [] {
+        const auto open = Popups().GetOpenPopup();
+        return open && (open.As<common::QuestionPopup>() || open.As<cardGames::QuitPopup>());
+    };
+    co_await Until([&] { return isAsked() || isDecided(); });
+    co_await Until([&] { return !isAsked() || isDecided(); });
+    if (isDecided())
+        engine::World::Current().Quit();
 }
 
 // Without an answer, the server counts the player as away, and tells the rest at the next start.

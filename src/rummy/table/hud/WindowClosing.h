@@ -20,7 +20,7 @@ private:
     Routine QuitMatchAndGame();
 
     Routine m_closing;
-    Routine m_unanswered; // runs until the player has answered the question
+    Routine m_unanswered; // runs as long as the question is open
 };
 
 }
