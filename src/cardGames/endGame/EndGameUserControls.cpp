@@ -20,6 +20,10 @@ void EndGameUserControls::Init(bool rematchEnabled)
     m_playAgainTooltip->SetActive(showsHint);
     m_rematchPlace->SetActive(rematchEnabled);
     m_rematchButton->Object()->SetActive(!showsHint);
+    // While its place is free, the other two lie in the middle.
+    constexpr float halfOfPlace = 186;
+    const auto row = Need("Buttons");
+    row->SetAnchoredPosition({rematchEnabled && showsHint ? halfOfPlace : 0, row->AnchoredPosition().y});
     controller->OnRematchVerdict.Add(this, &EndGameUserControls::OnVerdict);
     // Whoever is asked can answer, beginners too.
     controller->OnRematchAnswer.Add(this, [=, this](int position, bool accepts) {

@@ -4,6 +4,7 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/TooltipGoodsData.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 
 namespace common {
@@ -58,6 +59,19 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
     }
 }
 
+// Returns how long vouchers are valid, or nothing for those without an end, which are dated a century ahead.
+// An offer was read some time ago, so a part of a day or an hour counts as a whole one.
+std::string TermOf(const VouchersGroup& vouchers)
+{
+    constexpr int64_t hour = 60 * 60;
+    constexpr int64_t day = 24 * hour;
+    const int64_t seconds = DateUtils::TotalSeconds(vouchers.EarliestExpireTime());
+    if (seconds <= 0 || seconds > 10 * 365 * day)
+        return {};
+    const int64_t unit = seconds > day ? day : hour;
+    return Format("\nValid for {0}.", wording::Duration((seconds + unit - 1) / unit * unit));
+}
+
 GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type type)
 {
     const auto texts = [&](bool single, const auto&... arguments) {
@@ -65,8 +79,12 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
                          Format(single ? record.body : record.bodyMulti, arguments...)};
     };
     switch (type) {
-    case Type::Vouchers:
-        return texts(entry.vouchers[0].Count() == 1, wording::ShortAmount(entry.vouchers[0].vouchersValue));
+    case Type::Vouchers: {
+        const VouchersGroup& vouchers = entry.vouchers[0];
+        GoodsText text = texts(vouchers.Count() == 1, wording::ShortAmount(vouchers.vouchersValue));
+        text.explanation += TermOf(vouchers);
+        return text;
+    }
     case Type::Packs: {
         const PackModel& pack = entry.packs[0];
         if (pack.isJoker)
