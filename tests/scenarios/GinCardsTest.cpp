@@ -33,6 +33,9 @@ const server::MatchSetup undercutByPlayer{
     .deals = {{.west = "8D8H8S2D3D4D5S6SASAH", .north = closeHand, .upCard = "7S"}},
     .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"}};
 
+const server::MatchSetup northDrawsTheQueen{
+    .firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}};
+
 // The melds of one player's row from left to right, and then the deadwood: "2S3S4S KHKDKC | 5C".
 std::string Row(const std::string& player)
 {
@@ -338,9 +341,7 @@ TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)
 TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
 {
     StartInLobby();
-    m_player.Join(
-        toFiftyPoints,
-        {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
+    m_player.Join(toFiftyPoints, northDrawsTheQueen);
     m_player.Pass();
     m_player.WaitForTurn();
     const auto tap = [&](Vector2 point) {
@@ -371,9 +372,7 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
 TEST_F(Gin, NoNoticeAsksForADrawThatOnlyTheServerHasToConfirm)
 {
     StartInLobby();
-    m_player.Join(
-        toFiftyPoints,
-        {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
+    m_player.Join(toFiftyPoints, northDrawsTheQueen);
     m_player.Pass();
     m_player.WaitForTurn();
     m_game.Wait("Notice/Line", "Your turn: draw a card");

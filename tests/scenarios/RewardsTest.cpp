@@ -45,6 +45,12 @@ protected:
         setup.settings["PromoCodeLevel"] = 1;
         StartInLobby(std::move(setup));
     }
+    void WinNextLevel()
+    {
+        ApproachNextLevel();
+        Join(plainTable);
+        EndMatch(true, 30);
+    }
     void Quit()
     {
         MatchEnding::Instance()->SendQuitGameCommand();
@@ -172,9 +178,7 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
 {
     Start({.level = 1, .coins = 11'000});
-    ApproachNextLevel();
-    Join(plainTable);
-    EndMatch(true, 30);
+    WinNextLevel();
     m_game.Wait("LevelUp/Badge", "2");
     m_game.Run(1.4);
     m_game.Screenshot("level");
@@ -349,9 +353,7 @@ TEST_F(Rewards, ALevelOpensNothingThatTheServerLacks)
     Start({.level = 13});
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("Buttons/MiniGame")) << "locked until level 14";
-    ApproachNextLevel();
-    Join(plainTable);
-    EndMatch(true, 30);
+    WinNextLevel();
     m_game.Wait("LevelUp/Badge", "14");
     m_game.Run(1.4);
     EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
@@ -361,9 +363,7 @@ TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
 {
     Start({.level = 16, .features = {"quests", "topicals"}});
     m_game.Wait("Buttons/Quest");
-    ApproachNextLevel();
-    Join(plainTable);
-    EndMatch(true, 30);
+    WinNextLevel();
     m_game.Wait("LevelUp/Badge", "17");
     m_game.Run(1.4);
     EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
@@ -372,9 +372,7 @@ TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
 {
     Start({.level = 11});
-    ApproachNextLevel();
-    Join(plainTable);
-    EndMatch(true, 30);
+    WinNextLevel();
     m_game.Wait("NewDeckOpeningPopup");
     EXPECT_TRUE(m_game.IsVisible("Results/Controls"));
 }
@@ -388,9 +386,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
         plan.phases[EndOfMatch::Position::AdHocMissions] = {
             .play = {&feature, [&](const Callback<>& done) { playing.push_back(done); }}};
     });
-    ApproachNextLevel();
-    Join(plainTable);
-    EndMatch(true, 30);
+    WinNextLevel();
     const auto zone = std::make_shared<IMSInteractionZone>();
     zone->location = "V3";
     IMSController::Instance()->AddBannerByLocation(zone);

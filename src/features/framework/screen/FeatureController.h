@@ -72,7 +72,7 @@ public:
     template <class View>
     Ref<View> GetSubView(bool includeInactive = false) const
     {
-        const auto view = m_isOpen ? m_popup->GameObject()->GetBelow<View>(includeInactive) : Ref<View>();
+        const auto view = m_popup ? m_popup->GameObject()->GetBelow<View>(includeInactive) : Ref<View>();
         if (!view)
             ReportMissingView(typeid(View));
         return view;
