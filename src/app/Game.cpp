@@ -175,6 +175,7 @@ void Game::Run()
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
+    bool isMoving = false; // The last step has changed the picture.
     while (!m_world.IsQuitting()) {
         if (m_platform.machine.TakeOpenedAddress())
             m_window.LeaveWithFocus();
@@ -199,14 +200,17 @@ void Game::Run()
             PassSleep();
         const auto hasFrames = [this] { return !m_isInBackground && !m_world.IsQuitting(); };
         const bool hasPaused = wasInBackground || hasSlept;
-        for (int steps = hasPaused ? 1 : pacer.StepsAfter(passed); steps > 0 && hasFrames(); --steps)
+        const int due = hasPaused ? 1 : pacer.StepsAfter(passed);
+        for (int steps = due; steps > 0 && hasFrames(); --steps)
             Step(std::exchange(passed, 0));
         Clock::PassReal(passed);
         FollowSystemDate();
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
         const bool isHidden = m_window.IsHidden();
         const bool isDrawn = !isHidden && pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();
-        wait = isDrawn ? 0 : isHidden ? unseenFrame : pacer.UntilNext();
+        if (due > 0)
+            isMoving = isDrawn;
+        wait = isDrawn ? 0 : isHidden ? unseenFrame : pacer.UntilNext(isMoving);
         if (!isDrawn) // Whatever moves is drawn in every frame.
             m_allocator.GiveBackUnused(now);
     }

@@ -27,8 +27,13 @@ public:
         m_time -= steps * step;
         return steps;
     }
-    // Returns the seconds to wait when no display paces the game.
-    double UntilNext() const { return std::max((1 + half) * engine::Clock::step - m_time, 0.0); }
+    // Returns the seconds to wait after a frame without a picture. While the picture moves, the display paces
+    // the game, and each step must come as soon as it is due: then every picture of a 120 Hz display stays
+    // for two of its frames.
+    double UntilNext(bool isMoving) const
+    {
+        return std::max((isMoving ? 1 : 1 + half) * engine::Clock::step - m_time, 0.0);
+    }
     // A window that the player isn't using is drawn less often. Its game keeps running at full speed.
     bool MayDraw(double now, bool hasAttention)
     {

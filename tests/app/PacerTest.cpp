@@ -12,6 +12,30 @@ TEST(Pacer, APictureOfAnUnsteadyDisplayTakesOneStep)
         EXPECT_EQ(pacer.StepsAfter(Clock::step + (i % 2 ? 0.003 : -0.003)), 1) << i;
 }
 
+// Plays the loop of the game: a picture waits for the display, and a frame without one for the next step.
+TEST(Pacer, AFastDisplayShowsEachPictureForAsLong)
+{
+    constexpr double rate = 119.88;
+    constexpr double drawing = 0.0025;
+    Pacer pacer;
+    int pictures = 0;
+    int even = 0;
+    double before = 0;
+    double shown = 0;
+    for (double now = 0.0031; now < 60;) {
+        const int steps = pacer.StepsAfter(now - std::exchange(before, now));
+        if (steps == 0) {
+            now += std::ceil(pacer.UntilNext(true) * 1000) / 1000;
+            continue;
+        }
+        now = std::ceil((now + drawing) * rate) / rate;
+        even += std::lround((now - std::exchange(shown, now)) * rate) == 2;
+        ++pictures;
+        now += 0.0001;
+    }
+    EXPECT_GT(even, pictures * 9 / 10);
+}
+
 TEST(Pacer, AWindowWithoutAttentionIsDrawnSeldom)
 {
     for (const auto& [hasAttention, expected] : {std::pair{true, 60}, {false, 5}}) {
