@@ -63,6 +63,11 @@ void CardGamesCollectiblesController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
+    // The lobby was shown before the server had told from which level on there are albums.
+    FeatureOpenings::LevelsChanged.Add(this, [this] {
+        if (m_isListOutdated && IsLiveAlbumOpenToUser())
+            OnLobbyShown();
+    });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         int packs = 0;
         for (const PackModel& pack : goods.packs)

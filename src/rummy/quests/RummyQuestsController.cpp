@@ -74,8 +74,12 @@ void RummyQuestsController::OnFirstFrame()
 
 bool RummyQuestsController::IsRunning() const
 {
-    return LocalDataController::Instance()->GetSettingAsBool("IsQuestFooterButtonActive", true) &&
-           GetActiveQuest();
+    return bool(GetActiveQuest());
+}
+
+bool RummyQuestsController::HasButton() const
+{
+    return LocalDataController::Instance()->GetSettingAsBool("IsQuestFooterButtonActive", true);
 }
 
 int64_t RummyQuestsController::RemainingSeconds() const

@@ -18,6 +18,7 @@ public:
 
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override;
+    bool HasButton() const override;
     void OpenScreen() override { OpenQuestPopup(); }
     void Refresh() override { CheckIfNeedToGetQuests(); }
     bool IsAnswerMissing() const override { return m_isAnswerMissing; }

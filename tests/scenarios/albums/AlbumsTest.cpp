@@ -134,6 +134,13 @@ protected:
     }
 };
 
+// The remote setting is known before the server's level.
+TEST_F(Albums, OpenFromTheServersLevelOn)
+{
+    Start({.level = 20, .settings = {{"MinCollectiblesLevel", 60}}});
+    m_game.Wait(album, 10);
+}
+
 TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
 {
     Start({.seesIntroductions = true});

@@ -68,6 +68,14 @@ protected:
     }();
 };
 
+TEST_F(Quests, ASettingHidesTheirButtonOnly)
+{
+    StartInLobby({.level = 10, .settings = {{"IsQuestFooterButtonActive", false}}, .features = {"quests"}});
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Quest"));
+    EXPECT_TRUE(cardGames::QuestsController::Instance()->GetActiveQuest());
+}
+
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);

@@ -57,6 +57,8 @@ LobbyFooterButtonState LobbyFooterBaseButton::StateOf(const Feature& feature)
     using enum LobbyFooterButtonState;
     if (!feature.IsOpenToPlayer())
         return Locked;
+    if (!feature.HasButton())
+        return Inactive;
     return feature.IsRunning() ? Active : feature.SecondsUntilOpen() ? Closed : Inactive;
 }
 
