@@ -20,8 +20,8 @@ constexpr int shares = 200; // of all places in all replies; each evening has on
 constexpr std::string_view believed[] = {
     "/api/login /login/plr/lel", "/api/login /login/cOts/oGg", "/api/getContests /getContests/cOts/oGg",
     // the gems that the player has, and has bought
-    "/api/login /login/plr/gBe", "/api/purchase /purchase/rGs", "/api/purchase /purchase/rGs/*/gTe",
-    "/api/purchase /purchase/rGs/*/quy"};
+    "/api/login /login/plr/gBe", "/api/purchase /purchase/rGs", "/api/purchase /purchase/rGs/*",
+    "/api/purchase /purchase/rGs/*/gTe", "/api/purchase /purchase/rGs/*/quy"};
 
 bool IsReply(std::string_view where)
 {

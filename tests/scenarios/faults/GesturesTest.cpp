@@ -29,7 +29,11 @@ public:
             return m_game.Run(0.5);
         const Vector2 stock = m_table.StockPoint();
         const Vector2 pile = m_table.PilePoint();
-        const CardViews hand = TableViews::Hand()->Cards();
+        CardViews hand = TableViews::Hand()->Cards();
+        const auto flies = [&](const auto& card) { return TablePlayer::PointOn(*card).y > stock.y / 2; };
+        std::erase_if(hand, flies); // Nobody can grip a card that has just been drawn.
+        if (hand.empty())
+            return m_game.Run(0.5);
         const Vector2 card = TablePlayer::PointOn(*hand[size_t(m_random.Next(int(hand.size())))]);
         const bool mayTake = table->pileView->IsAlternativeToStock();
         switch (m_random.Next(7)) {

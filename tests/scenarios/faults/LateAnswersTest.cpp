@@ -209,12 +209,13 @@ TEST(Faults, OfLateAnswers)
         SCOPED_TRACE(run.Name());
         Outcome right = LateEvening(*run.path, "", run.place, seed).Play();
         Outcome late = LateEvening(*run.path, run.request, run.place, seed).Play();
-        // Who has left the screen that waited for a prize gets a receipt.
+        // Who has left the screen that waited for a prize gets a receipt in its place.
         const std::string receipt = "GoodsReceivedPopup";
+        const int receipts = late.told[receipt] - right.told[receipt];
         for (const auto& [popup, times] : late.told)
             EXPECT_LE(times, right.told[popup] + int(popup == receipt)) << popup;
         if (run.place != Place::NextPlayer) // who does not see what somebody else has claimed
             for (const auto& [popup, times] : right.told)
-                EXPECT_GE(late.told[popup], times) << popup;
+                EXPECT_GE(late.told[popup] + std::max(receipts, 0), times) << popup;
     }
 }

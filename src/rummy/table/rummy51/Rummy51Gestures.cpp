@@ -100,6 +100,7 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
     BaseTableAnimationView::HandlePress(event);
     if (!m_table || !AcceptsGesture() || draggedCard)
         return;
+    m_discardBoxOpensAt = 0; // It was closed to the drag before.
     const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
     const bool isOverSource = OverDeckArea(event) || OverPileArea(event); // where a card may fly back from
     const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform() && !isOverSource;
