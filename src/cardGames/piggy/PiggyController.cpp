@@ -256,14 +256,15 @@ void PiggyController::ShowReminder()
 
 void PiggyController::PurchasePiggy()
 {
-    if (m_purchase)
-        return;
     if (!IsAwake())
         return PurchaseCancelled.Raise();
+    const auto underWay = m_purchase;
     const Purchase offer = PresentOffer();
     m_purchase = offer; // first, because the cashier may cancel within the call
     CashierController::Instance()->BuyPackage(offer.package, {.imsMetaData = m_bank->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
+    if (underWay) // The cashier has refused a second one, and told the player that the first is coming.
+        m_purchase = underWay;
 }
 
 PiggyController::Purchase PiggyController::PresentOffer() const

@@ -42,9 +42,13 @@ void PiggyPopup::OnCreated()
     PopupBase::OnCreated();
     const auto controller = PiggyController::Instance();
     controller->OnPiggyUpdated.Add(this, &PiggyPopup::Refresh);
-    controller->PurchaseSuccessful.Add(this, &PiggyPopup::PlayBreakAnimation);
+    // The cashier shows the goods of a purchase that an earlier popup began, or an earlier run.
+    controller->PurchaseSuccessful.Add(this, [this](const GoodsPointer& goods) {
+        if (std::exchange(m_isBuying, false))
+            PlayBreakAnimation(goods);
+    });
     controller->PurchaseCancelled.Add(this, [this] {
-        m_hasAskedToBuy = false;
+        m_isBuying = false;
         AllowQuit(true);
         Refresh();
     });
@@ -53,7 +57,7 @@ void PiggyPopup::OnCreated()
 void PiggyPopup::OnDestroyed()
 {
     // Another popup may have replaced this one while the player was paying.
-    if (const auto cashier = CashierController::Instance(); cashier && m_hasAskedToBuy && !m_bought)
+    if (const auto cashier = CashierController::Instance(); cashier && m_isBuying)
         cashier->ShowGoodsOfPendingPurchase();
 }
 
@@ -92,7 +96,7 @@ void PiggyPopup::ShowInfo()
 void PiggyPopup::Refresh()
 {
     const auto controller = PiggyController::Instance();
-    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !PiggyController::Instance()->Bank())
+    if (m_bought || m_isBuying || IsClosing() || !controller->Bank())
         return;
     const bool isAwake = controller->IsAwake();
     const bool isBoosted = isAwake && ThePiggy().IsBoostActive();
@@ -177,7 +181,7 @@ void PiggyPopup::OnPurchase()
 {
     AllowQuit(false);
     m_boostTimer.Stop();
-    m_hasAskedToBuy = true;
+    m_isBuying = true;
     PiggySounds::playPiggyPurchaseButtonSFX();
     PiggyController::Instance()->PurchasePiggy();
 }

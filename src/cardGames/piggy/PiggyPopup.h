@@ -89,7 +89,7 @@ private:
     Ref<GoodsListPanelsView> m_goodsPurchase;
     GoodsPointer m_bought;  // null until the bank breaks
     BalanceHold m_credited; // until it flies
-    bool m_hasAskedToBuy = false;
+    bool m_isBuying = false;
     ScreenMusic m_music;
 };
 

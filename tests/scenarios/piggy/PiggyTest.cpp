@@ -234,6 +234,29 @@ TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
     }
 }
 
+TEST_F(Piggy, CanBeOpenedAgainWhileItsPurchaseIsOnItsWay)
+{
+    Start();
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/purchase", .delay = 15s});
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click(pig);
+    m_game.Wait("PiggyPopup/Break", "Break it for $0.99");
+    m_game.Click("PiggyPopup/Break");
+    m_game.Wait("MessagePopup", "Your purchase is on its way*");
+    m_game.Click("MessagePopup/OK");
+
+    m_game.Wait("GoodsReceivedPopup", 30); // The receipt alone tells it.
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Wait("PiggyPopup/Sleeping");
+    EXPECT_FALSE(m_game.IsVisible("PiggyPopup/Bought"));
+    m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + m_initialCoins), 5);
+}
+
 TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
 {
     m_game.IgnoreErrors("MultiRequest failed");
