@@ -72,11 +72,8 @@ Manner Personality::MannerOf(const Villager& villager)
     return manner;
 }
 
-Duration Personality::ThinkingTime(const Round& round, const Move& move)
+Duration Personality::ThinkingTime(const Move& move)
 {
-    // The client shows its animation for going out during this pause, as it does for its own player.
-    if (round.turn.hasDrawn && round.hands[round.toMove].size() == 1)
-        return std::chrono::seconds(5);
     switch (move.kind) {
     case MoveKind::Discard:
     case MoveKind::Knock:

@@ -30,7 +30,7 @@ public:
 
     Manner MannerOf(const Villager& villager);
 
-    Duration ThinkingTime(const Round& round, const Move& move);
+    Duration ThinkingTime(const Move& move);
     Duration ReplyTime();
     // Returns a chat id such as "T3", or nullopt if the bot stays silent.
     std::optional<std::string> ReplyTo(const std::string& chatId);

@@ -195,7 +195,7 @@ void Match::ScheduleBotMove()
         m_botPlaysItsBest ? Manner()
                           : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].avatar["n"].Text()));
     const Move move = scripted ? *scripted : ChooseBotMove(round, manner, StandingOf(m_state, round.toMove));
-    Duration delay = m_bot.ThinkingTime(round, move);
+    Duration delay = m_bot.ThinkingTime(move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
     m_nextStep.Start(delay, [this, move] { Apply(m_state.round.toMove, move); });

@@ -7,11 +7,27 @@
 #include "engine/ui/PageDots.h"
 #include "rummy/guide/GameRulesPopup.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/models/TableTexts.h"
+#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
+namespace {
+
+// The game whose rules differ from this guide: that of the table, or in the lobby Rummy 51.
+std::string OtherGame()
+{
+    if (!IsGameSceneActive())
+        return "Rummy 51";
+    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    const bool isSpecial = match && (GinVariant::Find(match->variant) || IsCoinsForPoints(match->subVariant));
+    return isSpecial ? GameTitle(*match) : "";
+}
+
+}
+
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
-                   m_rummy51Button, SwitchPage, ShowPage, OnReadMore, OnRummy51)
+                   m_otherGameButton, SwitchPage, ShowPage, OnReadMore, OnOtherGame)
 
 void HowToPlayPopup::Open()
 {
@@ -26,7 +42,9 @@ void HowToPlayPopup::Init()
 {
     m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->hasStarMatches ? 0 : 1);
     m_dots->SetCount(m_pageCount);
-    m_rummy51Button->SetActive(!IsGameSceneActive());
+    const std::string otherGame = OtherGame();
+    m_otherGameButton->Need<ui::LabelBase>("Caption")->SetText(otherGame);
+    m_otherGameButton->SetActive(!otherGame.empty());
     ShowPage(0);
 }
 
@@ -42,9 +60,10 @@ void HowToPlayPopup::ShowPage(int page)
     m_readMoreButton->SetActive(isLast && !IsGameSceneActive()); // the browser would hide a running match
 }
 
-void HowToPlayPopup::OnRummy51()
+void HowToPlayPopup::OnOtherGame()
 {
-    PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndKeep, {}, true);
+    PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndKeep, {},
+                                                   !IsGameSceneActive());
 }
 
 void HowToPlayPopup::OnReadMore()

@@ -19,7 +19,7 @@ public:
     void Init();
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }
     void OnReadMore();
-    void OnRummy51();
+    void OnOtherGame();
 
 private:
     void ShowPage(int page);
@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> m_previousArrow;
     Ref<SceneObject> m_nextArrow;
     Ref<SceneObject> m_readMoreButton;
-    Ref<SceneObject> m_rummy51Button;
+    Ref<SceneObject> m_otherGameButton;
     int m_pageCount = 1;
     int m_currentPage = 0;
 };
