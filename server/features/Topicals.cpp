@@ -20,7 +20,8 @@ constexpr const char* points = "PH"; // the kind of goods
 // quests of the higher levels rest.
 //
 // The record holds the present bar ("bar"), its points and the numbers of the collected chests, and what the
-// last match has brought ("match"). Points that are granted between two events wait in "saved".
+// last match has brought ("match"). Points that are granted between two events wait in "saved". While a quest
+// still runs, the client doesn't show the event, so it begins for the player after that.
 class Topicals : public Service {
 public:
     explicit Topicals(World& world) : Service(world, "topical")
@@ -49,7 +50,7 @@ public:
     {
         if (entry["gTe"].Text() != points)
             return false;
-        const char* place = Enter(player) ? "points" : "saved";
+        const char* place = HasBegun(player) ? "points" : "saved";
         Record(player).Set(place, Record(player)[place].Long() + entry["quy"].Long(1));
         granted.Add(entry);
         return true;
@@ -146,7 +147,7 @@ private:
 
     Json Collect(Player& player, const Json& body)
     {
-        if (!Enter(player))
+        if (!HasBegun(player))
             return Refusal(Refused::NoPlan);
         Json& record = Record(player);
         const int chest = body["oId"].Int(-1);
@@ -194,9 +195,17 @@ private:
             EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"saved"}});
         if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
             return std::nullopt;
-        if (!record["collected"])
+        if (!record["collected"] && !IsQuestRunning(player))
             record.Set("collected", Json::Array()).Set("points", record["saved"].Long()).Remove("saved");
         return season;
+    }
+    bool HasBegun(Player& player) { return Enter(player) && Record(player)["collected"]; }
+    // One that began at a lower level goes on.
+    bool IsQuestRunning(Player& player) const
+    {
+        Service* quests = m_world.Feature("quests");
+        const int64_t start = quests ? quests->NextSeason(player) : 0;
+        return start > 0 && start <= Now();
     }
 
     // Returns the first chest that waits for the player.
@@ -278,7 +287,7 @@ private:
     {
         const Json& table = FindTable(who.Table());
         const std::optional<Season> season = Enter(who.player);
-        if (!table || !season || IsFull(Record(who.player)))
+        if (!table || !season || !HasBegun(who.player) || IsFull(Record(who.player)))
             return;
         Json& record = Record(who.player);
         const int won = PointsFor(event, table) * times;

@@ -68,10 +68,11 @@ std::string ReplyText(const HttpResponse& response)
     return isPacked ? engine::data::Gunzip(response.body, longestJson) : response.body;
 }
 
-bool IsCommandUnknown(const HttpResponse& response)
+bool IsCommandUnknown(const RequestSignature& request, const HttpResponse& response)
 {
     constexpr int notFound = 404;
-    return response.status == notFound;
+    const bool isClaim = request.MayMoveGoods() && !request.OnlyReads();
+    return response.status == notFound && !isClaim;
 }
 
 Json ReplyToUnknownCommand()

@@ -26,8 +26,10 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 engine::net::HttpResponse WithoutPage(engine::net::HttpResponse response);
 // Returns the body, unpacked if necessary. Throws an Error if it is damaged.
 std::string ReplyText(const engine::net::HttpResponse& response);
-// Returns whether the server has answered that it doesn't know the command.
-bool IsCommandUnknown(const engine::net::HttpResponse& response);
+// Returns whether the server has answered that it doesn't know the command. This can't be the answer to a
+// claim, because the server has offered what the player claims: something between, such as a hotel's network,
+// has sent it.
+bool IsCommandUnknown(const RequestSignature& request, const engine::net::HttpResponse& response);
 // Stands for such an answer: the server has nothing for the player.
 Json ReplyToUnknownCommand();
 // Judges the status and error number of a reply, the member that is named after the command.

@@ -282,7 +282,7 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     m_game.Screenshot("countdown");
     m_game.Run(59);
     EXPECT_FALSE(m_game.IsVisible("HourlyBonus"));
-    m_game.Wait("HourlyBonus/Collect", "*500", 3);
+    m_game.Wait("HourlyBonus/Amount", "*500", 3);
     m_game.Wait("Bonuses/Badge", "1");
     m_game.Screenshot("offered");
 

@@ -233,8 +233,8 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     m_game.Wait("Item_1/Target_Points", "3 rounds");
     EXPECT_EQ(m_game.Text("Item_1/DummyVarient"), "Oklahoma");
     EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 points\n×3");
-    EXPECT_EQ(m_game.Text("Item_2/BuyInCaption"), "Buy-in");
-    EXPECT_EQ(m_game.Text("Item_3/BuyInCaption"), "Buy-in (you can lose 3,000)");
+    EXPECT_FALSE(m_game.IsVisible("Item_2/Risk"));
+    EXPECT_EQ(m_game.Text("Item_3/Risk"), "You can lose 3,000");
     EXPECT_EQ(m_game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 

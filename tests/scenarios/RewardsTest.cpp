@@ -860,6 +860,21 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
     ExpectCoins(50'000);
 }
 
+TEST_F(Rewards, ABonusIsNotLostWhenANetworkAnswersInPlaceOfTheServer)
+{
+    Start();
+    m_game.Click("Bonuses/DailyBonus/Collect");
+    m_game.Run(1);
+    m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 404});
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("MessagePopup", "The server did not answer*");
+    m_game.Key(Key::Back);
+    m_game.Click("Bonuses/DailyBonus/Collect");
+    m_game.Run(1);
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("DailyBonusPopup/Prize/Day/Amount", "*500");
+}
+
 TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
 {
     Start();

@@ -5,6 +5,7 @@ from svg import save
 
 def tile_parts():
     save("rooms/plate", (240, 58), shadow(0, 0, 240, 58, 16) + plate(0, 0, 240, 58, 16), margin=(10, 8, 10, 14))
+    save("rooms/risk", (264, 50), shadow(0, 0, 264, 50, 16) + plate(0, 0, 264, 50, 16), margin=(10, 8, 10, 14))
     save(
         "rooms/lock-ring",
         (116, 116),

@@ -132,7 +132,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
 {
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return EndSession(*request, {});
-    const bool isUnknown = foundation::IsCommandUnknown(response);
+    const bool isUnknown = foundation::IsCommandUnknown(*request, response);
     if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
         m_lastCommunication = Clock::RealNow();
         const Json reply =

@@ -6,6 +6,7 @@
 #include "common/store/VoucherView.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
+#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"
 #include "rummy/models/RummyModelParser.h"
@@ -60,7 +61,7 @@ void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& tabl
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
 {
     SetDeepText(panel, {"BetAmount"}, CoinsText(table.buyIn));
-    SetDeepText(panel, {"BuyInCaption"}, BuyInCaption(table));
+    ShowRisk(panel, table);
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);

@@ -9,7 +9,7 @@ namespace rummy {
 
 using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
 
-// Fills "BetAmount", "BuyInCaption", "Target_Points" and the coins for points of one table's panel.
+// Fills "BetAmount", "Risk", "Target_Points" and the coins for points of one table's panel.
 // "Target_Points" has four children, of which one is shown: a goal, a goal and a multiplier, neither, and a
 // multiplier alone.
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table);

@@ -80,12 +80,6 @@ std::string RiskText(const RummySitAndGoMatch& offer)
     return most > offer.buyIn ? Format("You can lose {0}", wording::ShortAmount(most)) : "";
 }
 
-std::string BuyInCaption(const RummySitAndGoMatch& offer)
-{
-    const int64_t most = MostToLose(offer);
-    return most > offer.buyIn ? Format("Buy-in (you can lose {0})", wording::ShortAmount(most)) : "Buy-in";
-}
-
 std::string GoalText(const RummySitAndGoMatch& offer)
 {
     const std::string points = wording::Count(offer.target, "point");

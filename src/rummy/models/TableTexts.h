@@ -12,8 +12,6 @@ std::string RuleText(const RummySitAndGoMatch& offer);
 int64_t MostToLose(const RummySitAndGoMatch& offer); // the buy-in, or more
 // "You can lose 3,000", or an empty text if a loss costs no more than the buy-in.
 std::string RiskText(const RummySitAndGoMatch& offer);
-// Names the most that a loss can cost, where that is more than the buy-in.
-std::string BuyInCaption(const RummySitAndGoMatch& offer);
 // "40 points", "100 points or 5 rounds" for a match that ends with whichever comes first, or "3 rounds" for a
 // match that is played over a number of rounds.
 std::string GoalText(const RummySitAndGoMatch& offer);

@@ -185,7 +185,6 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{}})"), Unreadable, "", ""},
         {Http("busy"), Unreadable, "", ""},
         {Http(""), Unreadable, "", ""},
-        {Http("", "404 Not found"), Refused, R"(no {"sts":"F","eNr":1} )", ""},
         {Http("", "401 No"), TakenOver, "", "ConnectedFromAnotherDevice "},
         {Http("", "801 Elsewhere"), TakenOver, "", "ConnectedFromAnotherDevice "},
     };
@@ -263,7 +262,7 @@ TEST_F(RestClientTest, ALoginPageOfTheNetworkIsNoAnswer)
     const std::string page = "\n<html>Please log in";
     m_client.setsDate = true;
     for (const std::string& answer :
-         {Http(page, "200 OK" + date), Http("", "302 Found" + date),
+         {Http(page, "200 OK" + date), Http(page, "404 Not Found" + date), Http("", "302 Found" + date),
           Http(engine::data::Gzip(page), "200 OK\r\nContent-Encoding: gzip" + date)}) {
         const int64_t before = engine::Clock::UnixSeconds();
         m_client.SendRequest(Request("claim"));
@@ -279,6 +278,15 @@ TEST_F(RestClientTest, ALoginPageOfTheNetworkIsNoAnswer)
         WaitForEnd();
         EXPECT_EQ(std::exchange(m_ends, {}).front(), Succeeded);
     }
+}
+
+TEST_F(RestClientTest, AServerThatDoesNotKnowAQuestionHasNothing)
+{
+    m_client.SendRequest(Request("getAll"));
+    m_server.AnswerHttp(Http("", "404 Not Found"));
+    WaitForEnd();
+    EXPECT_EQ(m_ends.front(), Refused);
+    EXPECT_EQ(m_answers, R"(no {"sts":"F","eNr":1} )");
 }
 
 TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)

@@ -958,6 +958,19 @@ TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
     }
 }
 
+TEST_F(Mishaps, AMatchThatWasLostOnTimeEndsAlsoIfNoMessageSaysSo)
+{
+    StartInLobby();
+    m_game.IgnoreErrors("");
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    for (const char* lost : {">CM", ">C5"})
+        m_server.Inject({.where = lost, .copies = 0});
+    m_game.WaitUntil([this] { return !m_patient.IsMatchRunning(); }, "the end of the player's time", 100);
+    m_game.Wait("Controls/Lobby", 30);
+    ExpectSoundLobby();
+}
+
 TEST_F(Mishaps, AQuitIsAlwaysPossible)
 {
     StartInLobby();

@@ -103,6 +103,33 @@ TEST_F(TopicalsTest, NothingCountsOnceTheLastChestIsReached)
     EXPECT_EQ(tables(), 0u);
 }
 
+TEST_F(TopicalsTest, TheEventWaitsForAQuestThatBeganAtALowerLevel)
+{
+    const auto knock = [this] {
+        Start(table);
+        m_player.Tell("X3", "1,60");
+        return Points();
+    };
+    const auto reachLevel = [this](int level) {
+        m_server.Change(m_player.Id(), [=](Player& account) { account.level = level; });
+        m_player.SignIn();
+    };
+    m_server.RunFeatures({"topicals", "quests"});
+    for (const bool isQuestFinished : {false, true}) {
+        SCOPED_TRACE(isQuestFinished);
+        m_server.Change(m_player.Id(), [](Player& account) { account.records.clear(); });
+        reachLevel(16);
+        reachLevel(17);
+        EXPECT_EQ(knock(), 0);
+        if (isQuestFinished)
+            m_server.Change(m_player.Id(), [](Player& account) { account.records["quests"].Remove("end"); });
+        EXPECT_EQ(knock(), isQuestFinished ? 3 : 0);
+        m_server.Advance(std::chrono::hours(84));
+        EXPECT_EQ(ClaimLeftovers(), isQuestFinished ? "topical" : "");
+        m_server.Advance(std::chrono::hours(84));
+    }
+}
+
 TEST_F(TopicalsTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
 {
     SetPoints(Target(4) + m_data["bars"][1][1].Long()); // The surplus opens two chests of the next bar.

@@ -49,12 +49,13 @@ Json ReadPayload(const std::string& command, const HttpResponse& response)
     return {};
 }
 
-Response Judge(const std::string& command, const HttpResponse& response)
+Response Judge(const RequestSignature& request, const HttpResponse& response)
 {
     constexpr int unauthorised = 401;
+    const std::string& command = request.command;
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return {.end = RequestEnd::TakenOver};
-    if (foundation::IsCommandUnknown(response))
+    if (foundation::IsCommandUnknown(request, response))
         return {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
     if (!HasSucceeded(response)) {
         TollgroveLogger::Error("Error response for '" + command + "': " + ErrorOf(response));
@@ -92,7 +93,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
             break;
         }
         ++attempt;
-        response = Judge(request.command, answer);
+        response = Judge(request, answer);
         const bool hasReason = response.reply["eNr"].Int() != 0;
         const bool isUnreadable = response.end == RequestEnd::Unreadable;
         mayHaveArrived |= isUnreadable || (!hasReason && foundation::MayHaveArrived(answer));

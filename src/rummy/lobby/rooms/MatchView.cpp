@@ -8,6 +8,7 @@
 #include "common/services/LocalDataController.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/PageView.h"
+#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/models/TableTexts.h"
@@ -43,8 +44,7 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
     const std::string buyIn = wording::ShortAmount(m_match->buyIn);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
-    for (const char* caption : {"Play/Caption", "Lock/Well/Caption"})
-        Need<ui::LabelBase>(caption)->SetText(BuyInCaption(*m_match));
+    ShowRisk(Object(), *m_match);
     SetRibbon(maxStarsMultiplier);
     SetBgAndHat();
     UpdateVouchers();

@@ -2,12 +2,13 @@
 
 #include "cardGames/lobby/TableMarkViews.h"
 #include "foundation/Wording.h"
+#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/models/TableTexts.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(OpenTableView, m_content, m_title, m_betAmount, m_buyInCaption, m_targetPoints, m_rewards,
-                   m_icons, OnClick)
+REGISTER_COMPONENT(OpenTableView, m_content, m_title, m_betAmount, m_targetPoints, m_rewards, m_icons,
+                   OnClick)
 
 void OpenTableView::OnCreated()
 {
@@ -26,7 +27,7 @@ void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsInde
     m_content->SetActive(true);
     m_title->SetText(GameTitle(*m_match));
     m_betAmount->SetText(wording::ShortCoins(m_match->buyIn));
-    m_buyInCaption->SetText(BuyInCaption(*m_match));
+    ShowRisk(m_content, *m_match);
     m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
     UpdateMarks();
 }

@@ -28,7 +28,6 @@ private:
     Ref<SceneObject> m_content;
     Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_betAmount;
-    Ref<ui::LabelBase> m_buyInCaption;
     Ref<ui::LabelBase> m_targetPoints;
     Ref<MatchRewardsView> m_rewards;
     Ref<TableIconsView> m_icons;

@@ -22,6 +22,9 @@ constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
 constexpr float almostFullBank = 50;
 constexpr double timeToReadScore = 7;
+// A server may hold the time of a player whose opponent is away. The table is then fetched now and then, but
+// not so soon after the last time that it counts as a second failure.
+constexpr double longestWaitForEnd = 15;
 
 // The parts of a turn at which the ring is purely red, yellow and green.
 constexpr float redAt = 0.33F;
@@ -282,6 +285,12 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
         }
         co_await NextFrame();
     } while (m_globalRemainingTime > 0);
+
+    // The server ends the match now, which stops this routine. If nothing comes, that message was lost, or
+    // the table shows the wrong player's turn.
+    co_await RealSeconds(longestWaitForEnd);
+    if (GameServer().connected) // otherwise the next connection resynchronises
+        Reconnecting().Resynchronise();
 }
 
 void TableTimers::StopGlobalTimer(RummyGameState enterState)
