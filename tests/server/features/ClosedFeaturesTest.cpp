@@ -76,6 +76,18 @@ TEST_F(ClosedFeaturesTest, TheirGoodsArePaidInCoins)
     EXPECT_TRUE(m_server.Account(m_player.Id()).goods.IsEmpty());
 }
 
+// Other features and the levels still promise them.
+TEST_F(ClosedFeaturesTest, GoodsOfARemovedFeatureArePaidInCoins)
+{
+    Run({"none"});
+    auto removed = Service::Features().extract("albums");
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe":"K","cMRy":2,"quy":3}])"));
+    Service::Features().insert(std::move(removed));
+    EXPECT_EQ(m_server.Account(m_player.Id()).coins,
+              3 * ReadData("levels.json")["coinsInPlaceOf"]["K"].Long());
+    EXPECT_TRUE(m_server.Account(m_player.Id()).goods.IsEmpty());
+}
+
 // Earlier versions kept them although no service took them over.
 TEST_F(ClosedFeaturesTest, GoodsWithoutAnIdAreOfUseAgain)
 {
