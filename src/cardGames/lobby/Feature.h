@@ -108,7 +108,7 @@ public:
         // and between two seasons the date of the next one, which the button shows.
         std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
-        bool spendsGems = false;    // The header shows the gems while the feature runs.
+        bool spendsGems = false;    // The header shows the gems to players for whom the feature is open.
         std::string testersPanel{}; // The testers' menu opens it.
     };
 
