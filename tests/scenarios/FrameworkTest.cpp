@@ -549,9 +549,9 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
 TEST_F(Framework, CountsItemsBesideTheGame)
 {
     StartInLobby();
-    Owner feature;
+    const BoothFeature feature;
     cardGames::FeaturePlace::views.Add(
-        &feature, "Strip/Picker",
+        &feature, "Strip/Booth",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{m_game};
