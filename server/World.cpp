@@ -121,16 +121,10 @@ bool World::IsOffered(const std::string& feature) const
 
 bool World::IsOfUse(const Json& good) const
 {
-    const std::string kind = good["gTe"].Text();
-    bool belongsToFeature = false;
-    for (const auto& [name, feature] : Service::Features()) {
-        if (std::ranges::count(feature.goods, kind) == 0)
-            continue;
-        if (IsOffered(name))
-            return true;
-        belongsToFeature = true;
-    }
-    return !belongsToFeature;
+    const auto usesIt = [&, kind = good["gTe"].Text()](const auto& feature) {
+        return std::ranges::count(feature.second.goods, kind) > 0 && IsOffered(feature.first);
+    };
+    return !wallet.BelongsToFeature(good) || std::ranges::any_of(Service::Features(), usesIt);
 }
 
 bool World::TakesGems() const

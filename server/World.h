@@ -51,8 +51,8 @@ struct World {
     bool IsReopened(const Service* service) const { return service == m_reopened; }
     bool IsOffered(const std::string& feature) const;
 
-    // Goods of a feature that is off are of no use. They are neither shown nor paid, but coins in their place
-    // (Wallet::Usable).
+    // Goods of a feature that is off, or that the server lacks, are of no use. They are neither shown nor
+    // paid, but coins in their place (Wallet::Usable).
     bool IsOfUse(const Json& good) const;
     bool TakesGems() const; // A running feature or campaign does.
 

@@ -152,6 +152,12 @@ Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t own
     return coins > 0 ? Sum(suitable, Coins(coins)) : suitable;
 }
 
+bool Wallet::BelongsToFeature(const Json& entry) const
+{
+    const std::string type = entry["gTe"].Text();
+    return type != "G" && m_levels["coinsInPlaceOf"].Has(type); // A campaign takes gems, too.
+}
+
 Json Wallet::InCoins(const Json& data, const Judge& stays) const
 {
     if (AllStay(data, stays))

@@ -41,6 +41,8 @@ public:
     // has been collected is shown as it was then, if `ownedBefore` is the start of its season.
     Json WithoutDoubles(const Player& player, const Json& goods,
                         int64_t ownedBefore = std::numeric_limits<int64_t>::max()) const;
+    // Whether only a feature gives the goods a use. Coins can take their place then.
+    bool BelongsToFeature(const Json& entry) const;
     // Returns the data with coins in place of all goods that players can't use, however deep.
     Json Usable(const Json& data) const { return InCoins(data, m_isOfUse); }
     Json InCoins(const Json& data, const Judge& stays) const; // in place of all goods that don't stay

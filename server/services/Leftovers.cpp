@@ -103,14 +103,9 @@ void Leftovers::EnterSeasons(Player& player)
         Keep(player, "pass", Wallet::Sum(Wallet::Coins(road["coins"].Long()), road["goods"]));
 
     // They also paid goods of features that were off, so no service has taken these over.
-    const auto belongsToFeature = [](const Json& good) {
-        return std::ranges::any_of(Features(), [&](const auto& feature) {
-            return std::ranges::count(feature.second.goods, good["gTe"].Text()) > 0;
-        });
-    };
     const Json goods = player.goods;
     for (const Json& good : goods)
-        if (!good.Has("id") && belongsToFeature(good) && m_world.IsOfUse(good) &&
+        if (!good.Has("id") && m_world.wallet.BelongsToFeature(good) && m_world.IsOfUse(good) &&
             m_world.wallet.Charge(player, Json::Array({good})))
             m_world.wallet.Grant(player, Json::Array({good}));
 }

@@ -3,6 +3,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
@@ -119,6 +120,14 @@ protected:
 
 private:
     std::optional<int> m_visits;
+};
+
+// What the lobby and marketing know of it.
+struct BoothFeature : Owner, cardGames::Feature {
+    static constexpr auto lacksTokens = foundation::marketing::Event(240);
+    BoothFeature() { Describe({.name = "Booth", .offers = {{.event = lacksTokens}}}); }
+    bool IsRunning() const override { return true; }
+    void OpenScreen() override {}
 };
 
 // Its items fall at every table, and five of them bring an award.
@@ -499,7 +508,7 @@ TEST_F(Framework, CreditsGoodsOnce)
 TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
 {
     m_server.AddCampaign("few-pickers", Json::Parse(R"({
-        "events": {"31": [{"id": 1, "iZs": ["few-pickers"]}]},
+        "events": {"240": [{"id": 1, "iZs": ["few-pickers"]}]},
         "zones": {
             "few-pickers": {"tId": "PO", "src": "Offers/gem-swap.bundle",
                 "acn": {"id": 90, "vas": [{"vae": "pickers-5"}]},
@@ -509,8 +518,8 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
                 "dCt": {"cot": [{"cot": 0.99, "pMe": 0, "gLt": [{"gTe": "G", "quy": 50}]}]}}}})"));
     StartWithBooth();
     int64_t pickers = 0;
-    Owner feature;
-    rummy::HostedFeature::all.Add(&feature, "Picker",
+    BoothFeature feature;
+    rummy::HostedFeature::all.Add(&feature, "Booth",
                                   {.controller = &*m_booth,
                                    .goodsExchangeReceived = {&feature,
                                                              [&](const auto& goods) {
@@ -521,7 +530,7 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
                                    .gemStore = 4});
     m_booth->OpenPopup();
     m_game.Wait("FeatureOverlay/Booth/Visits");
-    rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::InsufficientPickersPicker, false);
+    rummy::RummyAdapter::Instance()->TriggerIMSEvent(BoothFeature::lacksTokens, false);
     m_game.Click("ViewGemstore/Item_1/Button");
     m_game.Click("TestStoreDialog/Buy");
     m_game.Click("ViewExchange/Item_1/Button");
@@ -540,9 +549,9 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
 TEST_F(Framework, CountsItemsBesideTheGame)
 {
     StartInLobby();
-    Owner feature;
+    const BoothFeature feature;
     cardGames::FeaturePlace::views.Add(
-        &feature, "Strip/Picker",
+        &feature, "Strip/Booth",
         ReadTemplate(
             R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{m_game};

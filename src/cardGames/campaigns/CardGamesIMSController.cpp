@@ -4,6 +4,7 @@
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
@@ -37,12 +38,10 @@ namespace {
 
 using AddMode = PopupManager::AddMode;
 
-// The offers of these events open over a feature's screen without hiding it.
-AddMode ModeOfEvent(marketing::Event eventId)
+AddMode ModeOfEvent(marketing::Event event)
 {
-    const bool isOverFeature = eventId == IMSController::InsufficientPickersPicker ||
-                               eventId == IMSController::InsufficientDiceMonopoly;
-    return isOverFeature ? AddMode::ShowAndKeepVisible : AddMode::DontShowIfPopupShown;
+    const auto* offer = Feature::OfferOf(event);
+    return offer && !offer->leavesScreen ? AddMode::ShowAndKeepVisible : AddMode::DontShowIfPopupShown;
 }
 
 bool IsTemplateOfFeature(const std::string& templateId)

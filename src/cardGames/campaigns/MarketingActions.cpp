@@ -5,6 +5,7 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSOpenTablePopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
@@ -37,11 +38,6 @@ using AddMode = PopupManager::AddMode;
 
 constexpr AddMode baseMode = AddMode::ShowAndRemove;
 constexpr std::string_view miniGameIntroLocation = "EB1";
-
-bool IsOnBingoScreen(const std::string& location)
-{
-    return location == "B1" || location == "B2" || location == "B3" || location == "B4";
-}
 
 void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
 {
@@ -193,9 +189,9 @@ void CardGamesIMSController::OpenChildPopup(const IMSInteractionZone& iZone)
     if (!child)
         return;
     child->originMetadata = iZone.metadata;
-    const AddMode mode = IsOnBingoScreen(iZone.location) ? AddMode::ShowAndKeepVisible
-                         : iZone.addModeRemove           ? AddMode::ShowAndRemove
-                                                         : AddMode::ShowAndKeep;
+    const AddMode mode = Feature::OffersItemsAt(iZone.location) ? AddMode::ShowAndKeepVisible
+                         : iZone.addModeRemove                  ? AddMode::ShowAndRemove
+                                                                : AddMode::ShowAndKeep;
     ShowPopup(child, mode, OpenType::Action);
 }
 

@@ -14,6 +14,7 @@ namespace cardGames {
 namespace {
 
 Registry<MetaType, Feature*> features;
+Registry<marketing::Event, Feature::ScreenOffer> offers;
 
 }
 
@@ -37,6 +38,18 @@ Ref<Feature> Feature::OfOrigin(const std::string& origin)
     const auto found =
         std::ranges::find(all, origin, [](const auto& feature) { return feature->m_description.origin; });
     return found == all.end() ? nullptr : *found;
+}
+
+const Feature::ScreenOffer* Feature::OfferOf(marketing::Event event)
+{
+    return offers.Find(event);
+}
+
+bool Feature::OffersItemsAt(const std::string& location)
+{
+    return std::ranges::any_of(All(), [&](const auto& feature) {
+        return std::ranges::count(feature->m_description.offerLocations, location) > 0;
+    });
 }
 
 int Feature::MinLevel() const
@@ -102,6 +115,10 @@ void Feature::Describe(Description description)
                     PopupManager::Instance()->HidePopup();
                 opener.open(AddMode::ShowAndRemove);
             });
+    }
+    for (ScreenOffer offer : m_description.offers) {
+        offer.feature = m_description.name;
+        offers.Add(owner, offer.event, offer);
     }
     const auto fill = [owner](const std::string& place, const std::string& view) {
         if (const auto found = Template::Find(view)) // which reports a missing one

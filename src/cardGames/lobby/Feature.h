@@ -54,6 +54,21 @@ public:
         // The screen opens when no popup is left, so a click closes the offer that it was made on.
         bool waitsForPopups = false;
     };
+    // A marketing event that the feature raises from its screen, as a rule because the player lacks something
+    // there and has asked for it.
+    struct ScreenOffer {
+        enum class Lack {
+            Items, // The offer comes up again when the player has bought the gems for it.
+            Gems,
+            Nothing
+        };
+        marketing::Event event{};
+        Lack lack = Lack::Items;
+        // The screen closes, and opens again when the last popup has closed. Otherwise the offer opens over
+        // it.
+        bool leavesScreen = false;
+        MetaType feature{}; // is filled in by Describe
+    };
     // Its panel in the strip beside the game (TableBannerView.h), which has few places.
     struct TablePanel {
         std::string view{};
@@ -83,6 +98,8 @@ public:
         Button button{};
         Introduction introduction{};
         std::vector<Opener> openers{};
+        std::vector<ScreenOffer> offers{};
+        std::vector<std::string> offerLocations{}; // of banners that offer items which the player lacks
         TablePanel panel{};
         TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
@@ -91,7 +108,7 @@ public:
         // and between two seasons the date of the next one, which the button shows.
         std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
-        bool spendsGems = false;    // The header shows the gems while the feature runs.
+        bool spendsGems = false;    // The header shows the gems to players for whom the feature is open.
         std::string testersPanel{}; // The testers' menu opens it.
     };
 
@@ -106,6 +123,9 @@ public:
     static Ref<Feature> Find(const MetaType& name);          // or null
     static std::vector<Ref<Feature>> All();                  // by name
     static Ref<Feature> OfOrigin(const std::string& origin); // or null
+    // Returns null for an event that no feature raises from its screen.
+    static const ScreenOffer* OfferOf(marketing::Event event);
+    static bool OffersItemsAt(const std::string& location);
 
     const Description& About() const { return m_description; }
     bool IsOffered() const;      // The server has it, as far as is known.

@@ -63,6 +63,12 @@ public:
     void OpenBingoBoosterPurchasePopup(std::string_view booster);
     virtual void TriggerInsufficientGems();
 
+    // Marketing sells boosters and balls at these locations.
+    static constexpr const char* bannerFeatureBingoBoosterFan = "B1";
+    static constexpr const char* bannerFeatureBingoBoosterMagnet = "B2";
+    static constexpr const char* bannerFeatureBingoBoosterJoker = "B3";
+    static constexpr const char* bannerFeatureBingoItems = "B4";
+
     // --- boosters
     static constexpr std::string_view boosters[] = {BingoGoodsExtension::blockBreaker,
                                                     BingoGoodsExtension::joker, BingoGoodsExtension::magnet};
@@ -89,10 +95,6 @@ public:
     SpritePointer GetCannonTileSprite(int ball) const; // the colours take turns
 
 protected:
-    static constexpr const char* bannerFeatureBingoBoosterFan = "B1";
-    static constexpr const char* bannerFeatureBingoBoosterMagnet = "B2";
-    static constexpr const char* bannerFeatureBingoBoosterJoker = "B3";
-    static constexpr const char* bannerFeatureBingoItems = "B4";
     static constexpr auto triggerInsufficientExchange = marketing::Event::InsufficientExchange;
 
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);

@@ -17,15 +17,11 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
     OnPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
-    HostedFeature::all.Add(
-        this, "Bingo",
-        {.controller = this,
-         .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
-         .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
-         .shortageLocations = {bannerFeatureBingoItems, bannerFeatureBingoBoosterFan,
-                               bannerFeatureBingoBoosterMagnet, bannerFeatureBingoBoosterJoker},
-         .eventsToReopenAfter = {IMSController::BingoPlanCompleted, IMSController::InsufficientExchange},
-         .gemStore = 5});
+    HostedFeature::all.Add(this, "Bingo",
+                           {.controller = this,
+                            .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
+                            .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
+                            .gemStore = 5});
 }
 
 int RummyBingoController::PayableDraws() const

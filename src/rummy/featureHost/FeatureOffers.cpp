@@ -1,5 +1,6 @@
 #include "rummy/featureHost/FeatureOffers.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/CashierController.h"
@@ -12,51 +13,28 @@ namespace rummy {
 
 namespace {
 
-bool IsShortageOfItems(marketing::Event eventID)
-{
-    return eventID == IMSController::InsufficientExchange ||
-           eventID == IMSController::InsufficientPickersPicker ||
-           eventID == IMSController::InsufficientDiceMonopoly;
-}
-
-template <class Value>
-bool Contains(const std::vector<Value>& values, const Value& value)
-{
-    return std::ranges::find(values, value) != values.end();
-}
-
 bool HasOnlyGems(const IMSGoodsList& goods)
 {
     return goods.CoinsValue() == 0 && goods.CountOfGoods() == int(goods.gems.size());
-}
-
-bool IsForMissingItems(const std::string& location)
-{
-    return std::ranges::any_of(HostedFeature::all.Keys(), [&](const MetaType& feature) {
-        return Contains(HostedFeature::all.Find(feature)->shortageLocations, location);
-    });
 }
 
 }
 
 void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
 {
-    for (const MetaType& name : HostedFeature::all.Keys()) {
-        const HostedFeature& feature = *HostedFeature::all.Find(name);
-        if (!Contains(feature.eventsToReopenAfter, eventID))
-            continue;
+    const auto trigger = [=] { IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering); };
+    const auto* offer = Feature::OfferOf(eventID);
+    const auto* hosted = offer ? HostedFeature::all.Find(offer->feature) : nullptr;
+    if (hosted && offer->leavesScreen) {
         StopListeningOnPurchaseEvents(); // The player has declined the offer before.
-        if (feature.closesBeforeOffers)
-            feature.controller->ExitFeature();
+        hosted->controller->ExitFeature();
         auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
-        lastPopupClosed.Remove(this, &FeatureOffers::Reopen, name);
-        lastPopupClosed.Add(this, &FeatureOffers::Reopen, name);
+        lastPopupClosed.Remove(this, &FeatureOffers::Reopen, offer->feature);
+        lastPopupClosed.Add(this, &FeatureOffers::Reopen, offer->feature);
     }
-    if (IsShortageOfItems(eventID))
-        ListenOnPurchaseEvents([eventID, deleteAfterTriggering] {
-            IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering);
-        });
-    IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering);
+    if (offer && offer->lack == Feature::ScreenOffer::Lack::Items)
+        ListenOnPurchaseEvents(trigger);
+    trigger();
 }
 
 void FeatureOffers::Reopen(MetaType feature)
@@ -82,7 +60,7 @@ void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
                         ", banners: " + ids);
     }
     const auto execute = [zone = zones->front()] { IMSController::Instance()->ExecuteAction(zone, 0); };
-    if (IsForMissingItems(iZoneLocation))
+    if (Feature::OffersItemsAt(iZoneLocation))
         ListenOnPurchaseEvents(execute);
     execute();
 }

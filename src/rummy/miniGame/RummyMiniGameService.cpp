@@ -32,6 +32,9 @@ void RummyMiniGameService::OnCreated()
                            .action = marketing::Action::MinigameShowInfo,
                            .open = [this](auto) { Explain(); },
                            .waitsForPopups = true}},
+              .offers = {{.event = IMSController::InsufficientGems,
+                          .lack = ScreenOffer::Lack::Gems,
+                          .leavesScreen = true}},
               .season = "minigame",
               .spendsGems = true});
 }

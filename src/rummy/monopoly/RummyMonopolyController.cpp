@@ -33,8 +33,6 @@ RummyMonopolyController::RummyMonopolyController()
                            {.controller = &m_board,
                             .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived},
                             .counterOf = [this](GoodsListType kind) { return CounterOf(kind); },
-                            .eventsToReopenAfter = {IMSController::InsufficientGemsMonopoly},
-                            .closesBeforeOffers = true,
                             .gemStore = 3,
                             .gemBoxOffset = {-30, -100},
                             .removeOwnItems = [](IMSGoodsList& won) { won.monopolyRolls.clear(); }});

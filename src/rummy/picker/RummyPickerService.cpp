@@ -35,6 +35,7 @@ void RummyPickerService::OnCreated()
                           {.decision = marketing::Decision::OpenPickerInfo,
                            .action = marketing::Action::OpenPickerInfo,
                            .open = [this](auto) { Explain(); }}},
+              .offers = {{.event = IMSController::InsufficientPickersPicker}},
               .panel = {.view = "picker/ItemCounter", .position = 5, .number = 5},
               .mark = {.view = TableMarks::badge, .position = 4},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},

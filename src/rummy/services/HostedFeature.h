@@ -20,13 +20,8 @@ struct HostedFeature {
     // Returns what counts a kind of goods on the feature's screen, or null. Such goods fly there. Gems need
     // no entry: they fly to the screen's GemCounter.
     std::function<Ref<SceneObject>(GoodsListType kind)> counterOf{};
-    // The locations of offers for items that the player lacks.
-    std::vector<std::string> shortageLocations{};
-    // Marketing events whose offers close the screen. It opens again when the last popup has closed.
-    std::vector<marketing::Event> eventsToReopenAfter{};
-    bool closesBeforeOffers = false; // and not only when an offer takes its place
-    int gemStore = -1;               // the number in the name of its gem offers' zone, as in "POG4"
-    Vector2 gemBoxOffset{};          // of the gem box that its screen shows while gems fly
+    int gemStore = -1;      // the number in the name of its gem offers' zone, as in "POG4"
+    Vector2 gemBoxOffset{}; // of the gem box that its screen shows while gems fly
     // Removes from credited goods what the open screen counts by itself.
     std::function<void(IMSGoodsList& won)> removeOwnItems{};
 

@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 
 #include "server/services/Service.h"
+#include "support/AllFeatures.h"
 #include "support/Prizes.h"
 
 namespace server {
@@ -13,8 +14,8 @@ class BattlePassTest : public MatchTest {
 protected:
     BattlePassTest()
     {
-        m_server.RunFeatures({"battlePass", "albums", "miniGame", "monopoly", "picker"});
-        m_server.Advance(3 * 24h); // A season begins then.
+        m_server.RunFeatures(AllFeatures()); // The road also pays goods of others.
+        m_server.Advance(3 * 24h);           // A season begins then.
         m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
     }
 

@@ -1,6 +1,7 @@
 // A server can run any choice of the features. What belongs to the others is neither promised, sold nor paid.
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
+#include "support/AllFeatures.h"
 #include "support/WirePlayer.h"
 
 namespace server {
@@ -15,14 +16,6 @@ protected:
     {
         m_server.RunFeatures(features);
         m_login = m_player.SignIn();
-    }
-    static std::vector<std::string> All()
-    {
-        std::vector<std::string> all;
-        for (const auto& [name, registration] : Service::Features())
-            if (name != "witness") // answers a path of the quests
-                all.push_back(name);
-        return all;
     }
     Json& Record(World& world, const char* name) const
     {
@@ -46,7 +39,7 @@ protected:
 
 TEST_F(ClosedFeaturesTest, NobodyIsPromisedTheirGoods)
 {
-    for (const std::string& name : All()) {
+    for (const std::string& name : AllFeatures()) {
         SCOPED_TRACE(name);
         Run({name});
         m_server.Access([&](World& world) {
@@ -73,6 +66,18 @@ TEST_F(ClosedFeaturesTest, TheirGoodsArePaidInCoins)
             const int64_t before = std::exchange(coins, m_server.Account(m_player.Id()).coins);
             EXPECT_GT(coins, before) << kind;
         }
+    EXPECT_TRUE(m_server.Account(m_player.Id()).goods.IsEmpty());
+}
+
+// Other features and the levels still promise them.
+TEST_F(ClosedFeaturesTest, GoodsOfARemovedFeatureArePaidInCoins)
+{
+    Run({"none"});
+    auto removed = Service::Features().extract("albums");
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe":"K","cMRy":2,"quy":3}])"));
+    Service::Features().insert(std::move(removed));
+    EXPECT_EQ(m_server.Account(m_player.Id()).coins,
+              3 * ReadData("levels.json")["coinsInPlaceOf"]["K"].Long());
     EXPECT_TRUE(m_server.Account(m_player.Id()).goods.IsEmpty());
 }
 
@@ -140,7 +145,7 @@ TEST_F(ClosedFeaturesTest, TheirCampaignsDoNotRun)
 // The features are switched off after the player has won or bought something, and come back later.
 TEST_F(ClosedFeaturesTest, WhatWasWonOrPaidWaitsForThePlayer)
 {
-    Run(All());
+    Run(AllFeatures());
     m_server.Access([&](World& world) {
         Record(world, "pass").Set("crowns", 10).Set("passes", 1);
         Record(world, "calendar").Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
@@ -168,7 +173,7 @@ TEST_F(ClosedFeaturesTest, WhatWasWonOrPaidWaitsForThePlayer)
               std::string::npos);
 
     const Json owed = m_login["lOs"]["lst"];
-    Run(All());
+    Run(AllFeatures());
     Run({"none"});
     EXPECT_EQ(m_login["lOs"]["lst"].Write(), owed.Write()) << "nothing is owed twice";
 }

@@ -1,6 +1,7 @@
 #include "server/match/MatchTest.h"
 #include "server/services/Service.h"
 
+#include "support/AllFeatures.h"
 #include "support/ErrorText.h"
 
 namespace server {
@@ -147,11 +148,7 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
 
 TEST_F(FeaturesTest, GiveNothingBelowTheirLevel)
 {
-    std::vector<std::string> features;
-    for (const auto& [name, registration] : Service::Features())
-        if (name != "witness") // answers a path of the quests
-            features.push_back(name);
-    m_server.RunFeatures(features);
+    m_server.RunFeatures(AllFeatures());
     m_server.Access([&](World& world) {
         Player& beginner = world.players.Create({.level = 1});
         const std::string before = beginner.goods.Write();

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 
+#include "cardGames/lobby/Feature.h"
 #include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
@@ -37,12 +38,9 @@ engine::content::BundleVersion FixedVersion()
 // An offer that comes by itself leaves without a word if its content is missing.
 bool HasPlayerAsked(const IMSInteractionZone& zone)
 {
-    using enum marketing::Event;
-    constexpr marketing::Event byPlayer[] = {
-        marketing::Event(), // a click
-        InsufficientGems,    InsufficientPickersPicker, InsufficientDiceMonopoly, InsufficientGemsMonopoly,
-        InsufficientBooster, InsufficientExchange,      InsufficientGoodsLive,    NeedBoost};
-    return std::ranges::count(byPlayer, zone.openingEvent) > 0;
+    const bool isClick = zone.openingEvent == marketing::Event();
+    const auto* offer = Feature::OfferOf(zone.openingEvent);
+    return isClick || (offer && offer->lack != Feature::ScreenOffer::Lack::Nothing);
 }
 
 void SetVolume(const Ref<SceneObject>& node, bool isEffect)

@@ -31,16 +31,12 @@ constexpr int orderOverBanners = 40;
 constexpr double signedInNoticeSeconds = 5;
 constexpr double fadeSeconds = 0.4;
 
-// The store sells gems from the first ones on that the player wins.
 bool CountsGems()
 {
-    if (IMSController::Instance()->GetMiniGamePoZone())
-        return true;
     const auto spendsGems = [](const Ref<Feature>& feature) {
-        return feature->About().spendsGems && feature->IsRunning();
+        return feature->About().spendsGems && feature->IsOpenToPlayer();
     };
-    const auto mine = Feature::Find("Picker");
-    return (mine && mine->IsOpenToPlayer()) || std::ranges::any_of(Feature::All(), spendsGems);
+    return IMSController::Instance()->GetMiniGamePoZone() || std::ranges::any_of(Feature::All(), spendsGems);
 }
 
 }
