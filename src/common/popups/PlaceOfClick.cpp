@@ -17,9 +17,11 @@ bool PlaceOfClick::IsLeft() const
     if (!m_popup)
         return false;
     const auto open = popups->GetOpenPopup();
+    if (open && open == *m_popup) // also while it closes, which may have been the click
+        return false;
     if (!open || open->IsClosing())
         return popups->ActivePopupCount() > 1;
-    return open != *m_popup && (!*m_popup || popups->GetBasePopup() != *m_popup);
+    return !*m_popup || popups->GetBasePopup() != *m_popup;
 }
 
 void PlaceOfClick::Answer(const Callback<>& show, BalanceHold credited) const

@@ -134,7 +134,8 @@ float Font::Advance(char32_t letter) const
 float Font::Kerning(char32_t first, char32_t second) const
 {
     // Only left-to-right scripts are kerned, because the library measures the other pairs in reverse.
-    if (first <= U' ' || second <= U' ' || first >= 0x590 || second >= 0x590)
+    if (first <= U' ' || second <= U' ' || first >= 0x590 || second >= 0x590 || IsInvisible(first) ||
+        IsInvisible(second))
         return 0;
     const auto [known, isNew] = m_kerning.try_emplace(uint64_t(first) << 32 | second, 0.0F);
     if (isNew) {

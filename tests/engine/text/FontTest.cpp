@@ -38,6 +38,7 @@ TEST(FontTest, PairsMoveTogether)
         const Font font(FindFontFile(std::string(name) + ".ttf"));
         EXPECT_LT(font.Kerning(U'A', U'V'), -0.03F) << name;
         EXPECT_EQ(font.Kerning(U'1', U'1'), 0) << name;
+        EXPECT_EQ(font.Kerning(U'a', U'\u00AD'), 0) << name; // a soft hyphen has no width
     }
 }
 
