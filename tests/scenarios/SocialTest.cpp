@@ -269,7 +269,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
          {std::pair{server::ReferralCode(app::Driver::playerId), "This is your own code*"},
           {"nobody", "There is no such code*"}}) {
         enter(code);
-        m_game.Click("Form/Redeem");
+        m_game.Key(Key::Enter);
         m_game.Wait("Form/Error", error);
     }
     m_game.Screenshot("redeem");
@@ -283,7 +283,9 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     m_game.Screenshot("locked");
     setWrongCodes(0);
     m_game.Click("Form/Redeem");
-    m_game.Click("ReferRedeemBonusPopup/Collect");
+    m_game.Wait("ReferRedeemBonusPopup/Collect");
+    m_game.Run(1);
+    m_game.Key(Key::Enter);
     m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(6000);
 

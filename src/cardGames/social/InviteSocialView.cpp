@@ -89,7 +89,10 @@ void RedeemReferralView::Init()
     const auto prize = PrizeOf(Bonus::BonusTypes::Redeem);
     Need<ui::LabelBase>("Bonus/Heading")
         ->SetText(prize ? GoodsText::OfPrize(*prize) + " for you" : "A gift for you");
-    Need<ui::InputField>("Form/Code")->SetSilently("");
+    const auto field = Need<ui::InputField>("Form/Code");
+    field->SetSilently("");
+    if (Object()->IsActive())
+        field->Focus();
     OnRedeemInputFieldValueChanged("");
 }
 
