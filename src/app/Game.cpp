@@ -124,7 +124,7 @@ void Game::Take(std::span<const WindowEvent> events)
         case Kind::Restored:
             m_isMinimised = false;
             if (std::exchange(m_isInBackground, false)) {
-                Mixer::SetPaused(false);
+                Mixer::GoOn();
                 Notify(Kind::Restored);
             }
             break;
@@ -149,7 +149,7 @@ void Game::Step(double realSeconds)
     if (goesToBackground) {
         m_isInBackground = true; // and runs no more frames
         Preferences::Instance().Save();
-        Mixer::SetPaused(true);
+        Mixer::Rest();
     }
 }
 

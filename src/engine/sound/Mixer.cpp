@@ -36,6 +36,11 @@ bool OpenDevice(int frames)
     return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, frames, nullptr, 0) == 0;
 }
 
+bool IsOpen()
+{
+    return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0;
+}
+
 }
 
 Mixer& Mixer::Instance()
@@ -97,22 +102,40 @@ void Mixer::RecoverIfDue(double now)
 
 void Mixer::Recover()
 {
-    std::map<int, Mix_Chunk*> loops;
-    for (size_t channel = 0; channel < m_channels.size(); channel++)
-        if (m_channels[channel].loop && Mix_Playing(int(channel)))
-            loops[int(channel)] = Mix_GetChunk(int(channel));
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    Close();
     Open(false); // The card could be taken away from a server that is just starting.
-    for (const auto& [channel, samples] : loops) {
-        ApplyVolume(channel);
-        Mix_PlayChannel(channel, samples, -1);
-    }
+    PlayLoops();
 }
 
-void Mixer::SetPaused(bool isPaused)
+void Mixer::Close()
 {
-    isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
+    for (size_t channel = 0; channel < m_channels.size(); channel++)
+        if (m_channels[channel].loop && Mix_Playing(int(channel)))
+            m_interruptedLoops[int(channel)] = Mix_GetChunk(int(channel));
+    Mix_AllocateChannels(0); // The library would go on using them.
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void Mixer::PlayLoops()
+{
+    for (const auto& [channel, samples] : std::exchange(m_interruptedLoops, {}))
+        if (m_channels[size_t(channel)].loop) {
+            ApplyVolume(channel);
+            Mix_PlayChannel(channel, samples, -1);
+        }
+}
+
+void Mixer::Rest()
+{
+    Instance().Close();
+}
+
+void Mixer::GoOn()
+{
+    if (!IsOpen()) // A clip may have been decoded meanwhile.
+        Instance().Open(true);
+    Instance().PlayLoops();
 }
 
 float Mixer::GroupVolume(const std::string& group) const
@@ -165,8 +188,8 @@ void Mixer::Stop(int voice)
 {
     if (int channel = ChannelOf(voice); channel >= 0) {
         m_channels[size_t(channel)].loop = false;
-        // A sound that has hardly been heard may be replaced by a copy, and a paused one can't fade.
-        if (m_channels[size_t(channel)].start == Clock::RealNow() || Mix_Paused(channel))
+        // A sound that has hardly been heard may be replaced by a copy.
+        if (m_channels[size_t(channel)].start == Clock::RealNow())
             Mix_HaltChannel(channel);
         else
             Mix_FadeOutChannel(channel, fadeMilliseconds);
@@ -199,12 +222,11 @@ void Mixer::ApplyVolume(int channel)
 Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
 {
     SDL_ClearError();
-    // Even the stand-in needs a thread, which a busy machine can refuse.
-    const auto isOpen = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; };
-    if (!isOpen())
+    if (!IsOpen())
         Open(true);
+    // Even the stand-in needs a thread, which a busy machine can refuse.
     Mix_Chunk* samples =
-        isOpen() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1) : nullptr;
+        IsOpen() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1) : nullptr;
     if (!samples)
         throw Error("the sound \"" + name + "\" can't be read: " + SDL_GetError());
     return samples;

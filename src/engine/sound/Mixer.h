@@ -16,8 +16,10 @@ public:
     // Call this every frame with the real time. If the sound server has stopped, or started later than the
     // game, it is looked for every few seconds, and then looping sounds go on.
     static void RecoverIfDue(double now);
-    // Halts all sounds where they are, or lets them go on.
-    static void SetPaused(bool isPaused);
+    // Ends all sounds and closes the device, which would keep a resting machine awake.
+    static void Rest();
+    // Opens the device again. Looping sounds that nobody has stopped meanwhile begin anew.
+    static void GoOn();
 
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
@@ -48,6 +50,8 @@ private:
     ~Mixer();
     void Open(bool takesSoundCard);
     void Recover();
+    void Close();
+    void PlayLoops();
     int ChannelOf(int voice) const;
     bool HasJustStarted(const Voice& copy) const;
     void ReleaseEndedClips();
@@ -55,6 +59,7 @@ private:
 
     std::array<Voice, 64> m_channels;
     std::map<std::string, float> m_groupVolumes;
+    std::map<int, Mix_Chunk*> m_interruptedLoops; // by channel, while the device is closed
     int m_lastNumber = 0;
     bool m_isStandIn = false;
 };

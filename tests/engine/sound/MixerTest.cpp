@@ -4,6 +4,7 @@
 #include "support/TemporaryFolder.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 
 #include <chrono>
 #include <fstream>
@@ -90,13 +91,20 @@ TEST_F(MixerTest, AStoppedSoundFadesOutWithoutItsOwner)
         playAnother();
     }
     EXPECT_TRUE(fading.expired());
+}
 
-    const auto paused = played(voice);
-    Mixer::SetPaused(true);
-    mixer.Stop(voice);
-    playAnother();
-    EXPECT_TRUE(paused.expired()) << "it would never end";
-    Mixer::SetPaused(false);
+TEST_F(MixerTest, NoDeviceIsOpenWhileTheGameRests)
+{
+    Mixer& mixer = Mixer::Instance();
+    const auto playLoop = [&](const char* name) { return mixer.Play(SoundClip::Find(name), true, "", 1); };
+    const int stopped = playLoop("coins");
+    const int music = playLoop("deal");
+    Mixer::Rest();
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0);
+    mixer.Stop(stopped);
+    Mixer::GoOn();
+    EXPECT_EQ(Mix_Playing(-1), 1) << "only the music goes on";
+    mixer.Stop(music);
 }
 
 TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
