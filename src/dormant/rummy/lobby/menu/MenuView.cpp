@@ -4,6 +4,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "engine/device/Machine.h"
 #include "rummy/guide/HowToPlayPopup.h"
+#include "cardGames/services/WebExternalController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/QuitQuestion.h"
@@ -91,7 +92,7 @@ void MenuView::ShowHowToPlay()
 
 void MenuView::OnHelpClick()
 {
-    OpenSupportHome();
+    WebExternalController::OpenHelpHome();
 }
 
 void MenuView::OnSupportClick()
