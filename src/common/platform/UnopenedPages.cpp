@@ -19,6 +19,10 @@ void UnopenedPages::OnCreated()
 
 void UnopenedPages::Show(const std::string& address)
 {
+    constexpr auto mode = PopupManager::AddMode::ShowAndKeepVisible;
+    if (address.starts_with("mailto:"))
+        return PopupManager::Instance()->ShowMessagePopup(
+            "No program on this computer has opened the e-mail.", mode);
     const auto fill = [address](QuestionPopup& popup) {
         // The rest names the player, and is too long to be read.
         const std::string page = address.substr(0, address.find('?'));
@@ -28,8 +32,7 @@ void UnopenedPages::Show(const std::string& address)
                        "OK", "Copy");
         popup.noAction = Unowned([address] { Machine::SetClipboard(address); });
     };
-    PopupManager::Instance()->AddPopupToQueue<QuestionPopup>(
-        "QuestionPopup", PopupManager::AddMode::ShowAndKeepVisible, {}, fill);
+    PopupManager::Instance()->AddPopupToQueue<QuestionPopup>("QuestionPopup", mode, {}, fill);
 }
 
 }

@@ -39,8 +39,8 @@ public:
     // address, because it could start an arbitrary program.
     bool OpenAddress(const std::string& address);
     static bool CanOpen(const std::string& address); // It is of those kinds.
-    // No program has opened the address, although it is of those kinds. This may show only after a moment, when
-    // OpenAddress has returned true.
+    // No program has opened the address, although it is of those kinds. This may show only after a moment,
+    // when OpenAddress has returned true.
     Event<const std::string&> NotOpened;
 
     // Returns whether an address was opened since the last call. See Window::LeaveWithFocus.

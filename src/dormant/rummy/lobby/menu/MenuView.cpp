@@ -2,9 +2,9 @@
 
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/services/WebExternalController.h"
 #include "engine/device/Machine.h"
 #include "rummy/guide/HowToPlayPopup.h"
-#include "cardGames/services/WebExternalController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/QuitQuestion.h"
