@@ -13,7 +13,7 @@ public:
     // Takes the time of a frame and its length. Returns the frames a second of a slow stretch that ends now.
     std::optional<int> EndingAt(double now, double seconds)
     {
-        constexpr double fewest = 30;
+        constexpr double fewest = 25;
         constexpr double pause = 600;
         m_seconds += seconds;
         ++m_frames;
