@@ -3,11 +3,14 @@
 #include "app/FolderLock.h"
 #include "app/Pacer.h"
 #include "app/Services.h"
+#include "app/SlowFrames.h"
 #include "app/driver/ViewStage.h"
+#include "common/base/Log.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Background.h"
 #include "engine/core/Clock.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/sound/Mixer.h"
@@ -15,6 +18,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <sys/utsname.h>
 
 namespace app {
 
@@ -93,6 +97,7 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     if (options.testAccounts)
         common::FacebookController::UseCannedData();
     CreateServices();
+    LogMachine();
     if (!options.view.empty())
         ViewStage::Open(options.view);
     else if (!options.scene.empty())
@@ -104,6 +109,16 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
 Game::~Game()
 {
     Preferences::Instance().Save();
+}
+
+// Support asks for these first.
+void Game::LogMachine() const
+{
+    utsname system{};
+    uname(&system);
+    common::Log(engine::data::Format("Marrowfell {0} on {1} {2}, {3}, {4} x {5} pixels",
+                                     m_platform.machine.Info().appVersion, system.sysname, system.release,
+                                     m_window.Description(), m_window.Width(), m_window.Height()));
 }
 
 void Game::Notify(Kind kind)
@@ -173,6 +188,7 @@ void Game::FollowSystemDate()
 void Game::Run()
 {
     Pacer pacer;
+    SlowFrames slowFrames;
     double before = SecondsNow();
     double wait = 0;
     bool isMoving = false; // The last step has changed the picture.
@@ -200,6 +216,11 @@ void Game::Run()
             PassSleep();
         const auto hasFrames = [this] { return !m_isInBackground && !m_world.IsQuitting(); };
         const bool hasPaused = wasInBackground || hasSlept;
+        if (hasPaused || m_window.IsHidden())
+            slowFrames.BeginAnew();
+        else if (const auto rate = slowFrames.EndingAt(now, passed))
+            common::LogWarning(engine::data::Format("Only {0} frames a second in the last {1} seconds", *rate,
+                                                    SlowFrames::stretch));
         const int due = hasPaused ? 1 : pacer.StepsAfter(passed);
         for (int steps = due; steps > 0 && hasFrames(); --steps)
             Step(std::exchange(passed, 0));

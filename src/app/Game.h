@@ -37,6 +37,7 @@ public:
 private:
     void Notify(engine::render::WindowEvent::Kind kind);
     void FollowSystemDate();
+    void LogMachine() const;
 
     Allocator m_allocator;
     engine::render::Window m_window;

@@ -33,11 +33,11 @@ TEST_F(RummySummaryTest, ThePlainSummaryKnowsNoTieAndShowsAmountsInFull)
     match.coins4PointsCap = 50'000;
     for (const EndAs end : {EndAs::Win, EndAs::TieWin, EndAs::Lose}) {
         const auto view = summary->Make();
-        const auto before = view->Need<ui::LabelBase>("Title")->Text();
+        const auto before = view->Need<ui::LabelBase>("Plate/Title")->Text();
         const cardGames::SideBetContainer sideBet(match, RummyTable(), 12'345, 5'000'000'000);
         view->Get<RummyAwardingSummaryView>()->Init({end, 40, sideBet, {match, nullptr, 0, 0, false}, 2000},
                                                     {});
-        EXPECT_EQ(view->Need<ui::LabelBase>("Title")->Text(), before);
+        EXPECT_EQ(view->Need<ui::LabelBase>("Plate/Title")->Text(), before);
         EXPECT_EQ(view->Need("Cells/Winnings")->IsActive(), end == EndAs::Win);
         const std::string points = view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text();
         EXPECT_TRUE(points.ends_with(end == EndAs::Win ? "12,345" : "−12,345")) << points;

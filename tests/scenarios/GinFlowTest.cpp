@@ -359,7 +359,7 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");
     other.Tell("C7");
-    m_game.Wait("AutoMessagePopup", "Your opponent has left the table.");
+    m_game.Wait("AutoMessagePopup", "Your opponent left the table,*");
     AwaitOutcome(m_game, Outcome::OpponentQuit);
 }
 

@@ -7,6 +7,7 @@
 #include "common/social/Sharers.h"
 #include "engine/device/Analytics.h"
 #include "engine/device/Consent.h"
+#include "engine/device/Machine.h"
 #include "engine/device/Push.h"
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
@@ -355,6 +356,18 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
     StateController::Instance()->SaveNotifications(true);
     EXPECT_EQ(leaveFor(130), shown);
     EXPECT_EQ(leaveFor(15), Texts()) << "the daily limit";
+}
+
+TEST_F(Platform, APageThatNoProgramOpensShowsItsAddress)
+{
+    StartInLobby();
+    const std::string page = "https://help.example/form";
+    engine::device::Machine::Instance()->NotOpened.Raise(page + "?uid=7");
+    m_game.Wait("QuestionPopup/Question", "*\n" + page + "\n*");
+    m_game.Run(1);
+    m_game.Screenshot("address");
+    m_game.Click("QuestionPopup/[Copy]");
+    EXPECT_EQ(engine::device::Machine::Clipboard(), page + "?uid=7");
 }
 
 // --- the rating

@@ -144,8 +144,12 @@ INSTANTIATE_TEST_SUITE_P(
                30,
                -100,
                {{"Outcome", "Not this time"}, {"Experience", "66"}}},
-        Ending{
-            "PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "The match is over"}}},
+        Ending{"PlainQuit",
+               plainTable,
+               Ending::Quit,
+               0,
+               -100,
+               {{"AwardingSummary/Title", "You left the table"}}},
         Ending{"PointsWin",
                pointsTable,
                Ending::Win,
@@ -172,7 +176,7 @@ INSTANTIATE_TEST_SUITE_P(
                Ending::Quit,
                0,
                -2000,
-               {{"StarsAwardingSummary/Title", "The match is over"}}}),
+               {{"StarsAwardingSummary/Title", "You left the table"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
@@ -426,6 +430,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     other.Disconnect();
     WaitForControl();
     m_game.Wait("Outcome", "You won!", 0.1);
+    m_game.Wait("Plate/Title", "Your opponent left the table", 0.1);
     m_game.Wait("Rival/Bubble", "I have to go now", 0.1);
     EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
     ExpectCoins(50'000 + forfeit.win);
@@ -436,7 +441,8 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     m_game.WaitGone("Results");
     m_game.Wait("Results", 300);
     WaitForControl();
-    m_game.Wait("Results", "The match is over", 0.1);
+    m_game.Wait("Plate/Title", "Your time ran out", 0.1);
+    m_game.Screenshot("out-of-time");
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
     BackToLobby();
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
@@ -460,6 +466,8 @@ TEST_P(RewardsOfAForfeit, ReachTheLobbyAfterTheOpponentQuitsOrRunsOutOfTime)
         m_game.Wait("Results", 120);
         WaitForControl();
         m_game.Wait("Outcome", "You won!", 0.1);
+        m_game.Wait("Plate/Title", quits ? "Your opponent left the table" : "Your opponent's time ran out",
+                    0.1);
         ExpectCoins(coins += forfeit.win);
         BackToLobby();
         ExpectCoins(coins);

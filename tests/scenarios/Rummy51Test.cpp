@@ -163,7 +163,7 @@ TEST_F(Rummy51, ATableThatLagsBehindTheServerCatchesUp)
     other.Play("{{1}}");
     layAndUndo();
     other.Tell("C7");
-    m_game.Wait("AutoMessagePopup", "Your opponent has left the table.", 7);
+    m_game.Wait("AutoMessagePopup", "Your opponent left the table,*", 7);
     AwaitOutcome(m_game, MatchResult::Outcome::OpponentQuit);
 }
 

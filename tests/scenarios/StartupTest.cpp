@@ -376,7 +376,19 @@ TEST_F(Lobby, MaintenanceAndABanEndTheStart)
     m_game.Screenshot("ban");
     EXPECT_TRUE(m_game.IsVisible("BanUserPopup") && m_game.IsVisible("WelcomeOverlay"));
     EXPECT_FALSE(m_game.IsVisible("BanUserPopup/CloseButton"));
-    EXPECT_EQ(m_game.OpenedAddresses().size(), 1u);
+    ASSERT_EQ(m_game.OpenedAddresses().size(), 1U);
+    EXPECT_TRUE(m_game.OpenedAddresses().back().ends_with("?v=1&plt=2")) << "Nobody has signed in here.";
+
+    const auto ban = [this](bool isBanned) {
+        m_server.Change(app::Driver::playerId, [=](server::Player& player) { player.isBanned = isBanned; });
+        m_game.Restart();
+    };
+    ban(false);
+    WaitForLobby();
+    ban(true);
+    m_game.Click("BanUserPopup/Support");
+    EXPECT_NE(m_game.OpenedAddresses().back().find(Format("&uid={0}&", app::Driver::playerId)),
+              std::string::npos);
 }
 
 // --- a second login

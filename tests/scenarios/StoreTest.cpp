@@ -289,7 +289,8 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
         m_game.Click("PurchaseFailedPopup/CompletePurchase");
     }
     m_game.Click("TestStoreDialog/Cancel");
-    m_game.Wait("PurchaseFailedPopup/Help");
+    m_game.Click("PurchaseFailedPopup/Help");
+    EXPECT_TRUE(m_game.OpenedAddresses().back().starts_with(m_server.Deployment()["helpUrl"].Text() + "?"));
     m_game.Click("PurchaseFailedPopup/OK");
     m_game.Click("IMSCashierPopup/CloseButton");
     EXPECT_EQ(m_events, "p2 p2 p2 p2 ");

@@ -1,6 +1,7 @@
 #include "cardGames/account/BanUserPopup.h"
 
 #include "cardGames/services/WebExternalController.h"
+#include "common/services/StateController.h"
 
 #include <algorithm>
 
@@ -50,7 +51,7 @@ void BanUserPopup::Init(CommonUser::AccountStatus status)
 
 void BanUserPopup::OnContactSupport()
 {
-    WebExternalController::OpenSupportPage(1, "");
+    WebExternalController::OpenSupportPage(1, "", StateController::Instance()->LastPlayer());
 }
 
 void BanUserPopup::OnClose()

@@ -70,7 +70,7 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
     m_tooltipPointsGap->SetText(wasPlayedOut ? "Gap of " + wording::Count(sideBet.pointsDiff, "point")
-                                             : "For leaving early");
+                                             : "The match ended early");
     m_tooltipFactor->SetText(coins(sideBet.factor));
     m_tooltipTotal->SetText(coins(sideBet.payout));
 }

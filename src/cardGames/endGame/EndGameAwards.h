@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/endGame/StarsDataContainer.h"
+#include "cardGames/match/EndingKind.h"
 
 namespace cardGames {
 
@@ -45,6 +46,7 @@ struct EndGameAwards {
     void SubtractBuyIn(int64_t buyIn);
 
     cardGames::EndAs endAs;
+    EndingKind ending = EndingKind::Played; // the reason of an early end
     int64_t xpPayout;
     int64_t coinsPayout; // without the side bet, and less the winner's own buy-in
     SideBetContainer sideBet;

@@ -24,10 +24,10 @@ struct EndGameExtraData {
     float quitMultiplier = 0; // of the penalty for leaving
     int64_t starsTotalLoss = 0;
     int64_t quitPenalty = 0;
-    EndingKind ending = EndingKind::Played; // also if the server doesn't tell
-    bool isUnsaved = false;                 // The server could not write it down yet, and may forget it.
-    bool isUnreadable = false;              // the balance, the experience or the new level
-    Json message;                           // all of it, in which features find their own members
+    EndingKind ending = EndingKind::Played;
+    bool isUnsaved = false;    // The server could not write it down yet, and may forget it.
+    bool isUnreadable = false; // the balance, the experience or the new level
+    Json message;              // all of it, in which features find their own members
 };
 
 }

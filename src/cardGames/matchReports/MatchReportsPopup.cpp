@@ -19,7 +19,9 @@ void MatchReportRow::Init(const MatchReport& report)
     const std::string known = MAvatarController::NameIn(report.opponent);
     const std::string name = known.empty() ? "your opponent" : known;
     m_title->SetText(Format(m_titles.at(key), name));
-    m_text->SetText(Format(m_texts.at(key), name, report.score, report.opponentScore));
+    const auto text = m_texts.find(key);
+    m_text->SetText(text == m_texts.end() ? ReasonOf(report.ending, report.isWon) + "."
+                                          : Format(text->second, name, report.score, report.opponentScore));
     if (report.opponent)
         m_opponent->SetAvatarModel(MAvatarController::DeserializeAvatarData(report.opponent));
     m_gain->Object()->SetActive(report.coins > 0);

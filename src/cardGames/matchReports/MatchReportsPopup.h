@@ -23,7 +23,8 @@ private:
     Ref<ui::LabelBase> m_text;
     Ref<ui::LabelBase> m_gain;
     Ref<ui::LabelBase> m_loss;
-    // By how the match was won or lost: "wonQuit". {0} is the opponent's name.
+    // By how the match was won or lost: "wonQuit". {0} is the opponent's name. Without a text of its own, a
+    // row tells the reason.
     std::map<std::string, std::string> m_titles;
     std::map<std::string, std::string> m_texts; // {1} and {2} are the player's and the opponent's score
 };

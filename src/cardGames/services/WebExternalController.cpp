@@ -24,11 +24,10 @@ std::shared_ptr<User> Player()
     return ModelManager::IsUserIDSet() ? ModelManager::Instance()->user : nullptr;
 }
 
-std::string WhoAsks()
+std::string WhoAsks(int player)
 {
     const auto& social = FacebookController::Instance()->UserFacebookData();
-    const auto player = Player();
-    return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player ? std::to_string(player->userId) : "",
+    return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player != 0 ? std::to_string(player) : "",
                   EscapeValue(social ? social->email : ""), StateController::GetPlatformCode());
 }
 
@@ -43,21 +42,30 @@ void WebExternalController::OpenUrl(const std::string& url)
         LogWarning("Can't open " + url.substr(0, url.find('?'))); // the query identifies the player
 }
 
-void WebExternalController::OpenSupportPage(int subject, const std::string& message)
+void WebExternalController::OpenSupportPage(int subject, const std::string& message, int refusedPlayer)
 {
     const auto settings = LocalDataController::Instance();
     const std::string page = Deployment::Current().supportUrl + "/" +
                              settings->GetSetting("supportHtml", "support.html?v=1") + "&";
-    if (const auto player = Player())
-        OpenUrl(page + Format("{0}&name={1}&subject={2}&message={3}", WhoAsks(),
-                              EscapeValue(player->Nickname()), subject, EscapeValue(message)));
+    const auto player = Player();
+    const int id = player ? player->userId : refusedPlayer;
+    if (id != 0)
+        OpenUrl(page + Format("{0}&name={1}&subject={2}&message={3}", WhoAsks(id),
+                              player ? EscapeValue(player->Nickname()) : "", subject, EscapeValue(message)));
     else
         OpenUrl(page + Format("plt={0}", StateController::GetPlatformCode()));
 }
 
 void WebExternalController::OpenHelpPage(const std::string& rootHelpPageUrl)
 {
-    OpenUrl(rootHelpPageUrl + "?" + WhoAsks());
+    const auto player = Player();
+    OpenUrl(rootHelpPageUrl + "?" + WhoAsks(player ? player->userId : 0));
+}
+
+void WebExternalController::OpenHelpHome()
+{
+    OpenHelpPage(
+        LocalDataController::Instance()->GetSetting("supportHomeUrl", Deployment::Current().helpUrl));
 }
 
 }

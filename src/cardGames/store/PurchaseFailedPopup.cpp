@@ -2,7 +2,6 @@
 
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/CashierController.h"
-#include "common/base/Deployment.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 
@@ -111,7 +110,7 @@ void PurchaseFailedPopup::OnSupportClick()
 
 void PurchaseFailedPopup::OnHelpClick()
 {
-    WebExternalController::OpenHelpPage(Deployment::Current().supportUrl);
+    WebExternalController::OpenHelpHome();
 }
 
 }

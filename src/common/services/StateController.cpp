@@ -119,6 +119,12 @@ std::string StateController::GetVendorId()
     return !info.appSetId.empty() ? info.appSetId : info.vendorId != "n/a" ? info.vendorId : "";
 }
 
+void StateController::SetUserId(int userId)
+{
+    m_userId = std::to_string(userId) + "_";
+    Store().Set("LastPlayer", userId);
+}
+
 std::string StateController::GenerateUserHash(int userId)
 {
     std::string code = std::to_string(userId);

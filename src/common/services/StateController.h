@@ -42,7 +42,8 @@ public:
     bool IsOtherPlayer() const { return !m_otherPlayersDeviceId.empty(); }
 
     // --- the player, from the login on
-    void SetUserId(int userId) { m_userId = std::to_string(userId) + "_"; }
+    void SetUserId(int userId);
+    int LastPlayer() const { return Store().Int("LastPlayer"); } // the id; 0 before the first login
     // Returns the preference key of the player's own value with that name. Before the login it is the bare
     // name.
     std::string OfPlayer(std::string_view name) const { return m_userId + std::string(name); }

@@ -118,7 +118,8 @@ void Purchaser::OnPurchaseCompleted(const Product& product)
 {
     if (std::exchange(m_handlingPurchases, true))
         return;
-    Note("Purchaser: Purchase successful for product for " + product.definition.id);
+    Note(Format("Purchaser: {0} is paid, not credited yet. Transaction: {1}", product.definition.id,
+                product.transactionId));
     Completed(product);
 }
 
@@ -132,7 +133,8 @@ void Purchaser::OnPurchaseFailed(const std::optional<Product>& product, Purchase
 void Purchaser::ConfirmPurchase(const Product& product)
 {
     m_store->ConfirmPendingPurchase(product);
-    Note("Purchase confirmed for product: " + product.definition.id);
+    Note(Format("Purchase confirmed for product: {0}, transaction: {1}", product.definition.id,
+                product.transactionId));
     LeavePending();
 }
 

@@ -4,7 +4,10 @@
 
 #include <SDL.h>
 #include <fstream>
+#include <spawn.h>
 #include <strings.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace engine::device {
 
@@ -36,15 +39,44 @@ bool Machine::CanOpen(const std::string& address)
 
 bool Machine::OpenAddress(const std::string& address)
 {
-    if (!CanOpen(address) || !m_opener(net::EscapeAddress(address)))
+    if (!CanOpen(address))
         return false;
-    m_hasOpenedAddress = true;
-    return true;
+    const std::string escaped = net::EscapeAddress(address);
+    m_hasOpenedAddress = m_opener(escaped);
+    if (!m_hasOpenedAddress)
+        NotOpened.Raise(escaped);
+    return m_hasOpenedAddress;
 }
 
+// SDL_OpenURL would report success even on a machine without the desktop's opener.
 bool Machine::OpenWithSystem(const std::string& address)
 {
-    return SDL_OpenURL(address.c_str()) == 0; // starts the handler directly, without a shell
+    std::string name = "xdg-open";
+    std::string argument = address;
+    char* const words[] = {name.data(), argument.data(), nullptr};
+    // A browser that starts now may outlive the game, and must not hold its files and pipes open.
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    pid_t program = 0;
+    const int error = posix_spawnp(&program, words[0], &actions, nullptr, words, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (error == 0 && Instance())
+        Instance()->Follow(program, address);
+    return error == 0;
+}
+
+// The opener fails within moments, for example if there is no browser. Some desktops keep it running for as
+// long as the browser, whose own end is no failure.
+Task<> Machine::Follow(int program, std::string address)
+{
+    constexpr double longestFailure = 10;
+    int status = 0;
+    const auto hasEnded = [&] { return waitpid(program, &status, WNOHANG) != 0; };
+    co_await Until(hasEnded, longestFailure);
+    if (status != 0)
+        NotOpened.Raise(address);
+    co_await Until(hasEnded);
 }
 
 std::string Machine::ShareText(const std::string& text)

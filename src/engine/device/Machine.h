@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/Instance.h"
+#include "engine/scene/Task.h"
 
 #include <functional>
 #include <string>
@@ -37,6 +39,9 @@ public:
     // address, because it could start an arbitrary program.
     bool OpenAddress(const std::string& address);
     static bool CanOpen(const std::string& address); // It is of those kinds.
+    // No program has opened the address, although it is of those kinds. This may show only after a moment,
+    // when OpenAddress has returned true.
+    Event<const std::string&> NotOpened;
 
     // Returns whether an address was opened since the last call. See Window::LeaveWithFocus.
     bool TakeOpenedAddress() { return std::exchange(m_hasOpenedAddress, false); }
@@ -59,6 +64,8 @@ public:
     static bool OpenWithSystem(const std::string& address);
 
 private:
+    Task<> Follow(int program, std::string address);
+
     MachineInfo m_info;
     Opener m_opener;
     bool m_hasOpenedAddress = false;

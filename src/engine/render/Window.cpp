@@ -178,6 +178,21 @@ void Window::Measure()
     }
 }
 
+std::string Window::Description() const
+{
+    SDL_RendererInfo renderer{};
+    SDL_GetRendererInfo(m_renderer, &renderer);
+    std::string text = std::string(SDL_GetCurrentVideoDriver()) + ", " + renderer.name;
+    if (!text.ends_with("software")) {
+        constexpr unsigned nameOfCard = 0x1F01; // GL_RENDERER
+        using GetString = const char* (*)(unsigned);
+        const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+        if (const char* card = getString ? getString(nameOfCard) : nullptr)
+            text += std::string(" on ") + card;
+    }
+    return text;
+}
+
 bool Window::HasAttention() const
 {
     return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_INPUT_FOCUS | SDL_WINDOW_MOUSE_FOCUS)) != 0;

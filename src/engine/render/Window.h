@@ -101,6 +101,9 @@ public:
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
+    // Names the display server, the renderer and the graphics card, for a log.
+    std::string Description() const;
+
     bool IsFullScreen() const;
     bool IsMaximised() const; // in full screen, whether it will be so afterwards
     // The size for WindowOptions. Returns nullopt while the desktop decides it, as in full screen.

@@ -66,6 +66,7 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
         sideBet = {match, table, data.additionalPayout, Models().user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.coins4PointsQuitPenaltyPoints : std::abs(own - other));
     EndGameAwards awards{endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
+    awards.ending = data.ending;
     if (!Ending().usedVoucher)
         awards.SubtractBuyIn(match.buyIn);
     return awards;

@@ -30,18 +30,6 @@ constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
 constexpr double missingQuitLimit = 10;
 
-// Servers end the match of an absent player as if the player's time had run out, and not all tell the
-// difference.
-std::string ReasonOfLoss(EndingKind ending)
-{
-    if (ending == EndingKind::Absence)
-        return "You were away for a minute.";
-    if (ending == EndingKind::Time)
-        return Format("Your time for this match is used up: {0}.",
-                      wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue)));
-    return "You were away for too long, or your time ran out.";
-}
-
 }
 
 REGISTER_COMPONENT(MatchEnding)
@@ -182,8 +170,6 @@ void MatchEnding::TakeBalance(int64_t coins)
 // What every way of ending a match has in common.
 void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered)
 {
-    if (!result.data)
-        result.data = std::make_shared<EndGameExtraData>();
     m_result = result;
     m_endedMatch = Game().currentTable->gameId;
     m_isResultPresented = false;
@@ -241,32 +227,30 @@ void MatchEnding::Rummy51EndGame(const RoundResult& round, const ExtraDataPointe
     PresentResult();
 }
 
-void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std::string& message,
-                                 double seconds)
+// The results repeat the reason, because the player may be away from the screen.
+void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, double seconds)
 {
-    CloseMatch(std::move(result), scores);
+    std::string reason = ReasonOf(data->ending, isWinner);
+    if (!isWinner && data->ending == EndingKind::Time)
+        reason = Format("Your time for this match is used up: {0}",
+                        wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue)));
+    CloseMatch({isWinner ? Outcome::OpponentQuit : Outcome::Quit, data}, scores);
     if (const auto screen = TableScreen())
         screen->StopPlay();
     Reconnecting().EndWaiting();
-    Popups().ShowAutoMessagePopup(message, seconds, AddMode::ShowAndRemove,
-                                  {this, &MatchEnding::PresentResult});
+    Popups().ShowAutoMessagePopup(
+        reason + (isWinner ? ",\nso the match is yours." : ".\nThe match goes to your opponent."), seconds,
+        AddMode::ShowAndRemove, {this, &MatchEnding::PresentResult});
 }
 
 void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
-    if (data->ending == EndingKind::Absence)
-        return EndWithMessage({Outcome::OpponentQuit, data}, scores,
-                              "Your opponent did not come back,\nso the match is yours.", 2.5);
-    EndWithMessage({Outcome::OpponentQuit, data}, scores, "Your opponent has left the table.", 2);
+    EndEarly(true, data, scores, 2);
 }
 
 void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
 {
-    if (isWinner)
-        return EndWithMessage({Outcome::OpponentQuit, data}, scores,
-                              "Your opponent has stopped playing,\nso the match is yours.", 2.5);
-    EndWithMessage({Outcome::Quit, data}, scores,
-                   ReasonOfLoss(data->ending) + "\nThe match goes to your opponent.", 5);
+    EndEarly(isWinner, data, scores, isWinner ? 2.5 : 5);
 }
 
 void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)

@@ -32,7 +32,7 @@ public:
                         ScorePair scores);
     void RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores);
     void GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores);
-    void LeaveTable(const ExtraDataPointer& data, ScorePair scores); // the data may be null
+    void LeaveTable(const ExtraDataPointer& data, ScorePair scores);
     void EmergencyEndGameCheck();
 
     // Set from the moment the server ends the match until the next match begins.
@@ -75,7 +75,7 @@ private:
     void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
     void HandleEndGameExtraData(const EndGameExtraData& data);
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
-    void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
+    void EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, double seconds);
     void PresentResult();
     Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();

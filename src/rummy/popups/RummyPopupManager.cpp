@@ -7,7 +7,6 @@
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/popups/DisconnectPopup.h"
@@ -113,12 +112,11 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(notices, reason, &Notice::reason);
     if (notice == std::end(notices))
         --notice;
-    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
             popup.Init(notice->title, MessageOf(*notice), notice->button, wayBack, notice->isRed,
                        reason == SocketDisconnected, notice->hasSupport);
-            popup.SetSupportOnClickAction(openHelp);
+            popup.SetSupportOnClickAction(&WebExternalController::OpenHelpHome);
             // The store's dialog may still be open.
             if (const auto purchases = PurchaseController::Instance())
                 purchases->PaymentMade.Add(&popup,

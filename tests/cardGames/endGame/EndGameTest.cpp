@@ -191,7 +191,7 @@ TEST_F(EndGame, ATieIsNamedAndPaysOnlyItsWinner)
     for (const EndAs end : {EndAs::TieWin, EndAs::TieLose}) {
         const auto view = Template::Make("endGame/AwardingSummary");
         view->Get<AwardingSummaryView>()->Init(AwardsAtPointsTable(end, 250), {});
-        EXPECT_EQ(view->Need<ui::LabelBase>("Title")->Text(), "A tie");
+        EXPECT_EQ(view->Need<ui::LabelBase>("Plate/Title")->Text(), "A tie");
         EXPECT_EQ(view->Need("Cells/Winnings")->IsActive(), end == EndAs::TieWin);
         EXPECT_EQ(view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text().ends_with("−250"),
                   end == EndAs::TieLose);

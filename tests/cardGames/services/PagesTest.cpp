@@ -47,6 +47,10 @@ TEST_F(PagesTest, TheSupportLearnsWhoAsks)
 {
     WebExternalController::OpenSupportPage(1, "");
     EXPECT_EQ(m_opened, "https://help.example/support.html?v=1&plt=2");
+    WebExternalController::OpenSupportPage(1, "", 7);
+    EXPECT_EQ(m_opened,
+              "https://help.example/support.html?v=1&did=&uid=7&email=&plt=2&lang=en&name=&subject=1"
+              "&message=");
     WebExternalController::OpenHelpPage("https://help.example/faq");
     EXPECT_EQ(m_opened, "https://help.example/faq?did=&uid=&email=&plt=2&lang=en");
 

@@ -1,5 +1,6 @@
 #include "engine/device/Machine.h"
 
+#include "engine/WorldTest.h"
 #include "support/TemporaryFolder.h"
 
 #include <SDL.h>
@@ -10,7 +11,33 @@
 
 namespace engine::device {
 
-TEST(MachineTest, OpensPagesAndMailsOnly)
+namespace {
+
+// Stands in for the desktop's own opener, for as long as it lives.
+class OpenerScript {
+public:
+    explicit OpenerScript(const char* commands)
+    {
+        const std::filesystem::path opener = folder.path + "/xdg-open";
+        if (commands)
+            std::ofstream(opener) << "#!/bin/sh\n" << commands;
+        if (commands)
+            std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+        setenv("PATH", commands ? (folder.path + ":" + m_path).c_str() : folder.path.c_str(), 1);
+    }
+    ~OpenerScript() { setenv("PATH", m_path.c_str(), 1); }
+
+    const TemporaryFolder folder;
+
+private:
+    const std::string m_path = getenv("PATH");
+};
+
+class MachineTest : public WorldTest {};
+
+}
+
+TEST_F(MachineTest, OpensPagesAndMailsOnly)
 {
     std::vector<std::string> opened;
     Machine machine(MachineInfo::OfThisMachine(), [&](const std::string& address) {
@@ -30,31 +57,40 @@ TEST(MachineTest, OpensPagesAndMailsOnly)
     EXPECT_FALSE(machine.TakeOpenedAddress());
 }
 
-TEST(MachineTest, HandsTheAddressOverAsOneArgument)
+TEST_F(MachineTest, HandsTheAddressOverAsOneArgument)
 {
-    // Stands in for the desktop's own opener.
-    const TemporaryFolder folder;
-    const std::filesystem::path opener = folder.path + "/xdg-open";
-    std::ofstream(opener) << "#!/bin/sh\n"
-                             "printf '%s|' \"$#\" \"$@\" > \"$0.part\"\n"
-                             "mv \"$0.part\" \"$0.arguments\"\n";
-    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
-    const std::string path = getenv("PATH");
-    setenv("PATH", (folder.path + ":" + path).c_str(), 1);
-
+    const OpenerScript opener("printf '%s|' \"$#\" \"$@\" > \"$0.part\"\n"
+                              "mv \"$0.part\" \"$0.arguments\"\n");
     EXPECT_TRUE(Machine(MachineInfo()).OpenAddress("https://a.example/?x=$(touch pwned);'&y= *"));
-    const auto result = folder.path + "/xdg-open.arguments";
+    const auto result = opener.folder.path + "/xdg-open.arguments";
     for (int i = 0; i < 5000 && !std::filesystem::exists(result); i++)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     std::ifstream file(result);
     std::string arguments;
     std::getline(file, arguments);
     EXPECT_EQ(arguments, "1|https://a.example/?x=$(touch%20pwned);'&y=%20*|");
-
-    setenv("PATH", path.c_str(), 1);
 }
 
-TEST(MachineTest, SharedTextsGoToTheClipboard)
+TEST_F(MachineTest, ReportsWhatNoProgramHasOpened)
+{
+    for (const auto& [commands, isStarted, isOpened] :
+         {std::tuple{"exit 0", true, true}, {"exit 3", true, false}, {(const char*)nullptr, false, false}}) {
+        SCOPED_TRACE(commands ? commands : "missing");
+        const OpenerScript opener(commands);
+        Machine machine{MachineInfo()};
+        std::string notOpened;
+        const Owner listener;
+        machine.NotOpened.Add(&listener, [&](const std::string& address) { notOpened += address; });
+        EXPECT_EQ(machine.OpenAddress("https://a.example"), isStarted);
+        for (int i = 0; i < 500 && notOpened.empty() && (!isOpened || i < 50); i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            m_world.Step();
+        }
+        EXPECT_EQ(notOpened, isOpened ? "" : "https://a.example");
+    }
+}
+
+TEST_F(MachineTest, SharedTextsGoToTheClipboard)
 {
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     Machine machine{MachineInfo()};

@@ -217,7 +217,8 @@ TEST_F(Leaving, TheOtherPlayerSeesHowLongItCanTake)
     m_game.WaitGone("Opponent/Away");
     other.Disconnect();
     m_game.Wait("AutoMessagePopup", "Your opponent did not come back,*", 65);
-    m_game.Wait("Results");
+    m_game.Wait("Results/Plate/Title", "Your opponent did not come back");
+    Save("absent", 4);
     EXPECT_EQ(m_server.MatchOf(playerId)->ending, server::Ending::Absence);
 }
 
@@ -229,9 +230,11 @@ TEST_P(LeavingOfAnyServer, WhoWasAwayWhileTheOpponentHadTheTurnReadsThat)
     m_player.Join(singleRound, {.firstMover = server::West});
     m_game.Run(5);
     m_game.Sleep(69); // The game hangs. It is silent, and keeps its connection.
-    m_game.Wait("AutoMessagePopup", IsServerPlain() ? "You were away for too long, or your time ran out.*"
-                                                    : "You were away for a minute.*");
-    Save("absence");
+    const std::string reason =
+        IsServerPlain() ? "You were away, or out of time" : "You were away for a minute";
+    m_game.Wait("AutoMessagePopup", reason + ".*");
+    m_game.Wait("Results/Plate/Title", reason);
+    Save("absence", 4);
 }
 
 TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)

@@ -101,7 +101,7 @@ void LobbyMenuView::OnRummyAppsClick()
 
 void LobbyMenuView::OnHelpClick()
 {
-    OpenShortly(&OpenSupportHome, false);
+    OpenShortly(&WebExternalController::OpenHelpHome, false);
 }
 
 void LobbyMenuView::OnSupportClick()

@@ -2,16 +2,9 @@
 
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
-#include "common/services/LocalDataController.h"
 #include "engine/data/Collections.h"
 
 namespace rummy {
-
-void OpenSupportHome()
-{
-    WebExternalController::OpenHelpPage(
-        LocalDataController::Instance()->GetSetting("supportHomeUrl", Deployment::Current().helpUrl));
-}
 
 void OpenSupportForm()
 {

@@ -3,7 +3,6 @@
 
 namespace rummy {
 
-void OpenSupportHome();
 void OpenSupportForm();
 void OpenPrivacyPolicy();
 

@@ -107,7 +107,8 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
 
 void BaseEndCommand::HandleAutoWin(const MMessage& message)
 {
-    Ending().RoundEndAutoWin(ReadEndGameData(message, 3), ReadPointsBySeat(message.GetComp(4)));
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 3, EndingKind::Quit),
+                             ReadPointsBySeat(message.GetComp(4)));
 }
 
 void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
@@ -121,7 +122,7 @@ void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
 {
     const bool isWinner = LocalSeat(message.GetString(2)) == GameController::opponent;
-    Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner,
+    Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3, EndingKind::Inactivity), isWinner,
                                   ReadPointsBySeat(message.GetComp(4)));
 }
 

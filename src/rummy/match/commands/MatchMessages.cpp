@@ -90,10 +90,12 @@ Json ReadJson(const CompositeParam& message, int index)
     return Json::TryParse(GZipCompressor::DecompressString(message.GetString(index)));
 }
 
-ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
+ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index, EndingKind ending)
 {
-    return std::make_shared<EndGameExtraData>(
-        MatchEndParser::ParseEndGameExtraData(ReadJson(message, index)));
+    auto data = MatchEndParser::ParseEndGameExtraData(ReadJson(message, index));
+    if (data.ending == EndingKind::Played)
+        data.ending = ending;
+    return std::make_shared<EndGameExtraData>(std::move(data));
 }
 
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)

@@ -3,6 +3,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
 
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "common/comm/MatchCommand.h"
 #include "common/services/LoggerController.h"
 #include "foundation/Addition.h"
@@ -48,7 +49,11 @@ void QuitGameCommand::Execute(const MMessage& message)
     Game().LeaveTutorial();
     Models().SaveLastProgress();
     Reconnecting().EndWaiting();
-    Ending().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
+    EndGameExtraData data;
+    if (!message.IsEmpty(2))
+        data = *ReadEndGameData(message, 2);
+    data.ending = EndingKind::Quit;
+    Ending().LeaveTable(std::make_shared<EndGameExtraData>(std::move(data)),
                         message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
 
@@ -133,7 +138,7 @@ void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
     Models().SaveLastProgress();
-    Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 1, EndingKind::Quit), {});
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "cardGames/account/SettingsPopup.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/services/WebExternalController.h"
 #include "engine/device/Machine.h"
 #include "rummy/guide/HowToPlayPopup.h"
 #include "rummy/lobby/menu/SupportLinks.h"
@@ -91,7 +92,7 @@ void MenuView::ShowHowToPlay()
 
 void MenuView::OnHelpClick()
 {
-    OpenSupportHome();
+    WebExternalController::OpenHelpHome();
 }
 
 void MenuView::OnSupportClick()
