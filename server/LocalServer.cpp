@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Numbers.h"
+#include "server/features/Seasons.h"
 #include "server/match/GameServer.h"
 #include "server/net/ContentFiles.h"
 #include "server/net/HelpPages.h"
@@ -137,7 +138,10 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         world.players.ResumeSessions();
     if (options.level)
         world.players.StartNewAccountsWith(AccountAt(*options.level));
-    content.AddText("censorship.encrypted.json", EncryptWords(keys));
+    content.AddText("censorship.encrypted.json", [this] { return EncryptWords(keys); });
+    content.AddText("Splash/splash_config.json", [this, looks = ReadData("splash.json")["looks"]] {
+        return LookAt(looks, world.scheduler.Seconds()).Write();
+    });
 
     const std::string address = "http://127.0.0.1:" + std::to_string(http.Tcp().Port());
     deployment = Json::Object({

@@ -124,9 +124,10 @@ private:
                                           {.collect = [this](Json& left) { return CollectAll(left); },
                                            .lasting = {"archive", "boosters", "match", "stars"}});
         if (!record["albums"] && season.IsRunning(Now())) {
+            const Json& look = LookAt(m_data["looks"], season.Middle()); // is kept until the album ends
             const Album live{.id = season.id * idsPerSeason,
-                             .asset = season.plan["asset"].Int(),
-                             .name = season.plan["name"].Text(),
+                             .asset = look["asset"].Int(),
+                             .name = look["name"].Text(),
                              .start = season.start,
                              .end = season.end,
                              .sets = std::string(m_data["sets"].Count(), InProgress),
@@ -318,9 +319,9 @@ private:
     // An album may have sets of its own.
     const Json& TextsOfSet(const Album& album, size_t set) const
     {
-        for (const Json& plan : m_data["plans"])
-            if (plan["asset"].Int() == album.asset)
-                if (const Json& own = plan["sets"][std::to_string(set + 1)])
+        for (const Json& look : m_data["looks"])
+            if (look["asset"].Int() == album.asset)
+                if (const Json& own = look["sets"][std::to_string(set + 1)])
                     return own;
         return m_data["sets"][set];
     }
@@ -525,11 +526,14 @@ private:
         return offers;
     }
 
+    // It has other cards than the season's, which the player has just completed.
     Album Reactivated(Player& player, size_t offer) const
     {
+        const Json& live = Record(player)["albums"][0];
+        const Json& past = *std::ranges::find_if(
+            m_data["looks"], [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
         const Season season = m_seasons.For(Record(player), Now());
-        const Json past = m_seasons.After(season, -1).plan;
         return {.asset = past["asset"].Int(),
                 .name = past["name"].Text(),
                 .start = season.start,

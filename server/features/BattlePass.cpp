@@ -3,7 +3,6 @@
 #include "server/services/Quotes.h"
 
 #include <algorithm>
-#include <chrono>
 
 namespace server {
 
@@ -137,17 +136,10 @@ private:
             record.Set("passes", 1).Set("spare", passes - 1);
     }
 
-    // The road's name and look follow the year, by the month in the middle of the season. Those of December
-    // last until the spring.
+    // The road's name and look follow the year.
     const Json& ImagesOf(const Season& season) const
     {
-        const std::chrono::sys_seconds middle(std::chrono::seconds((season.start + season.end) / 2));
-        const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(middle));
-        const Json& looks = m_data["looks"];
-        const auto begun = std::ranges::count_if(looks, [&](const Json& look) {
-            return unsigned(look["fromMonth"].Int()) <= unsigned(date.month());
-        });
-        return looks[(size_t(begun) + looks.Count() - 1) % looks.Count()]["images"];
+        return LookAt(m_data["looks"], season.Middle())["images"];
     }
 
     // The crowns that the player will have when the season ends, at the usual pace.

@@ -20,6 +20,7 @@ constexpr int mostOldEntries = 20;
 constexpr double poolShare = 0.02;
 constexpr int64_t secondsBetweenLooks = 60; // while the results wait for a match
 constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for as long.
+constexpr const char* zoneWithTables = "contest-leaders";
 
 // Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
 // a factor in points, and the best players share the pool.
@@ -95,14 +96,21 @@ public:
     }
 
     // Nothing is advertised while no contest runs, and the popups are for players who have no part in one
-    // yet.
-    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
+    // yet. The client shows the contest with the largest pool, so the tables are those of that one.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
         const auto hasScored = [&](const ContestRun& contest) {
             return contest.start <= Now() && HasEntered(player, contest);
         };
-        const bool isKnown = !zone["lon"] && std::ranges::any_of(ContestsOf(m_seasons.At(Now())), hasScored);
-        return m_seasons.IsRunning(Now()) && !isKnown ? zone : Json();
+        const auto contests = ContestsOf(m_seasons.At(Now()));
+        const bool isKnown = !zone["lon"] && std::ranges::any_of(contests, hasScored);
+        if (!m_seasons.IsRunning(Now()) || isKnown)
+            return {};
+        if (id != zoneWithTables)
+            return zone;
+        const auto best = std::ranges::max_element(
+            contests, {}, [this](const ContestRun& contest) { return PoolOf(contest, Rank(contest)); });
+        return Json(zone).Set("dCt", Json::Object({{"cot", best->plan["tables"]}}));
     }
 
 private:

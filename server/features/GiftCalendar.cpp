@@ -56,7 +56,7 @@ public:
             return IsBought(player) ? WithOpenDays(player, zone) : Json();
         if (!IsOnSale(player, season) && (!IsBought(player) || IsFinished(player)))
             return {};
-        // The banner names the plan that it opens. What has been paid for comes before other banners.
+        // The banner names the plan that it opens. Gifts that wait come before other banners.
         const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
         const Json& order = m_data["bannerOrder"][!IsBought(player)    ? "onSale"
                                                   : HasOpenDay(player) ? "open"

@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 
 #include <algorithm>
+#include <chrono>
 #include <limits>
 
 namespace server {
@@ -31,6 +32,15 @@ void MoveMembers(const std::vector<std::string>& names, Json& from, Json& to)
     }
 }
 
+}
+
+const Json& LookAt(const Json& looks, int64_t time)
+{
+    const std::chrono::sys_seconds moment{std::chrono::seconds(time)};
+    const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(moment));
+    const auto begun = std::ranges::count_if(
+        looks, [&](const Json& look) { return unsigned(look["fromMonth"].Int()) <= unsigned(date.month()); });
+    return looks[(size_t(begun) + looks.Count() - 1) % looks.Count()];
 }
 
 Seasons::Seasons(const Json& data)

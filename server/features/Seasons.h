@@ -24,7 +24,12 @@ struct Season {
     Json plan{}; // what the feature's data says of this season
 
     bool IsRunning(int64_t now) const { return start <= now && now < end; }
+    int64_t Middle() const { return start + (end - start) / 2; }
 };
+
+// Returns what suits the time of the year. Each entry holds from its "fromMonth" (1 to 12) until that of the
+// next one, and the last one over the turn of the year.
+const Json& LookAt(const Json& looks, int64_t time);
 
 // The seasons of a feature, which follow from the clock alone and never run out. The feature's data describes
 // them; its plans take turns:

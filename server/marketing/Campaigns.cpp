@@ -8,11 +8,33 @@
 
 namespace server {
 
+namespace {
+
+// Returns the zone with all that another one says and it doesn't, or the zone itself.
+Json WithModel(const Json& zone, const std::map<std::string, Json>& campaigns)
+{
+    for (const auto& [name, campaign] : campaigns)
+        if (Json whole = campaign["zones"][zone["like"].Text()]) {
+            for (const auto& [key, value] : zone.Members())
+                whole.Set(key, value);
+            return whole.Remove("like");
+        }
+    return zone;
+}
+
+}
+
 Campaigns::Campaigns()
 {
     for (const auto& file : std::filesystem::directory_iterator(ServerFolder() + "/data/campaigns"))
         if (file.path().extension() == ".json")
             m_all[file.path().stem()] = ReadData("campaigns/" + file.path().filename().string());
+    for (auto& [name, campaign] : m_all) {
+        Json zones = campaign["zones"];
+        for (const auto& [id, zone] : campaign["zones"].Members())
+            zones.Set(id, WithModel(zone, m_all));
+        campaign.Set("zones", zones);
+    }
 }
 
 void Campaigns::Run(const std::vector<std::string>& names)

@@ -45,7 +45,7 @@ std::string ContentFiles::Version() const
 HttpReply ContentFiles::Get(const std::string& path) const
 {
     if (const auto text = m_texts.find(path); text != m_texts.end())
-        return {text->second};
+        return {text->second()};
     std::error_code ignored;
     fs::path file = fs::path(m_folder) / path;
     if (!file.has_extension())

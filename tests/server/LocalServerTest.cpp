@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 TEST(LocalServerTest, HandsOutContentFiles)
 {
-    LocalServer server;
+    LocalServer server({.clock = Clock::Manual()}); // in January
     const WireClient client(server);
     const auto read = [&](const std::string& path) {
         const auto answer = client.Get("/content/" + path);
@@ -26,6 +26,8 @@ TEST(LocalServerTest, HandsOutContentFiles)
         EXPECT_TRUE(client.Get("/content/" + path).body.starts_with(signature)) << path;
     };
     expectPicture("Splash/" + read("Splash/splash_config.json?c=17")["file"].Text());
+    server.Advance(std::chrono::days(180));
+    EXPECT_EQ(read("Splash/splash_config.json?c=17")["file"].Text(), "") << "It shows snow.";
     const std::pair<std::string, const char*> lists[] = {
         {"FakeGoods", "fake_goods_files.json"},
         {"AlbumFooter", "album_footer_files.json"},

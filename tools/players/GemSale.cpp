@@ -5,6 +5,7 @@
 #include "tools/players/TypicalPlayer.h"
 
 #include <algorithm>
+#include <set>
 
 namespace server {
 
@@ -30,9 +31,10 @@ std::vector<GemSale> GemSale::All()
 {
     std::vector<GemSale> sales{{.feature = "miniGame"}};
     const Campaigns campaigns;
+    std::set<std::string> offers; // Several zones may have the same one.
     for (const auto& [name, campaign] : campaigns.All())
         for (const auto& [id, zone] : campaign["zones"].Members())
-            if (zone["acn"]["id"].Int() == exchange)
+            if (zone["acn"]["id"].Int() == exchange && offers.insert(zone["dCt"].Write()).second)
                 sales.push_back({campaign["feature"].Text(), name, id});
     return sales;
 }

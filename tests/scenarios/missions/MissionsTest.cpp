@@ -634,7 +634,7 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
 
 TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
 {
-    Start({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
+    Start({.level = 20, .gems = 100});
     ComeBackAfter(untilHarvestHome);
     SetProgress(4, 2, 0);
     m_game.Run(2);
@@ -644,7 +644,8 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     }
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("harvest-home")["chs"][1]["gLt"]);
-    common::IMSController::Instance()->TriggerEvent(common::IMSController::CloseCashier, false);
+    m_game.Click("Buttons/Challenge");
+    m_game.Click("HarvestHome/actionBtn");
     m_game.Click("GemSwap/Item_1/Button");
     m_game.Wait("GoodsReceivedPopup");
     Save("prize-for-gems");

@@ -2,6 +2,9 @@
 
 #include "support/Prizes.h"
 
+#include <algorithm>
+#include <set>
+
 namespace server {
 
 namespace {
@@ -326,6 +329,47 @@ TEST_F(AlbumsTest, GivesNothingBelowItsLevel)
     EXPECT_TRUE(Albums().IsEmpty());
     for (const char* command : {"getAlbumData", "openPack", "useJoker", "openGift", "assignReactivatedAlbum"})
         EXPECT_EQ(Ask(command, album)["sts"].Text(), "F") << command;
+}
+
+TEST_F(AlbumsTest, FollowTheYearButARunningOneStaysAsItIs)
+{
+    const auto asset = [this] { return Albums()[size_t(0)]["cAIx"].Int(); };
+    constexpr int fellBook = 2, winterBook = 3;
+    EXPECT_EQ(asset(), winterBook) << "in January";
+    ChangeRecord([](Json& record) {
+        Json album = record["albums"][size_t(0)];
+        record.Set("albums", Json::Array({album.Set("asset", fellBook)}));
+    });
+    EXPECT_EQ(asset(), fellBook) << "An earlier version had begun it.";
+    m_server.Advance(24h * 7);
+    EXPECT_EQ(asset(), winterBook);
+    m_server.Advance(24h * 180);
+    EXPECT_EQ(asset(), fellBook) << "in July";
+}
+
+TEST_F(AlbumsTest, NoAlbumHasTwoCardsOfOneName)
+{
+    for (const Json& look : ReadData("albums.json")["looks"]) {
+        ChangeRecord([&](Json& record) {
+            Json album = record["albums"][size_t(0)];
+            record.Set("albums", Json::Array({album.Set("asset", look["asset"])}));
+        });
+        std::set<std::string> names;
+        const Json album = Album();
+        for (const Json& set : album["cSDa"])
+            for (const Json& card : set["cDa"])
+                EXPECT_TRUE(names.insert(card["nAe"].Text()).second) << card["nAe"].Text();
+    }
+}
+
+TEST_F(AlbumsTest, EachBoosterThatTheClientKnowsIsAmongTheGifts)
+{
+    const Json texts = Json::Parse(ReadFile(ServerFolder() + "/content/GoodsData.json"))["goods"];
+    const auto known = std::ranges::count(texts, "CB", [](const Json& text) { return text["id"].Text(); });
+    EXPECT_GT(known, 0);
+    const std::string gifts = ReadData("albums.json")["gift"].Write();
+    for (int id = 1; id <= known; ++id)
+        EXPECT_NE(gifts.find(R"({"gTe":"CB","id":)" + std::to_string(id) + ','), gifts.npos) << id;
 }
 
 }

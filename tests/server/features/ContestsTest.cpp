@@ -1,6 +1,7 @@
 #include "server/accounts/Wallet.h"
 #include "server/match/MatchTest.h"
 
+#include <algorithm>
 #include <set>
 
 namespace server {
@@ -260,6 +261,31 @@ TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)
     EXPECT_EQ(Claim(award)["eNr"].Int(), 802);
     EXPECT_EQ(Coins(m_player), coins + award["pre"].Long());
     EXPECT_TRUE(Awards(m_player).IsEmpty());
+}
+
+TEST_F(ContestsTest, AreAdvertisedWithTablesThatCountForTheLargestPool)
+{
+    for (int plan = 0; plan < 2; ++plan) {
+        m_server.Change(m_player.Id(), [](Player& account) {
+            account.level = 10;
+            account.ginGames = 60;
+            account.records.erase("marketing"); // It is offered again.
+        });
+        const Json running = Lists(m_player)["oGg"];
+        const Json& best = *std::ranges::max_element(
+            running, {}, [](const Json& contest) { return contest["tPPl"].Long(); });
+        const Json offers = m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"];
+        const Json& tables = offers["contest-leaders"]["dCt"]["cot"];
+        EXPECT_EQ(tables.Count(), 2u);
+        for (const Json& table : tables) {
+            SCOPED_TRACE(table.Write());
+            EXPECT_GE(table["bICns"].Long(), best["bet"]["sTt"].Long());
+            EXPECT_LE(table["bICns"].Long(), best["bet"]["eNd"].Long());
+            EXPECT_EQ(table["gId"].Text() == "C", best["gMe"].Text() == "5");
+            EXPECT_LE(table["mLl"].Int(), 10);
+        }
+        m_server.Advance(5h);
+    }
 }
 
 }

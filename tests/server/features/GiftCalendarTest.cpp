@@ -69,4 +69,17 @@ TEST_F(GiftCalendarTest, OwesThePaidGiftsThatAreLeft)
     EXPECT_EQ(Gems(), after);
 }
 
+TEST_F(GiftCalendarTest, MakesRoomForTheRaffleWhenNoGiftWaits)
+{
+    m_server.RunCampaigns({"raffle"});
+    m_server.Change(m_player.Id(), [](Player& account) { account.level = 10; });
+    const auto shows = [&](const char* banner) {
+        return m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has(banner);
+    };
+    EXPECT_TRUE(shows("calendar-banner"));
+    m_server.Change(m_player.Id(),
+                    [](Player& account) { account.records["calendar"].Set("claimed", Json::Array({0})); });
+    EXPECT_TRUE(shows("raffle-banner"));
+}
+
 }

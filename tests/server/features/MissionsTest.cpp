@@ -151,6 +151,32 @@ TEST_F(MissionsTest, AnExchangeCountsAsAPurchaseButNotForTheErrands)
     }
 }
 
+TEST_F(MissionsTest, TheBarnSupperTakesGemsOnEachOfItsDays)
+{
+    constexpr int harvestHome = 4;
+    m_server.RunCampaigns({"everyday"});
+    int days = 0;
+    for (int day = 0; day < 21; ++day, m_server.Advance(24h)) {
+        m_server.Change(m_player.Id(), [](Player& account) {
+            account.level = 20;
+            account.gems = 6;
+            account.records.erase("missions"); // It begins again.
+        });
+        const Json mission = Ask()["msns"][1];
+        if (mission["mTe"].Int() != harvestHome)
+            continue;
+        ++days;
+        m_player.Rest().Ask("/api/cheatMission",
+                            Json::Object({{"mId", mission["mId"]}, {"oId", 2}, {"cPs", 0}}));
+        const Json offers = m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"];
+        const Json& exchange = offers[offers["harvest-home-popup"]["chn"][0].Text()];
+        const Json reply = m_player.Rest().Ask(
+            "/api/imsExchange", Json::Object({{"mDa", exchange["mDa"]}, {"aVe", exchange["acn"]["vas"][0]}}));
+        EXPECT_EQ(reply["chs"][0]["sts"].Text(), "A") << "day " << day;
+    }
+    EXPECT_GE(days, 6);
+}
+
 TEST_F(MissionsTest, StaysClosedBelowItsLevel)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 5; });

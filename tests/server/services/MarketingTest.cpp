@@ -221,12 +221,14 @@ TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
         for (const auto& [name, campaign] : campaigns.All()) {
             if (campaign["feature"])
                 continue;
+            const Json& zones = campaign["zones"];
             for (const auto& [event, decisions] : campaign["events"].Members())
                 for (const Json& decision : decisions)
                     for (const Json& zone : decision["iZs"])
-                        EXPECT_TRUE(shown.contains(zone.Text()) || event == "4" || event == "5")
+                        EXPECT_TRUE(shown.contains(zone.Text()) || zones[zone.Text()]["lon"] ||
+                                    event == "4" || event == "5")
                             << name << " has never been shown";
-            for (const auto& [id, zone] : campaign["zones"].Members())
+            for (const auto& [id, zone] : zones.Members())
                 EXPECT_TRUE(sent.contains(id) || zone["follows"]) << id << " has never been sent";
         }
     }
@@ -263,8 +265,9 @@ TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)
     const CampaignCalendar calendar;
     constexpr int64_t day = 24 * 3600;
     for (size_t i = 0; i < calendar.Days(); ++i) {
-        const std::set<std::string> always = {"inn-gift", "starter-purse", "top-up"};
-        std::set<std::string> places;
+        std::set<std::string> always, places;
+        for (const Json& name : ReadData("campaignCalendar.json")["always"])
+            always.insert(name.Text());
         size_t own = 0;
         for (const std::string& name : calendar.CampaignsAt(int64_t(i) * day)) {
             own += !always.contains(name);
@@ -273,6 +276,27 @@ TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)
                     EXPECT_TRUE(places.insert(place).second || place == "M1") << id << " on day " << i;
         }
         EXPECT_TRUE(own == 1 || own == 2) << i;
+    }
+}
+
+// No feature that spends gems is open on the level from which they are sold.
+TEST(CampaignCalendar, GemsAreOfUseOnEveryDay)
+{
+    LocalServer server({.campaigns = {"everyday"}, .clock = Clock::Manual(), .ownThread = false});
+    const int level = ReadData("store.json")["gemsFromLevel"].Int();
+    const int player = server.CreateAccount("device", {.level = level, .gems = 1000, .ginGames = 60});
+    for (size_t i = 0; i < CampaignCalendar().Days(); ++i) {
+        SCOPED_TRACE(i);
+        server.Access([&](World& world) {
+            Player& account = *world.players.Find(player);
+            const Json offers = world.api.Run("/api/ims", account, Json::Object())["ims"];
+            const bool isBesideStore = offers["iZMp"].Has("gem-shelf");
+            EXPECT_TRUE(isBesideStore || offers["evs"]["6"]["des"].Count() > 0);
+            const std::string zone = isBesideStore ? "gem-shelf+gem-shelf-swap+" : "gem-swap+gem-swap+";
+            const Json entry = Json::Object({{"mDa", zone}, {"aVe", Json::Object({{"vae", "swap-500"}})}});
+            EXPECT_EQ(world.api.Run("/api/imsExchange", account, entry)["sts"].Text(), "S");
+        });
+        server.Advance(24h);
     }
 }
 

@@ -248,8 +248,8 @@ SETS = {
         ("Geese", INDOORS["kitchen"], patch(HEATHER, "#F3E3C3", MOSS, "z\\z\\", "z\\z\\", "z\\z\\", "z\\z\\")),
         ("Diamonds", INDOORS["workshop"], patch("#F3E3C3", TARN, BRASS, "/\\/\\", "\\/\\/", "/\\/\\", "\\/\\/")),
         ("Log Cabin", INDOORS["kitchen"], patch(WALNUT, BRASS, ROWAN, "aaaa", "bcca", "bcca", "bbba")),
-        ("Windmill", INDOORS["workshop"], patch(MOSS, "#F3E3C3", ROWAN, "bz\\b", "\\ccz", "zcc\\", "b\\zb")),
-        ("Evening Star", INDOORS["kitchen"], patch(BRASS, "#1B2748", BRASS, "bznb", "zccn", "\\cc/", "b\\/b")),
+        ("Mill Sails", INDOORS["workshop"], patch(MOSS, "#F3E3C3", ROWAN, "bz\\b", "\\ccz", "zcc\\", "b\\zb")),
+        ("Winter Star", INDOORS["kitchen"], patch(BRASS, "#1B2748", BRASS, "bznb", "zccn", "\\cc/", "b\\/b")),
         ("The Fell", INDOORS["workshop"], patch(HEATHER, "#8CC4DC", MOSS, "bbbb", "b/\\b", "/aa\\", "cccc")),
     )),
 }
