@@ -113,8 +113,11 @@ void GameQuestPanelView::ShowStage(const std::string& text)
 
 void GameQuestPanelView::ShowPrize(const IMSGoodsList& goods)
 {
-    m_questPrize->InitGoodsListView(
-        goods, {.columns = 3, .tooltip = true, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
+    const int cells = goods.CountOfGoods() + (goods.CoinsValue() > 0 ? 1 : 0);
+    m_questPrize->InitGoodsListView(goods, {.columns = std::clamp(cells, 1, 3), // as wide as possible
+                                            .tooltip = true,
+                                            .priority = GoodsListType::CoinsGood,
+                                            .visualizeCoins = true});
 }
 
 // In the first round, another panel may have something to say too.

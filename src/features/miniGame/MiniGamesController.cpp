@@ -235,6 +235,8 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
     // What was won at the top stays in sight until it has been delivered.
     if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
         m_model.SetState(action.state);
+    if (action.actionType == UserAction::Collect) // The narrator offers the next climb afterwards.
+        co_return co_await Collect(action);
     m_model.SetAssistant(action.assistant);
 
     switch (action.actionType) {
@@ -246,9 +248,6 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
         break;
     case UserAction::PlayNextStage:
         co_await OnPrizeSelected(action);
-        break;
-    case UserAction::Collect:
-        co_await Collect(action);
         break;
     case UserAction::QUIT:
         co_await ReturnToStart(action);
@@ -302,6 +301,7 @@ Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
     if (co_await SendMiniGameGetUserPlanProgressCommand())
         co_return;
     m_model.state = action.state;
+    m_model.assistant = action.assistant;
     m_model.OnRefreshModel.Raise();
 }
 
