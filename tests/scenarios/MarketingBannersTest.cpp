@@ -77,6 +77,18 @@ TEST_F(Marketing, AnOrdinaryPlayerMeetsTwoBannersAndANewOneNone)
     m_game.Screenshot("lobby");
 }
 
+TEST_F(Marketing, ABannerWithoutItsGraphicTakesNoRoomUntilItArrives)
+{
+    m_game.IgnoreErrors("raffle.bundle");
+    m_server.Inject({.where = "/content/Banners/raffle.bundle", .times = 99, .status = 404});
+    StartInLobby({.campaigns = {"raffle"}});
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("LeftPanel/Banner"));
+    m_server.ClearFaults();
+    IMSController::Instance()->IMSEventDataChanged.Raise();
+    m_game.Wait("LeftPanel/Banner/RaffleBanner");
+}
+
 TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)
 {
     m_server.AddCampaign("veteran", Json::Parse(R"({"afterGames": 100, "zones": {"veteran": {

@@ -520,6 +520,27 @@ TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)
     EXPECT_EQ(PopupManager::Instance()->ActivePopupCount(), 1);
 }
 
+TEST_F(Marketing, TheWheelFollowsOnlyPurchasesWithItAlsoIfItIsOfferedAfterEach)
+{
+    Json campaign = server::ReadData("campaigns/lucky-wheel.json");
+    Json zones = campaign["zones"];
+    zones.Set("lucky-wheel", Json(zones["lucky-wheel"]).Remove("follows"));
+    m_server.AddCampaign("lucky-wheel", campaign.Set("zones", zones));
+    StartInLobby();
+    Pay(m_game, "LuckyPurse/Button_1");
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Click("collectBtn");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+
+    m_game.Click("BuyCoins");
+    Pay(m_game, "CashierItem1/Button");
+    m_game.Wait("GoodsReceivedPopup", "*20,000");
+    m_game.Run(3);
+    EXPECT_EQ(PopupManager::Instance()->ActivePopupCount(), 1);
+    m_game.Wait("Header/CoinBox", wording::Amount(Account().coins));
+}
+
 TEST_F(Marketing, TheWheelComesAlsoWhenItsCampaignHasEndedUnderTheOpenOffer)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});
@@ -595,8 +616,13 @@ TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
 
 TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
 {
-    m_server.AddCampaign("gem-wheel", Json::Parse(R"({"events": {"5": [{"id": 1, "iZs": ["gem-wheel"]}]},
-        "zones": {"gem-wheel": {"tId": "MG", "src": "Offers/gem-wheel", "follows": "p5",
+    m_server.AddCampaign("gem-wheel", Json::Parse(R"({
+        "events": {"1": [{"id": 1, "iZs": ["gem-purse"]}], "5": [{"id": 1, "iZs": ["gem-wheel"]}]},
+        "zones": {
+            "gem-purse": {"tId": "PO", "src": "Offers/lucky-purse.bundle",
+                "acn": {"id": 2, "vas": [{"vae": "gem-purse", "ePId": "com.vantrellgames.marrowfell.1.99_gem_purse"}]},
+                "dCt": {"cot": [{"cot": 1.99, "gLt": [{"gTe": "C", "quy": 50000}, {"gTe": "G", "quy": 50}, {"gTe": "BM"}]}]}},
+            "gem-wheel": {"tId": "MG", "src": "Offers/gem-wheel", "follows": "gem-purse",
             "acn": {"id": 2, "vas": [{"vae": "spin", "ePId": "com.vantrellgames.marrowfell.1.99_gem_spin"}]},
             "dCt": {"cot": [{"cot": 1.99, "gSLt": [[{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}],
                                                    [{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}]]}]}}}})"));
@@ -608,8 +634,7 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
             <object name="GV_Sum"><object size="300 150"><object name="C_2X1_Goods"/></object></object></object></object></object>)",
             R"(<clip><state name="idle"/><state name="won" on="Anim_1.5"/></clip>)");
     StartInLobby({.features = {"bingo"}}); // which takes gems
-    m_game.Click("BuyCoins");
-    Pay(m_game, "CashierItem5/Button"); // with 50 gems
+    Pay(m_game, "LuckyPurse/Button_1");
     m_game.Wait("PurchaseAutoMessagePopup");
     m_game.WaitGone("PurchaseAutoMessagePopup");
     m_game.Wait("Left_Side/GV_Placeholder");
@@ -617,7 +642,7 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
     Pay(m_game, "Wheel/buyBtn");
     m_game.Wait("GV_Sum", "×57");
     m_game.Click("collectBtn");
-    m_game.Wait("GoodsReceivedPopup", "*1,000,009");
+    m_game.Wait("GoodsReceivedPopup", "*50,009");
 }
 
 // --- images

@@ -184,7 +184,7 @@ TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
 TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
 {
     StartInLobby({.settings = {{"InviteTitleV2", "Cards & coins"},
-                               {"InviteBodyV2", "Join {1} by {0}"},
+                               {"InviteBodyV2", "Join {1} by {0}! My code is {2}."},
                                {"InviteLinkV2", "https://example.org/?iNTn={2}"}}});
     const std::string code = server::ReferralCode(app::Driver::playerId);
     m_game.Click("InviteFriend");
@@ -196,12 +196,22 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
 
     m_game.Click("Channels/Mail");
     EXPECT_EQ(m_game.OpenedAddresses().back(),
-              "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%0A"
-              "https%3A%2F%2Fexample.org%2F%3FiNTn%3D" +
-                  code);
+              "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%21%20My%20code%20is%20" +
+                  code + ".%0Ahttps%3A%2F%2Fexample.org%2F%3FiNTn%3D" + code);
     m_game.Click("Channels/Sms");
     m_game.Wait("Toasts", "Copied to the clipboard");
-    EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
+    EXPECT_EQ(engine::device::Machine::Clipboard(),
+              Format("Join 1001 by sms! My code is {0}.\nhttps://example.org/?iNTn={0}", code));
+
+    // Not every server has such codes.
+    ModelManager::Instance()->user->SetReferralCode("");
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("SocialPopup");
+    m_game.Click("InviteFriend");
+    m_game.Click("Channels/Sms");
+    EXPECT_FALSE(m_game.IsVisible("SocialPopup/Copy"));
+    m_game.Run(1);
+    EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms!\nhttps://example.org/?iNTn=");
 }
 
 TEST_F(PlatformSocial, AGuestWhoInvitesThroughTheNetworkIsSignedInAndThenAskedWhom)
@@ -259,7 +269,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
          {std::pair{server::ReferralCode(app::Driver::playerId), "This is your own code*"},
           {"nobody", "There is no such code*"}}) {
         enter(code);
-        m_game.Click("Form/Redeem");
+        m_game.Key(Key::Enter);
         m_game.Wait("Form/Error", error);
     }
     m_game.Screenshot("redeem");
@@ -273,7 +283,9 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     m_game.Screenshot("locked");
     setWrongCodes(0);
     m_game.Click("Form/Redeem");
-    m_game.Click("ReferRedeemBonusPopup/Collect");
+    m_game.Wait("ReferRedeemBonusPopup/Collect");
+    m_game.Run(1);
+    m_game.Key(Key::Enter);
     m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(6000);
 

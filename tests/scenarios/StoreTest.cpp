@@ -652,7 +652,7 @@ TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
     EXPECT_EQ(m_events, "p99 p1 ");
 }
 
-TEST_F(Store, ADownloadedStoreSaysIfItIsMissingAndIsWaitedForIfItIsSlow)
+TEST_F(Store, ADownloadedLookIsWaitedForIfItIsSlowAndNotNeededIfItIsMissing)
 {
     Start();
     m_game.IgnoreErrors("harvest.bundle");
@@ -660,8 +660,9 @@ TEST_F(Store, ADownloadedStoreSaysIfItIsMissingAndIsWaitedForIfItIsSlow)
     const auto path = "/content/Store/harvest.bundle";
     m_server.Inject({.where = path, .status = 404});
     m_game.Click("BuyCoins");
-    m_game.Wait("IMSCashierPopup", "This page did not arrive*");
-    m_game.Click("IMSCashierPopup/[OK]");
+    m_game.Wait("IMSCashierPopup/Title", "Store");
+    m_game.Wait("CashierItem2/CostText", "$1.99");
+    m_game.Click("IMSCashierPopup/CloseButton");
     m_game.WaitGone("IMSCashierPopup");
 
     m_server.Inject({.where = path, .delay = 8s});
@@ -670,6 +671,20 @@ TEST_F(Store, ADownloadedStoreSaysIfItIsMissingAndIsWaitedForIfItIsSlow)
     m_game.Click("CashierItem2/Button");
     m_game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, ARibbonTellsTheBonusOfEachPackageThatHasOne)
+{
+    Start();
+    const auto& packages = ModelManager::Instance()->cashier->cashierPackages;
+    packages[0]->bonus = 40;
+    packages[1]->bonus = 0;
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem1/BonusBG", "40% more");
+    EXPECT_FALSE(m_game.IsVisible("CashierItem2/BonusBG"));
+    m_game.Click("GemStore");
+    m_game.Wait("CashierItem2/BonusBG", "9% more");
+    EXPECT_FALSE(m_game.IsVisible("CashierItem1/BonusBG"));
 }
 
 TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)

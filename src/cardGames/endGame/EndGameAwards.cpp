@@ -52,7 +52,7 @@ void EndGameAwards::SubtractBuyIn(int64_t buyIn)
         buyInLost = buyIn;
         return;
     }
-    coinsPayout -= buyIn;
+    coinsPayout = std::max<int64_t>(0, coinsPayout - buyIn); // The server need not send the payout.
     buyInReturned = buyIn;
 }
 

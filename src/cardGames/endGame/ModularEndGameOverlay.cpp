@@ -358,10 +358,17 @@ void ModularEndGameOverlay::ReturnControlToUser()
     if (!GameServerManager::Instance()->connected)
         endGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
-    IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
+    OfferWhenQuiet();
     m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();
+}
+
+// An offer would cover what the features tell, and what the players say about a rematch.
+Routine ModularEndGameOverlay::OfferWhenQuiet()
+{
+    co_await Until(&BesideResults::IsQuiet);
+    IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
 }
 
 // --- the rematch

@@ -81,6 +81,7 @@ private:
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
     void OnRematchAnswer(int position, bool accept);
+    Routine OfferWhenQuiet();
     Routine KeepFeaturesQuiet();
     Routine ShowLostConnection();
 

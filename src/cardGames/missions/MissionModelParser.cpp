@@ -106,7 +106,8 @@ std::shared_ptr<Challenge> MissionModelParser::ParseChallengePackage(const Json&
     challenge->prize = json["pre"].Int();
     challenge->swapLeft = json["nSLt"].Int();
     challenge->bet = json["bet"].Int();
-    challenge->betOperator = GetBetOperator(json["bOr"].Text());
+    // A task without a buy-in counts at every table.
+    challenge->betOperator = challenge->bet == 0 ? BetOperator::Min : GetBetOperator(json["bOr"].Text());
     challenge->goodsList = ModelParser::ParseGoodsList(json["gLt"]);
     challenge->progress = challenge->status == ChallengeStatus::Locked ? 0 : json["uCPs"].Int();
     challenge->super = json["cBr"].Text() == "S";

@@ -37,8 +37,9 @@ std::string NameEditToolTipView::GetName() const
 
 bool NameEditToolTipView::ValidateNameLength()
 {
-    const auto length = engine::text::Utf16Length(GetName());
-    const bool isValid = length >= shortestName && length <= longestName;
+    const std::string name = GetName();
+    const auto length = engine::text::Utf16Length(name);
+    const bool isValid = length >= shortestName && length <= longestName && !engine::text::IsBlank(name);
     m_errorText->SetActive(!isValid);
     m_acceptButton->SetInteractable(isValid);
     return isValid;

@@ -42,8 +42,9 @@ void InviteSocialView::Init()
 {
     ShowBonus();
     const Invitation invitation = SocialController::PlayersInvitation();
-    Need<ui::Label>("Share/Code/Text")->SetText(invitation.referralCode);
-    Need("Share/Copied")->SetActive(false);
+    Need("Share/OwnCode")->SetActive(!invitation.referralCode.empty()); // Not every server has such codes.
+    Need<ui::Label>("Share/OwnCode/Code/Text")->SetText(invitation.referralCode);
+    Need("Share/OwnCode/Copied")->SetActive(false);
     for (const auto& inviter : Object()->GetAllBelow<InviterBase>(true)) {
         inviter->Init(invitation);
         inviter->ChannelOpens.Remove(this, &InviteSocialView::WaitForChannel);
@@ -70,8 +71,8 @@ void InviteSocialView::ShowBonus()
 void InviteSocialView::CopyReferralCodeToClipboard()
 {
     CardGamesSoundsController::Instance()->tabsSFX();
-    engine::device::Machine::SetClipboard(Need<ui::Label>("Share/Code/Text")->Text());
-    Need("Share/Copied")->SetActive(true);
+    engine::device::Machine::SetClipboard(Need<ui::Label>("Share/OwnCode/Code/Text")->Text());
+    Need("Share/OwnCode/Copied")->SetActive(true);
 }
 
 void InviteSocialView::WaitForChannel()
@@ -88,7 +89,10 @@ void RedeemReferralView::Init()
     const auto prize = PrizeOf(Bonus::BonusTypes::Redeem);
     Need<ui::LabelBase>("Bonus/Heading")
         ->SetText(prize ? GoodsText::OfPrize(*prize) + " for you" : "A gift for you");
-    Need<ui::InputField>("Form/Code")->SetSilently("");
+    const auto field = Need<ui::InputField>("Form/Code");
+    field->SetSilently("");
+    if (Object()->IsActive())
+        field->Focus();
     OnRedeemInputFieldValueChanged("");
 }
 

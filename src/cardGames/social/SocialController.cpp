@@ -40,6 +40,16 @@ bool IsOfType(const FBRequestData& request, const char* type)
     return request.data["type"].Text() == type;
 }
 
+// Leaves out the sentence with the referral code, which not every server gives its players.
+std::string WithoutCode(std::string body)
+{
+    const size_t code = body.find("{2}");
+    if (code == std::string::npos)
+        return body;
+    const size_t start = body.find_last_of(".!?", code) + 1; // 0 if it is the first sentence
+    return body.erase(start, body.find_first_of(".!?", code) + 1 - start);
+}
+
 }
 
 REGISTER_COMPONENT(SocialController)
@@ -259,11 +269,13 @@ Invitation SocialController::PlayersInvitation()
     const auto settings = LocalDataController::Instance();
     const auto user = ModelManager::Instance()->user;
     const std::string link = engine::data::GetOrDefault(Deployment::Current().links, "Invitation");
+    const std::string body = settings->GetSetting("InviteBodyV2", "");
+    const std::string code = user ? user->GetReferralCode() : "";
     return {.title = settings->GetSetting("InviteTitleV2", ""),
-            .body = settings->GetSetting("InviteBodyV2", ""),
+            .body = code.empty() ? WithoutCode(body) : body,
             .link = settings->GetSetting("InviteLinkV2", link),
             .userId = user ? user->userId : 0,
-            .referralCode = user ? user->GetReferralCode() : ""};
+            .referralCode = code};
 }
 
 void SocialController::OnInvite()

@@ -177,7 +177,6 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
 {
     const auto models = ModelManager::Instance();
-    PurchaseController::Instance()->lastGoodsList.push_back(result.goods);
     models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
     // The balance also contains the prizes of missions that the purchase has completed.
@@ -213,6 +212,7 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, co
     if (result.goods->IsEmpty()) // a season's pass, for example
         return popups->ShowMessagePopup("Your purchase is here.\nYou'll find it where you bought it.", mode,
                                         true, {this, &CashierController::PurchaseAnswerPopupClosed});
+    PurchaseController::Instance()->lastGoodsList.push_back(result.goods);
     GoodsReceivedPopup::Open(mode, credited, result.goods, result.recovery,
                              {this, &CashierController::PurchaseAnswerPopupClosed});
     if (GoodsReceivedPopup::IsShownByMiniGame(*result.goods))

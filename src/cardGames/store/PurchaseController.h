@@ -58,7 +58,8 @@ public:
 
     // --- buying, one purchase at a time
     void MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData);
-    std::vector<GoodsPointer> lastGoodsList; // credited and not yet shown
+    // Credited, and waiting for their receipt. What a popup sells and shows itself is not among them.
+    std::vector<GoodsPointer> lastGoodsList;
     bool IsUncredited(const std::string& transaction) const { return m_uncredited.contains(transaction); }
 
     // --- refreshing the store

@@ -154,7 +154,8 @@ void GoodsListItemView::HandlePacks()
     icon->SetSprite(sprite == m_packsDictionary.end() ? m_packsDictionary.at("1") : sprite->second);
     const bool isKnown = !pack.isJoker && pack.numCardInPack > 0; // The features' servers don't send it.
     SetDetail(icon, "Cards", isKnown ? wording::Count(pack.numCardInPack, "card") : "");
-    SetDetail(icon, "Minimum", isKnown ? "min " + std::to_string(pack.maxRarityNumCards) : "");
+    SetDetail(icon, "Minimum",
+              isKnown && pack.maxRarityNumCards > 0 ? "min " + std::to_string(pack.maxRarityNumCards) : "");
 }
 
 void GoodsListItemView::HandleAdditionalCoins()

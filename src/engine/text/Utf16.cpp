@@ -113,7 +113,8 @@ bool IsInvisible(char32_t letter)
 {
     return letter < 0x20 || letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) ||
            (letter >= 0x2028 && letter <= 0x202E) || (letter >= 0x2060 && letter <= 0x206F) ||
-           letter == 0x3164 || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
+           letter == 0x3164 || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF ||
+           (letter >= 0x1F3FB && letter <= 0x1F3FF); // tones of skin, which the emoji before them lack
 }
 
 bool IsBlank(std::string_view text)

@@ -36,6 +36,15 @@ Ref<SceneObject> DragTaker(const Ref<SceneObject>& nearest, const Ref<SceneObjec
     return {};
 }
 
+// Returns the selected object that takes keys, or null. One that a popup covers gets none.
+Ref<SceneObject> FocusedField()
+{
+    const auto selected = Selection::Selected();
+    const bool isInReach = selected && selected->Get<KeyReceiver>() &&
+                           NearestWith<KeyReceiver>(TopmostAt(Spot(selected).screen)) == selected;
+    return isInReach ? selected : nullptr;
+}
+
 }
 
 Spot::Spot(const SceneObject* object)
@@ -300,16 +309,15 @@ void Input::HandleKey(const WindowEvent& event)
     if (event.kind == Kind::KeyDown && event.key == render::Key::Back) {
         if (!event.repeated)
             OnBack.Raise();
-    } else if (const auto selected = Selection::Selected(); event.kind == Kind::KeyDown &&
-                                                            event.key == render::Key::Enter &&
-                                                            !(selected && selected->Get<KeyReceiver>())) {
-        if (!event.repeated) {
-            OnEnter.Raise();
-            if (m_keys.PressTime() < Clock::RealNow()) // It was in vain, or has hurried something.
-                PressByKey({});
-        }
     } else if (event.kind != Kind::KeyUp) {
-        Tell(selected, &KeyReceiver::OnKey, event);
+        const auto field = FocusedField();
+        Tell(field, &KeyReceiver::OnKey, event);
+        const bool isEnter = event.kind == Kind::KeyDown && event.key == render::Key::Enter;
+        if (!isEnter || event.repeated || FocusedField()) // Enter has ended the typing, unless it must go on.
+            return;
+        OnEnter.Raise();
+        if (!field && m_keys.PressTime() < Clock::RealNow()) // It was in vain, or has hurried something.
+            PressByKey({});
     }
 }
 

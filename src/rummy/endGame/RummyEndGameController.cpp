@@ -11,6 +11,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
@@ -73,7 +74,9 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
 // This waits for the end of the sequence, because a new deck opens a popup.
 void CreditGoods(const EndGameExtraData& data)
 {
-    Balances::AddGoods(*data.imsGoodsList);
+    IMSGoodsList others(*data.imsGoodsList);
+    others.coins.clear(); // The results have shown them.
+    GoodsReceivedPopup::Tell(Balances::AddGoods(others));
     if (data.levelData && data.levelData->levelBonus)
         Balances::AddGoods(*data.levelData->levelBonus->goodsList);
 }

@@ -1,6 +1,7 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
@@ -189,7 +190,8 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
 // it also leads to the gifts of friends.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const bool hasBanner = HasBannerAt(dynamicBanner);
+    const bool hasBanner =
+        HasBannerAt(dynamicBanner) && !m_dynamicBanner->Get<IMSBannerViewV2>()->HasFailed();
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
     m_invite.button->SetActive(!(hasBanner && isRestFull));

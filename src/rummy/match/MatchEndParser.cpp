@@ -62,7 +62,8 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
 
     // The match must end even if the rest of the data is invalid.
     OrLeaveOut("prize", [&] { result.imsGoodsList = RummyModelParser::ParseGoodsList(data["rGs"]); });
-    result.coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.imsGoodsList->CoinsValue();
+    result.coinsPayout =
+        result.imsGoodsList->coins.empty() ? data["cGs"].Long() : result.imsGoodsList->CoinsValue();
     OrLeaveOut("new level", [&] {
         if (data["lUp"])
             result.levelData = std::make_shared<LevelData>(ParseLevelData(data["lUp"]));

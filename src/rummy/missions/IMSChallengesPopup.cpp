@@ -2,6 +2,7 @@
 
 #include "cardGames/missions/MissionController.h"
 #include "common/base/FindDeepChild.h"
+#include "common/goods/GoodsText.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Countdown.h"
 #include "foundation/DateUtils.h"
@@ -28,7 +29,8 @@ void IMSChallengesPopup::InstantiatePrefab()
     };
     show("Title", ChallengeTexts::GetTask(*challenge));
     show("Description", ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
-    show("Reward", CoinsText(challenge->prize));
+    show("Reward",
+         challenge->prize > 0 ? CoinsText(challenge->prize) : GoodsText::OfPrize(*challenge->goodsList));
     show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
 
     const int target = challenge->TotalProgress();

@@ -16,12 +16,13 @@ TEST_F(MissionModelParserTest, ReadsMissions)
 {
     const auto mission = MissionModelParser::ParseMission(Json::Parse(R"({"mId":5,"mSs":"A","mTe":5,"cCId":2,
         "gLt":[{"gTe":"AC","quy":10}],
-        "chs":[{"cSs":"L","uCPs":5,"bOr":"M","cBr":"s","thd":[4,8],"gLt":[{"gTe":"AC","quy":10}]},
-               {"cSs":"C","uCPs":5,"bOr":"N","cBr":"S"}, {"cSs":"X","bOr":"E"}]})"));
+        "chs":[{"cSs":"L","uCPs":5,"bet":9,"bOr":"M","cBr":"s","thd":[4,8],"gLt":[{"gTe":"AC","quy":10}]},
+               {"cSs":"C","uCPs":5,"bet":9,"bOr":"N","cBr":"S"}, {"cSs":"X","bet":9,"bOr":"E"},
+               {"cSs":"X"}]})"));
     EXPECT_EQ(mission->missionId, "5");
     EXPECT_EQ(mission->Status(), MissionStatus::Awarded);
     EXPECT_EQ(mission->ActiveChallengeIndex(), 1);
-    EXPECT_EQ(mission->goodsList->additionalCoins.at(0).nGames, 3) << "one for each challenge";
+    EXPECT_EQ(mission->goodsList->additionalCoins.at(0).nGames, 4) << "one for each challenge";
 
     const struct {
         ChallengeStatus status;
@@ -32,9 +33,10 @@ TEST_F(MissionModelParserTest, ReadsMissions)
         {ChallengeStatus::Locked, 0, BetOperator::Max, false},
         {ChallengeStatus::Completed, 5, BetOperator::Min, true},
         {ChallengeStatus::Uninitialized, 0, BetOperator::Exact, false},
+        {ChallengeStatus::Uninitialized, 0, BetOperator::Min, false}, // every table counts
     };
-    ASSERT_EQ(mission->GetNumChallenges(), 3);
-    for (int i = 0; i < 3; ++i) {
+    ASSERT_EQ(mission->GetNumChallenges(), 4);
+    for (int i = 0; i < 4; ++i) {
         const auto challenge = mission->GetChallenge(i);
         EXPECT_EQ(challenge->status, challenges[i].status) << i;
         EXPECT_EQ(challenge->progress, challenges[i].progress) << i;

@@ -35,7 +35,8 @@ TEST_F(MatchEndParserTest, ReadsTheEndOfAMatch)
     const auto nothing = MatchEndParser::ParseEndGameExtraData(nullptr);
     EXPECT_EQ(nothing.newCoinsBalance, -1) << "no balance is not a balance of 0";
     EXPECT_FALSE(nothing.levelData || nothing.cashier);
-    EXPECT_EQ(MatchEndParser::ParseEndGameExtraData(Json::Parse(R"({"cGs":300})")).coinsPayout, 300);
+    for (const char* data : {R"({"cGs":300})", R"({"cGs":300,"rGs":[{"gTe":"G","quy":5}]})"})
+        EXPECT_EQ(MatchEndParser::ParseEndGameExtraData(Json::Parse(data)).coinsPayout, 300) << data;
 
     const auto partial = MatchEndParser::ParseEndGameExtraData(Json::Parse(R"({"cBe":7,"rGs":[5],
         "lUp":{"bAd":{"rGs":[5]}},"ims":{"bPe":{"pks":[5]}}})"));

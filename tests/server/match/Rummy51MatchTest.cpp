@@ -71,7 +71,7 @@ TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
     }
 }
 
-TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndThenWaitsForTheAnimation)
+TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndItsLastDiscard)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
     Start(tables::rummy51);
@@ -86,7 +86,7 @@ TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndThenWaitsForTheAnimation)
         move = Parsed(m_player.Await("C4", 5s));
     while (move[9][0].Number() > 1);
     EXPECT_EQ(move[2][0][0].text, "4");
-    EXPECT_EQ(m_player.Await("C4", 4s), "silence");
+    EXPECT_EQ(Parsed(m_player.Await("C4", 3s))[2][0][0].text, "3");
     EXPECT_EQ(Parsed(m_player.Await("C5", 2s))[9].text, "W");
 }
 

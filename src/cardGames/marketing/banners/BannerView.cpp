@@ -168,7 +168,7 @@ void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 {
     m_loader->SetActive(false);
     if (!bannerSprite && !linkedButton)
-        return;
+        return OnNoBanner.Raise(index);
     if (!linkedButton) {
         m_graphic = SceneObject::Make("Image", Object());
         const auto image = m_graphic->Add<ui::Image>();
@@ -186,8 +186,10 @@ void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error)
 {
     m_loader->SetActive(false);
-    if (!loadedObj)
-        return OnBundleFailed(error);
+    if (!loadedObj) {
+        OnBundleFailed(error);
+        return OnNoBanner.Raise(index);
+    }
     m_graphic = loadedObj->Make(Object());
     m_graphic->SetAnchoredPosition({});
     TakeGraphic();

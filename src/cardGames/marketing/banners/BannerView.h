@@ -19,6 +19,7 @@ public:
     void UpdateModel();
     const ZonePointer& Model() const { return m_model; } // null while there is no banner
     bool HasGraphic() const { return m_hasGraphic; }
+    bool HasFailed() const { return m_model && !m_hasGraphic && m_loader && !m_loader->IsActive(); }
 
     // Registers the audio source of the graphic's node "SFX" in place of an earlier one.
     void SetSoundsObject(const Ref<SceneObject>& sounds);
@@ -32,7 +33,7 @@ public:
     bool isRotatingBanner = false; // its strip follows the data for it
 
     // Each carries the index.
-    Event<int> OnNoBanner;
+    Event<int> OnNoBanner; // There is none, or its graphic is missing.
     Event<int> OnBannerDataArrived;
     Event<int> OnTimerExpired;
 

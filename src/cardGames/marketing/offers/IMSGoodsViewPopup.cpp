@@ -159,11 +159,16 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
     HandleGoods(goods, panel);
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
-    if (offer.percentageMore != 0)
-        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.percentageMore) + " more");
-    else
-        SetDeepActive(panel, "BonusContainer", false);
+    ShowBonus(offer.percentageMore, panel);
     HandleIndicators(goods, panel);
+}
+
+void IMSGoodsViewPopup::ShowBonus(float percentageMore, const Ref<SceneObject>& panel)
+{
+    const bool isShown = percentageMore != 0;
+    SetDeepText(panel, {"BonusText"}, isShown ? wording::Percent(percentageMore) + " more" : "");
+    for (const char* ribbon : {"BonusContainer", "BonusBG"})
+        SetDeepActive(panel, ribbon, isShown);
 }
 
 void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,

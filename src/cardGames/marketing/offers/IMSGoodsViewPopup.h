@@ -34,6 +34,8 @@ protected:
                          std::function<void(int index)> buttonClicked);
     static void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
                              const Ref<SceneObject>& panel);
+    // Says how much more than usual the offer gives, or hides the ribbon.
+    static void ShowBonus(float percentageMore, const Ref<SceneObject>& panel);
     // Draws the coins and the other goods, as far as the panel's layout has them.
     static void HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel);
     static void HandleGridAndAlignment(const IMSGoodsList& goods, PanelType type,

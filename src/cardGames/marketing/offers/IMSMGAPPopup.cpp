@@ -15,15 +15,27 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSMGAPPopup, m_baseSortingOrder)
 
-static const OfferOpener spinAfterPurchase("MG", [](const OfferOpener::Request& request) {
-    PopupManager::Instance()->Show<IMSMGAPPopup>(PopupManager::AddMode::ShowAndRemove, {}, request.zone);
-});
-
 namespace {
 
 using AddMode = PopupManager::AddMode;
 
 constexpr int levelsOfInfoScreen = 6;
+
+// Takes the purchase whose receipt the wheel replaces, or returns null.
+GoodsPointer TakePurchase()
+{
+    const auto purchases = PurchaseController::Instance();
+    if (!purchases || purchases->lastGoodsList.empty() || !purchases->lastGoodsList.back()->mgap)
+        return nullptr;
+    return std::exchange(purchases->lastGoodsList, {}).back();
+}
+
+// Marketing may offer the wheel after every purchase, so also after a spin, whose result it would cover.
+const OfferOpener spinAfterPurchase("MG", [](const OfferOpener::Request& request) {
+    const GoodsPointer purchase = TakePurchase();
+    if (purchase || request.zone->openingEvent != marketing::Event::SuccessDeposit)
+        PopupManager::Instance()->Show<IMSMGAPPopup>(AddMode::ShowAndRemove, {}, request.zone, purchase);
+});
 
 Ref<SceneObject> PanelFor(const IMSGoodsList& goods, const Ref<SceneObject>& screen, int cells)
 {
@@ -42,11 +54,9 @@ void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMS
 
 }
 
-void IMSMGAPPopup::Init(ZonePointer iZone)
+void IMSMGAPPopup::Init(ZonePointer iZone, GoodsPointer purchase)
 {
-    const auto purchases = PurchaseController::Instance();
-    const bool isKnown = purchases && !purchases->lastGoodsList.empty();
-    m_previous = isKnown ? purchases->lastGoodsList.back() : std::make_shared<IMSGoodsList>();
+    m_previous = purchase ? std::move(purchase) : std::make_shared<IMSGoodsList>();
     IMSPopup::Init(std::move(iZone));
 }
 

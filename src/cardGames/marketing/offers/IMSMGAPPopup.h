@@ -14,7 +14,8 @@ class IMSMGAPPopup final : public PrizeDrawPopup {
 public:
     static constexpr double showMessageTime = 4;
 
-    void Init(ZonePointer iZone);
+    // The purchase is null if the player has opened the wheel without one.
+    void Init(ZonePointer iZone, GoodsPointer purchase);
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
     void Close() override;
@@ -43,7 +44,7 @@ private:
     int m_baseSortingOrder = 0; // is added to the orders of the content's canvases
     bool m_firstShow = true;
     motion::Tween m_fade;
-    GoodsPointer m_previous; // the purchase that opened the popup; empty if it is not known
+    GoodsPointer m_previous; // the purchase that opened the popup; empty without one
     GoodsPointer m_won;      // null until the spin is paid
     BalanceHold m_credited;  // both, until they are shown
 };

@@ -131,8 +131,10 @@ void IMSPopup::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::
     StopAllRoutines();
     m_waiting = {};
     if (!loadedObj)
+        m_bundle.clear();
+    m_loadedObj = loadedObj ? loadedObj : BuiltInContent();
+    if (!m_loadedObj)
         return OnLoadFailed(error);
-    m_loadedObj = loadedObj;
     if ((m_isInVariantRoom || m_isShown) && !IsClosing())
         InstantiatePrefab();
 }

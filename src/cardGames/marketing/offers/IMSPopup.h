@@ -50,6 +50,8 @@ protected:
 
     void LoadContent(const std::string& source); // from the content server
     void OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error);
+    // Stands in for a bundle that has not arrived. Null leaves the popup without content.
+    virtual TemplatePointer BuiltInContent() const { return nullptr; }
     virtual void InstantiatePrefab();
 
     // Makes a node's button run the action in place of earlier ones, with protection from double taps.

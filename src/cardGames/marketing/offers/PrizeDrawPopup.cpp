@@ -30,7 +30,7 @@ void PrizeDrawPopup::InstantiatePrefab()
     cashier->PurchaseCompleted.Add(this, [this](const std::string& productId, const GoodsPointer& goods) {
         if (productId == PurchaseController::Instance()->ProductIdOf(PackageId()) &&
             std::exchange(m_isBuying, false))
-            PurchaseCompleted(goods);
+            PurchaseCompleted(std::make_shared<IMSGoodsList>(*goods)); // without its flags: no wheel follows
     });
     cashier->PurchaseCanceled.Add(this, [this](const std::string& packageId) {
         if (packageId == PackageId() && std::exchange(m_isBuying, false))

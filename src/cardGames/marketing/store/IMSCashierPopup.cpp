@@ -108,12 +108,16 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
         background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
     m_place.emplace(PopupManager::Instance()->PlaceOfPlayer());
     m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
-    if (!m_cashier)
-        OnAssetBundleLoaded(nullptr, "no cashier loaded");
-    else if (m_cashier->customBundlePath.empty())
-        OnAssetBundleLoaded(CashierController::Instance()->DefaultCashierPrefab(), "");
-    else
+    if (m_cashier && !m_cashier->customBundlePath.empty())
         LoadContent(m_cashier->customBundlePath);
+    else
+        OnAssetBundleLoaded(nullptr, "no cashier loaded");
+}
+
+// The packages are known, so the store sells them also if the look of the season is missing.
+TemplatePointer IMSCashierPopup::BuiltInContent() const
+{
+    return m_cashier ? CashierController::Instance()->DefaultCashierPrefab() : nullptr;
 }
 
 void IMSCashierPopup::InstantiatePrefab()
@@ -276,7 +280,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleIndicators(*package->goodsList, panel);
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
-            SetDeepText(panel, {"BonusText"}, wording::Percent(package->bonus) + " more");
+            ShowBonus(float(package->bonus), panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
         }
@@ -300,7 +304,7 @@ void IMSCashierPopup::BuildGemPage()
         HandleGoods(*offer.imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
-        SetDeepText(panel, {"BonusText"}, wording::Percent(offer.percentageMore) + " more");
+        ShowBonus(offer.percentageMore, panel);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [this, index] { OnClick(int(index)); });
     }

@@ -31,6 +31,7 @@ private:
     enum class CurrentStore { Coins, Gems };
     using Package = std::shared_ptr<CashierItem>;
 
+    TemplatePointer BuiltInContent() const override;
     void InstantiatePrefab() override;
     void OnDestroyed() override;
     void LinkBanners();
