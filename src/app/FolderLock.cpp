@@ -1,10 +1,10 @@
 #include "app/FolderLock.h"
 
+#include "engine/data/Text.h"
+
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
-
-#include "engine/data/Text.h"
 
 #include <algorithm>
 #include <atomic>

@@ -21,7 +21,8 @@ namespace {
 using Codes = std::vector<std::string>;
 using engine::data::Preferences;
 
-constexpr const char* linkCodes = "LinkCodes"; // These are nobody's yet. OfPlayer(linkCodes) are a player's.
+// The preference key of codes that are nobody's yet. Those of a player have the key OfPlayer(linkCodes).
+constexpr const char* linkCodes = "LinkCodes";
 
 Codes Stored(const std::string& key)
 {
