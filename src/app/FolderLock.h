@@ -1,8 +1,10 @@
 #pragma once
 
 #include <chrono>
-#include <cstdint>
 #include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
 
 namespace app {
 
@@ -11,8 +13,9 @@ namespace app {
 class FolderLock {
 public:
     // Creates the folder if necessary. A folder that can't be locked counts as free. A game that is just
-    // ending, or that has crashed, may need the given time to release the lock.
-    explicit FolderLock(const std::filesystem::path& folder,
+    // ending, or that has crashed, may need the given time to release the lock. One that runs is called, and
+    // gets the link that the player has followed.
+    explicit FolderLock(const std::filesystem::path& folder, const std::string& link = {},
                         std::chrono::milliseconds patience = std::chrono::seconds(4));
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
@@ -22,13 +25,14 @@ public:
     bool IsTaken() const { return m_isTaken; }
     // Returns the process id of that game if it hangs, and otherwise 0.
     int HangingOwner() const { return m_hangingOwner; }
-    // Returns true once after another start has asked for this game's window, and answers that start.
-    static bool TakeCall();
+    // Answers other starts that have called this game, and returns their links. Returns nullopt if there was
+    // no call since the last time.
+    static std::optional<std::vector<std::string>> TakeCalls();
 
 private:
     bool TryToLock() const;
     int CallOwner() const; // returns its process id, or 0 if it can't be called
-    int64_t AnsweredAt() const;
+    bool IsAnswered() const;
 
     int m_file = -1;
     bool m_isTaken = false;

@@ -197,8 +197,11 @@ void Game::Run()
             m_window.LeaveWithFocus();
         if (m_platform.machine.TakeCallOfPlayer())
             m_window.AskForAttention();
-        if (FolderLock::TakeCall())
+        if (const auto links = FolderLock::TakeCalls()) {
             m_window.BringToFront();
+            for (const std::string& link : *links)
+                m_platform.FollowLink(link);
+        }
         const bool wasInBackground = m_isInBackground;
         const auto events = m_window.Poll(wasInBackground ? 1 : wait);
         Take(events);

@@ -2,6 +2,7 @@
 
 #include "common/base/Deployment.h"
 #include "common/platform/consent/SourcePointController.h"
+#include "common/startup/ExternalParamsManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
 #include "foundation/HttpUtils.h"
@@ -39,10 +40,10 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
              .idToken = "stand-in"}};
 }
 
-// The parameter "dl" of the launch address stands for the value of a campaign's link.
-std::optional<std::string> DeepLinkValue(const Options& options)
+// The parameter "dl" of a link stands for the value of a campaign's link.
+std::optional<std::string> DeepLinkValue(const std::string& link)
 {
-    for (const auto& [name, value] : common::HttpUtils::ParseQueryParams(options.link))
+    for (const auto& [name, value] : common::HttpUtils::ParseQueryParams(link))
         if (name == "dl")
             return value;
     return std::nullopt;
@@ -68,13 +69,19 @@ Platform::Platform(const Options& options, engine::device::Machine::Opener opene
     : settings(Configure(options.config)),
       machine(ThisMachine(options), std::move(opener)),
       accounts(TestAccount(options)),
-      attribution(DeepLinkValue(options)),
+      attribution(DeepLinkValue(options.link)),
       consent(common::SourcePointController::PurposeIds())
 {
     if (!options.testers)
         return;
     foundation::TestTools::SwitchOn();
     testerSettings.emplace(settings);
+}
+
+void Platform::FollowLink(const std::string& link)
+{
+    common::ExternalParamsManager::Instance()->InitParamsWithPushUrl(link);
+    attribution.Follow(DeepLinkValue(link));
 }
 
 }

@@ -26,6 +26,9 @@ namespace app {
 struct Platform {
     Platform(const Options& options, engine::device::Machine::Opener opener);
 
+    // The player has followed a link while the game runs.
+    void FollowLink(const std::string& link);
+
     engine::device::LocalRemoteSettings settings; // first: this reads the configuration
     std::optional<TesterSettings> testerSettings; // with --testers
     engine::device::Machine machine;

@@ -89,7 +89,7 @@ int main(int count, char** words)
         CheckAssets(*options);
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
-        const app::FolderLock lock(options->data);
+        const app::FolderLock lock(options->data, options->link);
         if (const int hanging = lock.HangingOwner()) {
             std::cerr
                 << "The game is already running, but has not answered for some seconds. If it hangs, end it "

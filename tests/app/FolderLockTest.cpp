@@ -13,11 +13,13 @@ namespace {
 
 using namespace std::chrono_literals;
 
+using Links = std::vector<std::string>;
+
 // Another process that has the lock, because locks belong to processes. It ends some time after it was
-// called, with 0, and otherwise with 1.
+// called, with 0 if it got the expected links, and otherwise with 1.
 class OtherGame {
 public:
-    OtherGame(const std::filesystem::path& folder, std::chrono::microseconds end)
+    OtherGame(const std::filesystem::path& folder, std::chrono::microseconds end, const Links& expected = {})
     {
         int isLocked[2];
         if (pipe(isLocked) != 0)
@@ -26,13 +28,13 @@ public:
         if (m_process == 0) {
             const FolderLock lock(folder);
             (void)!write(isLocked[1], "", 1);
-            bool isCalled = false;
-            for (int tries = 0; tries < 500 && !isCalled; ++tries) {
+            std::optional<std::vector<std::string>> links;
+            for (int tries = 0; tries < 500 && !links; ++tries) {
                 usleep(10'000);
-                isCalled = FolderLock::TakeCall();
+                links = FolderLock::TakeCalls();
             }
             usleep(useconds_t(end.count()));
-            _exit(isCalled && !lock.IsTaken() ? 0 : 1);
+            _exit(links == expected && !lock.IsTaken() ? 0 : 1);
         }
         char byte;
         (void)!read(isLocked[0], &byte, 1);
@@ -54,14 +56,15 @@ private:
 TEST(FolderLock, TellsTheSecondGameAndCallsTheFirst)
 {
     const TemporaryFolder folder;
-    const OtherGame first(folder.path, 500ms);
+    const std::string link = "marrowfell://open?bc=gift";
+    const OtherGame first(folder.path, 500ms, {link});
     {
-        const FolderLock second(folder.path, 200ms);
+        const FolderLock second(folder.path, link, 200ms);
         EXPECT_TRUE(second.IsTaken());
         EXPECT_EQ(second.HangingOwner(), 0);
     }
-    EXPECT_EQ(first.Status(), 0) << "it was not called";
-    EXPECT_FALSE(FolderLock(folder.path, 0ms).IsTaken()) << "the lock has outlived its process";
+    EXPECT_EQ(first.Status(), 0) << "it was not called, or did not get the link";
+    EXPECT_FALSE(FolderLock(folder.path, "", 0ms).IsTaken()) << "the lock has outlived its process";
 }
 
 TEST(FolderLock, NamesAGameThatHangs)
@@ -69,7 +72,7 @@ TEST(FolderLock, NamesAGameThatHangs)
     const TemporaryFolder folder;
     const OtherGame first(folder.path, 0ms);
     kill(first.Process(), SIGSTOP);
-    const FolderLock second(folder.path, 100ms);
+    const FolderLock second(folder.path, "", 100ms);
     EXPECT_TRUE(second.IsTaken());
     EXPECT_EQ(second.HangingOwner(), first.Process());
     kill(first.Process(), SIGCONT);

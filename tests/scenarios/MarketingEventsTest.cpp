@@ -276,6 +276,32 @@ TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
     }
 }
 
+TEST_F(Marketing, ALockedFeatureTellsItsLevelAfterAClickAndNeverOpensByItself)
+{
+    StartInLobby({.level = 4, .features = {"all"}});
+    for (const marketing::Action action :
+         {marketing::Action::ShowCollectiblesPopup, marketing::Action::MinigameShowPopup,
+          marketing::Action::OpenTopicalPopup, marketing::Action::OpenPicker,
+          marketing::Action::OpenMonopolyPopup, marketing::Action::OpenBingo}) {
+        const auto zone = std::make_shared<IMSInteractionZone>();
+        zone->action.id = action;
+        IMSController::Instance()->ExecuteAction(zone, 0);
+        m_game.Wait("MessagePopup", "This opens at level *");
+        m_game.Click("MessagePopup/OK");
+        m_game.WaitGone("MessagePopup");
+    }
+    Json decisions = Json::Array();
+    for (const marketing::Decision decision :
+         {marketing::Decision::ShowCollectiblesPopup, marketing::Decision::ShowDailyMissionPopup,
+          marketing::Decision::ShowTopicalPopup})
+        decisions.Add(Json::Object({{"id", int(decision)}}));
+    const Json event = Json::Object({{"des", decisions}});
+    IMSController::Instance()->ParseIMSData(Json::Object({{"evs", Json::Object({{"12", event}})}}), false);
+    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Marketing, ALinkOpensOnlyWebAddresses)
 {
     StartInLobby();

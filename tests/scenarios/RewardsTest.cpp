@@ -11,6 +11,7 @@
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/device/Ads.h"
+#include "engine/device/Push.h"
 #include "engine/device/StandIn.h"
 #include "engine/ui/Theme.h"
 #include "foundation/Wording.h"
@@ -988,6 +989,27 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     m_game.Click("ReferRedeemBonusPopup/[Collect]");
     m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
+}
+
+TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
+{
+    Start({.coins = 1000});
+    Join(plainTable);
+    m_game.CurrentSetup().link = "marrowfell://open?bc=summit";
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("Table/Player");
+    engine::device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=marrowfell"});
+    m_game.WaitUntil([this] { return Account().coins > 12'500; }, "both gifts");
+    m_game.Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+
+    m_game.CurrentSetup().link.clear(); // The next login brings no gift.
+    m_game.Restart();
+    m_game.Wait("Table/Player");
+    m_game.Run(5);
+    EndMatch(true, 30);
+    BackToLobby();
+    m_game.Wait("MessagePopup/Message", "The game ended before you could see*2,500*10,000*");
 }
 
 TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)

@@ -9,7 +9,6 @@
 #include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/lobby/Openers.h"
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
@@ -77,36 +76,21 @@ void CardGamesCollectiblesController::OnCreated()
         if (!goods.collectiblesBoosters.empty())
             RefreshUserBooster();
     });
-    AddOpeners();
 }
 
-void CardGamesCollectiblesController::AddOpeners()
+std::vector<Feature::Opener> CardGamesCollectiblesController::AlbumOpeners()
 {
-    struct Opener {
-        marketing::Decision decision;
-        marketing::Action action;
-        StartingPage page;
+    using marketing::Action;
+    using marketing::Decision;
+    const auto open = [this](StartingPage page) {
+        return [this, page](AddMode mode) { ShowAlbumPopup(mode, page); };
     };
-    for (const auto& [decision, action, page] :
-         {Opener{marketing::Decision::ShowCollectiblesPopup, marketing::Action::ShowCollectiblesPopup,
-                 StartingPage::Main},
-          Opener{marketing::Decision::ShowCollectiblesInfo, marketing::Action::ShowCollectiblesInfo,
-                 StartingPage::Info},
-          Opener{marketing::Decision::ShowCollectiblesGift, marketing::Action::ShowCollectiblesGift,
-                 StartingPage::Gift},
-          Opener{marketing::Decision::ShowCollectiblesInventory, marketing::Action::ShowCollectiblesInventory,
-                 StartingPage::Inventory}}) {
-        Openers::decisions.Add(this, decision, [this, page = page](const auto&) {
-            if (IsLiveAlbumOpenToUser())
-                ShowAlbumPopup(AddMode::DontShowIfPopupShown, page);
-        });
-        Openers::actions.Add(this, action, [this, page = page](const auto&, int) {
-            ShowAlbumPopup(AddMode::ShowAndRemove, page);
-        });
-    }
-    Openers::actions.Add(this, marketing::Action::OpenJokerInventory, [this](const auto&, int) {
-        ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::WildCard);
-    });
+    return {{Decision::ShowCollectiblesPopup, Action::ShowCollectiblesPopup, open(StartingPage::Main)},
+            {Decision::ShowCollectiblesInfo, Action::ShowCollectiblesInfo, open(StartingPage::Info)},
+            {Decision::ShowCollectiblesGift, Action::ShowCollectiblesGift, open(StartingPage::Gift)},
+            {Decision::ShowCollectiblesInventory, Action::ShowCollectiblesInventory,
+             open(StartingPage::Inventory)},
+            {std::nullopt, Action::OpenJokerInventory, open(StartingPage::WildCard)}};
 }
 
 // --- the state

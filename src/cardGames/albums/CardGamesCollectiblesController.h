@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/albums/AlbumCommands.h"
+#include "cardGames/lobby/Feature.h"
 #include "common/albums/CollectiblesModel.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
@@ -82,12 +83,12 @@ public:
 protected:
     void OnCreated() override;
 
+    std::vector<Feature::Opener> AlbumOpeners();
     void NewPacksAdded(int numOfPacks); // which the album data on hand lacks
     Task<> OnLobbyShown();              // asks for the albums, unless they are known
     bool m_isAnswerMissing = false;     // of the server, to the question for the albums
 
 private:
-    void AddOpeners();
     // The message tells the player of a failure, unless the client has done so.
     template <class Result>
     Task<Outcome<Result>> Ask(Query<Result> query, std::string message);

@@ -60,12 +60,22 @@ int Feature::MinLevel() const
 
 bool Feature::IsOffered() const
 {
-    return m_description.season.empty() || FeatureOpenings::IsOffered(m_description.season);
+    const std::string& season = m_description.season;
+    return (season.empty() || FeatureOpenings::IsOffered(season)) && MinLevel() != -1;
 }
 
 bool Feature::IsOpenToPlayer() const
 {
     return IsOffered() && SignedInLevel() >= MinLevel();
+}
+
+void Feature::TellWhyClosed() const
+{
+    if (IsOffered())
+        TellOpeningLevel(MinLevel());
+    else
+        PopupManager::Instance()->ShowMessagePopup(m_description.title + "\nThis is closed at the moment.",
+                                                   PopupManager::AddMode::ShowAndRemove);
 }
 
 std::optional<int64_t> Feature::SecondsUntilOpen() const
@@ -107,10 +117,14 @@ void Feature::Describe(Description description)
 
     for (const Opener& opener : m_description.openers) {
         if (opener.decision)
-            Openers::decisions.Add(owner, *opener.decision,
-                                   [open = opener.open](auto&) { open(AddMode::DontShowIfPopupShown); });
+            Openers::decisions.Add(owner, *opener.decision, [this, open = opener.open](auto&) {
+                if (IsOpenToPlayer())
+                    open(AddMode::DontShowIfPopupShown);
+            });
         if (opener.action)
-            Openers::actions.Add(owner, *opener.action, [opener](auto&, int) {
+            Openers::actions.Add(owner, *opener.action, [this, opener](auto&, int) {
+                if (!IsOpenToPlayer())
+                    return TellWhyClosed();
                 if (opener.waitsForPopups)
                     PopupManager::Instance()->HidePopup();
                 opener.open(AddMode::ShowAndRemove);

@@ -46,7 +46,9 @@ public:
         bool isShownAgain = true; // to a player who has never played in this application
     };
     // A way into the feature for marketing. Decisions wait for their turn among the popups (the mode is
-    // DontShowIfPopupShown), while a click on a zone acts at once (ShowAndRemove).
+    // DontShowIfPopupShown), while a click on a zone acts at once (ShowAndRemove). It is only called while
+    // the feature is open to the player. Otherwise a click tells the level that opens it, and a decision does
+    // nothing.
     struct Opener {
         std::optional<marketing::Decision> decision{};
         std::optional<marketing::Action> action{};
@@ -128,7 +130,7 @@ public:
     static bool OffersItemsAt(const std::string& location);
 
     const Description& About() const { return m_description; }
-    bool IsOffered() const;      // The server has it, as far as is known.
+    bool IsOffered() const; // The server has it, as far as is known. A level of -1 closes it to everybody.
     bool IsOpenToPlayer() const; // And the player has its level.
 
     // Shows the introduction, if the feature is running, and notes that the player has seen it.
@@ -179,6 +181,7 @@ protected:
     void Describe(Description description);
 
 private:
+    void TellWhyClosed() const;
     std::optional<int64_t> SecondsUntilNextSeason() const;
 
     Description m_description;

@@ -38,6 +38,9 @@ public:
         std::string referralToken{};
     };
 
+    // The error number for a code when the server takes no more codes for an hour.
+    static constexpr int tooManyGuesses = 4;
+
     // Several claims may be under way at once. Each completes once, after the award has been credited.
     void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);
     // The caller tells the player of a failure.

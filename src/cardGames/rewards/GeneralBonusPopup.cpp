@@ -1,6 +1,5 @@
 #include "cardGames/rewards/GeneralBonusPopup.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -37,13 +36,10 @@ BonusClaimedDelegate GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode mode,
 void GeneralBonusPopup::Init(const Offer& offer)
 {
     m_offer = offer;
-    if (offer.awarded)
-        UntoldPrizes::SetTold(offer.awarded->credited);
-    else
-        m_bonus = std::dynamic_pointer_cast<GeneralBonus>(ModelManager::Instance()->FindBonus(offer.type, 0));
-    Describe(m_bonus ? m_bonus->Type() : offer.type);
+    UntoldPrizes::SetTold(offer.awarded->credited);
+    Describe();
 
-    const auto goods = OfferedGoods();
+    const auto& goods = offer.awarded->goodsList;
     m_goods->SetData(goods, true, true, false);
     PlaySoundFor(*goods);
     for (const auto& decoration : m_coins)
@@ -52,16 +48,9 @@ void GeneralBonusPopup::Init(const Offer& offer)
         RemoveFooter();
 }
 
-std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
+void GeneralBonusPopup::Describe()
 {
-    if (m_offer.awarded)
-        return m_offer.awarded->goodsList;
-    return m_bonus ? m_bonus->imsGoodsList : std::make_shared<IMSGoodsList>();
-}
-
-void GeneralBonusPopup::Describe(BonusTypes type)
-{
-    switch (type) {
+    switch (m_offer.type) {
     case BonusTypes::FacebookConnect:
         return m_descriptionText->SetText("Thank you for signing in with Facebook.");
     case BonusTypes::RewardedSlotVideoBonus:
@@ -73,7 +62,7 @@ void GeneralBonusPopup::Describe(BonusTypes type)
         m_headerImage->SetActive(true);
         return m_descriptionText->SetText("This is yours:");
     default:
-        if (m_bonus && m_bonus->imsGoodsList->CoinsValue() > 0)
+        if (m_offer.awarded->goodsList->CoinsValue() > 0)
             m_descriptionText->SetText("These coins are yours.");
     }
 }
@@ -102,12 +91,7 @@ void GeneralBonusPopup::OnCollect()
     if (std::exchange(m_isCollected, true))
         return;
     ShowWorking(m_collectButton);
-
-    if (m_bonus)
-        BonusController::Instance()->ClaimBonus({.type = m_bonus->Type(), .token = m_bonus->token},
-                                                {this, &GeneralBonusPopup::OnBonusClaimed});
-    else
-        OnBonusClaimed(m_offer.awarded);
+    OnBonusClaimed(m_offer.awarded);
 }
 
 }

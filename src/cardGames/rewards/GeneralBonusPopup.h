@@ -9,16 +9,16 @@ class GoodsListPanelsView;
 
 namespace cardGames {
 
-// Shows a bonus and lets the player collect it. One that the server has already awarded needs no button.
+// Shows a bonus that the server has awarded. The coins fly when the player collects it, or by themselves.
 class GeneralBonusPopup final : public BonusPopup {
     COMPONENT(GeneralBonusPopup)
 
 public:
     struct Offer {
         BonusTypes type = BonusTypes::GeneralBonus;
-        Award awarded{}; // without one, the player's bonus of that type is shown
-        bool autoClose = false;
-        double openDelay = bonusOpenDelay; // in seconds, before an awarded bonus collects itself
+        Award awarded{};
+        bool autoClose = false;            // It needs no button.
+        double openDelay = bonusOpenDelay; // in seconds, before the bonus collects itself
     };
 
     // For a bonus that the player has earned just now. It is claimed before the popup opens, so that a player
@@ -36,8 +36,7 @@ public:
     void OnCollect();
 
 private:
-    std::shared_ptr<const IMSGoodsList> OfferedGoods() const;
-    void Describe(BonusTypes type);
+    void Describe();
     Routine CollectByItself();
 
     Ref<GoodsListPanelsView> m_goods;
@@ -47,7 +46,6 @@ private:
     Ref<ui::Button> m_collectButton;
 
     Offer m_offer;
-    std::shared_ptr<GeneralBonus> m_bonus;
     bool m_isCollected = false;
 };
 

@@ -24,8 +24,6 @@ struct Failures {
 };
 engine::PerRun<Failures> redeemFails;
 
-constexpr int tooManyGuesses = 4; // an error number of the server, which takes no more codes for an hour
-
 }
 
 const char* RedeemCodePopup::Explain(const foundation::Failure& failure)
@@ -35,7 +33,7 @@ const char* RedeemCodePopup::Explain(const foundation::Failure& failure)
         return invalidCode;
     case serverError::duplicateMessage:
         return paidCode;
-    case tooManyGuesses:
+    case BonusController::tooManyGuesses:
         return "You have entered too many wrong codes.\nPlease try again in an hour.";
     default:
         return noAnswer;

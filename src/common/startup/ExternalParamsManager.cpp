@@ -34,8 +34,10 @@ void ExternalParamsManager::InitParamsWithPushUrl(const std::string& launchUrl)
 
 void ExternalParamsManager::Parse(const std::string& url)
 {
-    if (!url.empty() && m_processedAppUrls.insert(url).second)
-        m_queryParams = HttpUtils::ParseQueryParams(url);
+    if (url.empty() || !m_processedAppUrls.insert(url).second)
+        return;
+    m_queryParams = HttpUtils::ParseQueryParams(url);
+    LinkFollowed.Raise();
 }
 
 std::optional<std::string> ExternalParamsManager::GetParam(const std::string& name, bool deleteAfterGet)

@@ -8,8 +8,8 @@
 
 namespace common {
 
-// Holds the query parameters of the link that opened the game. Each link is parsed once in a run, so a bonus
-// code that was taken does not come back.
+// Holds the query parameters of the last link that the player has followed: the one that started the game,
+// one that was followed while it runs, or that of a notification. Each link counts once in a run.
 class ExternalParamsManager final
     : public Component,
       public SingleInstance<ExternalParamsManager, engine::InstancePolicy::FirstStays> {
@@ -23,6 +23,7 @@ public:
 
     void Init(); // parses the machine's launch address
     void InitParamsWithPushUrl(const std::string& launchUrl);
+    static inline Event<> LinkFollowed; // Its parameters can be read.
 
     std::optional<std::string> GetParam(const std::string& name, bool deleteAfterGet);
     std::optional<std::string> GetBonus(); // only once

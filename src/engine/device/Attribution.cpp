@@ -15,6 +15,18 @@ void LocalAttribution::SetCustomerId(const std::string& id)
 void LocalAttribution::Start()
 {
     m_isStarted = true;
+    RaiseLink();
+}
+
+void LocalAttribution::Follow(std::optional<std::string> linkValue)
+{
+    m_linkValue = std::move(linkValue);
+    if (m_isStarted)
+        RaiseLink();
+}
+
+void LocalAttribution::RaiseLink()
+{
     if (const auto value = std::exchange(m_linkValue, std::nullopt))
         Later(this, [this, value] { OnDeepLink.Raise({LinkStatus::Found, value}); });
 }

@@ -45,12 +45,14 @@ protected:
 
 ENUM_NAMES(Attribution::LinkStatus, Found, NotFound, Error)
 
-// The desktop stand-in, which writes to the report file. It raises the given link after its first start.
+// The desktop stand-in, which writes to the report file. It raises the value of a link that the player has
+// followed as soon as it is started.
 class LocalAttribution final : public Attribution, public StandIn {
 public:
     explicit LocalAttribution(std::optional<std::string> linkValue = {}) : m_linkValue(std::move(linkValue))
     {
     }
+    void Follow(std::optional<std::string> linkValue);
 
     void Initialise(const std::string&) override {}
     bool IsInitialised() const override { return m_isStarted; }
@@ -62,6 +64,7 @@ public:
     void LogAdRevenue(const AdRevenue& revenue) override;
 
 private:
+    void RaiseLink();
     void Write(const data::Json& values) const;
 
     std::optional<std::string> m_linkValue;

@@ -52,6 +52,7 @@ void RummyCollectiblesController::OnCreated()
                                .shownFlag = "Album_FTUE_Shown",
                                .offSwitch = "isCollectiblesFTUEDisabled",
                                .isShownAgain = false},
+              .openers = AlbumOpeners(),
               .season = "albums"});
     OfferedTableMarks::BoosterTimerPlaced.Add(
         this, [](const Ref<SceneObject>& place) { Template::Make("albums/LobbyActiveBooster", place); });

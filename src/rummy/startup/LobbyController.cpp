@@ -211,20 +211,7 @@ void LobbyController::HandleUnlockTable()
     LobbyEntry::Instance()->HandleUnlockTable();
 }
 
-// --- bonuses that arrive from outside
-
-void LobbyController::ClaimBonusCode(const std::string& code)
-{
-    const auto redeemed = [](const BonusOutcome& awarded) {
-        if (!awarded)
-            return;
-        (*awarded)->credited.Release();
-        PopupManager::Instance()->Show<GeneralBonusPopup>(
-            AddMode::Prize, {}, GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = true});
-    };
-    BonusController::Instance()->ClaimQuietly(
-        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true}, {this, redeemed});
-}
+// --- videos
 
 void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
                                         const std::shared_ptr<IMSInteractionZone>& originIZone,
@@ -246,15 +233,8 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
 // At a table the match decides what a return from the background means.
 void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 {
-    if (!IsLobbyScene() || StartupChain::Instance()->IsWelcomeOverlayShown())
+    if (!sessionTimeout || !IsLobbyScene() || StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
-    ExternalParamsManager::Instance()->Init();
-    if (!sessionTimeout) {
-        if (const auto code = ExternalParamsManager::Instance()->GetBonus())
-            ClaimBonusCode(*code);
-        return;
-    }
-    // A bonus code stays among the launch parameters, and the new login carries it.
     Log("Session timeout on back from background");
     MatchSearch::Instance()->LeaveGameServer();
     if (const auto banners = TableBannerView::Instance())

@@ -68,8 +68,7 @@ public:
     void OnBackToLobbyAfterGame();
     void HandleUnlockTable();
 
-    // --- bonuses that arrive from outside
-    void ClaimBonusCode(const std::string& code); // of a link; a failure is silent
+    // --- videos
     // Offers the reward for a video that the player has watched. The zone may be null.
     void VideoRewardsBonus(Bonus::BonusTypes bonusType,
                            const std::shared_ptr<IMSInteractionZone>& originIZone,

@@ -91,6 +91,10 @@ REGISTER_COMPONENT(LobbyEntry)
 void LobbyEntry::Start()
 {
     BaseAsyncSceneLoader::Instance()->OnLobbyLoaded.Add(this, &LobbyEntry::OnLobbyLoaded);
+    ExternalParamsManager::LinkFollowed.Add(this, [] {
+        if (Player())
+            CheckForURLInvite();
+    });
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &LobbyEntry::LoadLayers);
 }
 
@@ -196,9 +200,8 @@ void LobbyEntry::ShowLoginPopups()
         popups->ShowMessagePopup(m_notice, AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
-    for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
-        if (IsEntitled(type))
-            popups->Show<GeneralBonusPopup>(AddMode::Prize, {}, GeneralBonusPopup::Offer{.type = type});
+    if (IsEntitled(BonusTypes::FacebookConnect))
+        GeneralBonusPopup::PayAndShow({.type = BonusTypes::FacebookConnect}, AddMode::Prize);
 }
 
 bool LobbyEntry::IsTutorialDue() const

@@ -2,6 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -82,18 +83,13 @@ void AddFacebook(LoginRequest& request)
                             user->email,  user->gender,    token};
 }
 
-// The parameters stay until a login has succeeded, so that a second attempt carries them too.
+// They stay until a login has succeeded, so that a second attempt carries them too.
 void AddLaunchParameters(LoginRequest& request)
 {
-    const auto parameters = ExternalParamsManager::Instance();
-    request.bonusToken = parameters->GetParam(ExternalParamsManager::bonusCodeParam, false).value_or("");
-    request.fbMessengerId = parameters->GetParam(ExternalParamsManager::messengerIdParam, false).value_or("");
-}
-
-void UseUpLaunchParameters()
-{
-    ExternalParamsManager::Instance()->GetBonus();
-    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
+    request.bonusToken = LinkGifts::CodeForLogin();
+    request.fbMessengerId = ExternalParamsManager::Instance()
+                                ->GetParam(ExternalParamsManager::messengerIdParam, false)
+                                .value_or("");
 }
 
 std::vector<std::string> AccountsIn(const LoginRequest& request)
@@ -339,8 +335,10 @@ void LoginRoad::SendInFlight()
             m_repetition = Repeat();
             return;
         }
-        if (login && login->user)
+        if (login && login->user) {
             SignIns::StorePlayer(AccountsIn(*m_inFlight), login->user->userId);
+            LinkGifts::OnLogin(m_inFlight->bonusToken);
+        }
         m_inFlight.reset();
         if (m_next)
             SendNext();
@@ -397,7 +395,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
         return;
     }
     Reach(Milestone::LoginSucceeded);
-    UseUpLaunchParameters();
+    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
     LobbyEntry::Instance()->SetNotice(login->notice);
     SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});
 }

@@ -10,6 +10,7 @@
 #include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -140,7 +141,7 @@ void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
     if (token.empty())
         return LogError("Failed to retrieve bonus token from deep link");
     Log("Found deep link bonus token");
-    LobbyController::Instance()->ClaimBonusCode(token);
+    LinkGifts::Instance()->Add(token);
 }
 
 void PushSetup(const RummyUser& user)

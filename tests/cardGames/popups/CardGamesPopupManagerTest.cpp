@@ -144,7 +144,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<BanUserPopup>(CommonUser::AccountStatus());
     Opens<InsufficientFundsPopup>(100);
     Opens<PurchaseFailedPopup>(std::nullopt, false);
-    Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer());
+    Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer{.awarded = std::make_shared<BonusAwarded>()});
     Opens<ReferRedeemBonusPopup>(BonusTypes::Invite, true, false);
     Opens<RedeemCodePopup>();
     Opens<SocialPopup>(SocialTab::Send);

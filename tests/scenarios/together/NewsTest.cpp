@@ -2,6 +2,7 @@
 #include "support/MatchScenario.h"
 
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/rewards/LinkGifts.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -92,7 +93,7 @@ TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
     const double end = Clock::RealNow() + GetParam().seconds + 2;
     m_server.PrepareMatch({.firstMover = server::North});
     m_game.Click("Controls/NewMatch");
-    rummy::LobbyController::Instance()->ClaimBonusCode("marrowfell");
+    cardGames::LinkGifts::Instance()->Add("marrowfell");
     cardGames::DeckController::Instance()->NewDeckAwarded(common::ModelParser::ParseCardDeckModelData(m_deck),
                                                           false);
     m_game.WaitUntil([&] { return m_player.Match().id != firstMatch; }, "the next match");
