@@ -545,7 +545,10 @@ TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
 {
     Start();
     ComeBackWith({{"design", 1}, {"points", 362}, {"collected", Json::Array({1, 2, 3, 4})}});
-    WinMatch();
+    Join(countingTable);
+    m_game.Wait("Classic/Side/Stage", "Stage 5");
+    Save("prizes", 0.5); // which is their largest
+    EndMatch();
     m_game.Wait("Classic/Collect", 60);
     WaitForControl();
     m_game.Click("Classic/Mini");
