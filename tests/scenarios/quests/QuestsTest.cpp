@@ -546,8 +546,10 @@ TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
     Start();
     ComeBackWith({{"design", 1}, {"points", 362}, {"collected", Json::Array({1, 2, 3, 4})}});
     Join(countingTable);
-    m_game.Wait("Classic/Side/Stage", "Stage 5");
-    Save("prizes", 0.5); // which is their largest
+    m_game.WaitGone("Classic/Side/Stage", 10);
+    m_game.Click("Classic/Mini");
+    m_game.Run(2);
+    m_game.Screenshot("prizes"); // which is their largest
     EndMatch();
     m_game.Wait("Classic/Collect", 60);
     WaitForControl();
