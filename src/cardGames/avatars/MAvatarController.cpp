@@ -126,6 +126,13 @@ std::string MAvatarController::NameIn(const Json& data)
     return name.substr(0, end);
 }
 
+std::string MAvatarController::OpponentInSentence(const std::string& name, bool isFirstWord)
+{
+    if (!name.empty() && name != defaultAvatarName)
+        return name;
+    return isFirstWord ? "Your opponent" : "your opponent";
+}
+
 Json MAvatarController::TranslateSerializedFromOldToNew(const Json& data)
 {
     const Avatar avatar = MAvatarModel::FromJson(data, AvatarMap());

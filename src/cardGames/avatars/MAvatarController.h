@@ -31,6 +31,9 @@ public:
     // than the views have room for. A changed client can send any text; one that shows nothing gives the
     // default name. Returns an empty text if there is no name.
     static std::string NameIn(const Json& data);
+    // Names the opponent in a sentence that the player reads: "your opponent" for one who has only the
+    // default name, which may be the player's own, too.
+    static std::string OpponentInSentence(const std::string& name, bool isFirstWord = true);
     // Never returns null: missing data gives a random avatar, and broken data the default one.
     static Avatar DeserializeAvatarData(const Json& data, bool isBot = false, int level = 0);
     static Json TranslateSerializedFromOldToNew(const Json& data);

@@ -16,9 +16,10 @@ REGISTER_COMPONENT(MatchReportsPopup, m_match, m_level, m_levelImage, m_levelTex
 void MatchReportRow::Init(const MatchReport& report)
 {
     const std::string key = (report.isWon ? "won" : "lost") + engine::NameOf(report.ending);
-    const std::string known = MAvatarController::NameIn(report.opponent);
-    const std::string name = known.empty() ? "your opponent" : known;
-    m_title->SetText(Format(m_titles.at(key), name));
+    const std::string& title = m_titles.at(key);
+    const std::string name = MAvatarController::OpponentInSentence(MAvatarController::NameIn(report.opponent),
+                                                                   title.starts_with("{0}"));
+    m_title->SetText(Format(title, name));
     const auto text = m_texts.find(key);
     m_text->SetText(text == m_texts.end() ? ReasonOf(report.ending, report.isWon) + "."
                                           : Format(text->second, name, report.score, report.opponentScore));

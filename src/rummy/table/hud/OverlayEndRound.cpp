@@ -1,6 +1,7 @@
 #include "rummy/table/hud/OverlayEndRound.h"
 
 #include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/avatars/MAvatarController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/TableTimers.h"
@@ -55,7 +56,8 @@ void OverlayEndRound::Init(const Round& round)
     const auto opponent = table ? table->GetPlayer(GameController::opponent) : nullptr;
     const std::string name = opponent ? opponent->name : "Opponent";
     m_opponentName->SetText(name);
-    m_winner->SetText(round.clientWin ? "You win the round" : name + " wins the round");
+    m_winner->SetText(round.clientWin ? "You win the round"
+                                      : MAvatarController::OpponentInSentence(name) + " wins the round");
     m_totalPoints->SetMaterial(round.clientWin ? "winner" : "raised");
 
     const auto match = table ? table->rummyMatch : nullptr;

@@ -1,5 +1,6 @@
 #include "rummy/table/rummy51/Rummy51LoserCardView.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -21,7 +22,8 @@ constexpr double resultTime = 3.5; // the board is complete after the first half
 
 std::string OpponentsName()
 {
-    return Models().GetTable()->GetPlayer(GameController::opponent)->name;
+    return MAvatarController::OpponentInSentence(
+        Models().GetTable()->GetPlayer(GameController::opponent)->name);
 }
 
 }
