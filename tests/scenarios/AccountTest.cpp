@@ -332,7 +332,7 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
     m_game.Click("FacebookRow/Facebook");
     m_game.WaitGone("SettingsPopup");
     WaitForLobby();
-    m_game.Wait("Header/CoinsText", "4,321"); // Google still opens the account.
+    m_game.Wait("Header/CoinsText", "14,321"); // Google still opens the account, with Facebook's bonus.
     EXPECT_EQ(Provider(), "Google");
 
     OpenSettings();

@@ -244,7 +244,7 @@ TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
     m_game.WaitGone("SearchingForPlayerPopup");
 
     m_game.MoveTo(tile);
-    m_game.Run(2); // so soon after the last one, no click joins
+    m_game.Run(1);
     EXPECT_TRUE(m_game.IsVisible("Table2/Rule"));
     m_game.Click("Table2");
     m_game.Wait("SearchingForPlayerPopup");

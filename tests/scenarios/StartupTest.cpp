@@ -710,11 +710,12 @@ TEST_P(LobbyOfAnyServer, SomebodyElseWhoSignsInMayBeginAsANewPlayer)
     WaitForLobby();
     EXPECT_EQ(Account().identities, identities);
     EXPECT_EQ(models->calculatedWorldID, models->initialWorldIndex) << "the other player's room";
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.WaitGone("GeneralBonusPopup");
 
     m_game.Restart();
     m_game.Wait("Header/Name", "Robin");
-    m_game.Click("GeneralBonusPopup/Collect");
-    m_game.WaitGone("GeneralBonusPopup");
+    WaitForLobby();
     signOut("FacebookRow/Facebook");
     m_game.Wait("Header/Name", "Rowan");
 }

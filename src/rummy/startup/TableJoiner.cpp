@@ -148,7 +148,8 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->id);
     if (m_purpose == Purpose::Join) {
-        PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
+        PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove,
+                                                                {this, &TableJoiner::AllowJoin});
         MatchSearch::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(

@@ -23,7 +23,8 @@ public:
     static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
     static MatchPointer FindDearestTableWithin(int64_t coins); // null if the player can't afford any
 
-    // Ignored for two seconds after a join, so that a double tap joins once.
+    // Ignored for two seconds after a join, so that a double tap joins once. A search that has ended sooner
+    // allows another join.
     void ConnectToTable(const MatchPointer& match);
     void ConnectToFirstTable();
     void AllowJoin() { m_blockedUntil = 0; }
