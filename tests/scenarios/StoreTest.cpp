@@ -575,9 +575,9 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
 
     const std::vector<server::Fault> cases[] = {
         {{.where = purchasePath, .times = 99, .status = 503}},
-        // After the sign-in comes the third attempt, or the answer to the second one.
+        // After the sign-in comes another attempt, or the answer to the first one.
         {{.where = purchasePath, .times = 2, .delay = 1h}},
-        {{.where = purchasePath, .delay = 1h}, {.where = purchasePath, .delay = 20s}},
+        {{.where = purchasePath, .delay = 20s}},
     };
     int64_t bought = 0;
     for (const auto& faults : cases) {

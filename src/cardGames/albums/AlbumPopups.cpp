@@ -3,6 +3,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/EndOfSeason.h"
 
 namespace cardGames {
 
@@ -17,12 +18,11 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 
 void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
-    PopupManager::Instance()->ShowMessagePopup(hasNextBegun
-                                                   ? "Your album has ended, and a new one is open. Packs "
-                                                     "that you have not opened are for the new one."
-                                                   : "Your album has ended, and the next one is on its way. "
-                                                     "Packs that you have not opened are for that one.",
-                                               afterOthers, true, {}, "OK");
+    const std::string end = hasNextBegun ? "Your album has ended, and a new one is open."
+                                         : "Your album has ended, and the next one is on its way.";
+    PopupManager::Instance()->ShowMessagePopup(
+        foundation::TellEndOfSeason(end, " Packs that you have not opened are for that one."), afterOthers,
+        true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)

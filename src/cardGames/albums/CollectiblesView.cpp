@@ -18,6 +18,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/DateUtils.h"
+#include "foundation/EndOfSeason.h"
 
 namespace cardGames {
 
@@ -252,8 +253,9 @@ bool CollectiblesView::CheckForEndOfAlbum()
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(
         PopupManager::AddMode::ShowAndRemove, "The album has ended",
-        "The next one is on its way. Packs that you have not opened are for it.", {}, "OK", {}, "", {}, "",
-        {});
+        foundation::TellEndOfSeason("The next one is on its way.",
+                                    " Packs that you have not opened are for it."),
+        {}, "OK", {}, "", {}, "", {});
     return true;
 }
 

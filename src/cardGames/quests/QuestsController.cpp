@@ -22,6 +22,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
+#include "foundation/EndOfSeason.h"
 
 namespace cardGames {
 
@@ -342,9 +343,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
 
 void QuestsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        "The Post Round has ended.\nPrizes that you haven't collected are still yours.",
-        AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(foundation::TellEndOfSeason("The Post Round has ended."),
+                                               AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

@@ -6,6 +6,7 @@
 #include "features/bingo/BoosterControllers.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "foundation/EndOfSeason.h"
 
 namespace features::bingo {
 
@@ -83,7 +84,7 @@ Task<> BaseBingoController::OnPlanEnded()
 
 std::string BaseBingoController::ClosedMessage() const
 {
-    return "The bingo season has ended.\nPrizes that you haven't collected are still yours.";
+    return foundation::TellEndOfSeason("The bingo season has ended.");
 }
 
 int64_t BaseBingoController::RemainingSeconds() const

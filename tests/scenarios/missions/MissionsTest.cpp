@@ -383,6 +383,7 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
     m_game.IgnoreErrors("HTTP status 503");
     m_server.Inject({.where = "/api/getChallenges", .times = 99, .status = 503});
     m_game.Wait("DailyMissionPopup/Renewal", 90);
+    m_game.Run(5); // in which it asks in vain
     m_server.ClearFaults();
     m_game.WaitUntil([&] { return m_game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions",
                      90);
