@@ -314,6 +314,35 @@ TEST_F(Avatars, AMissingListOfItemsIsAskedForAgain)
     ExpectShown(m_header, "ou03 ff03 hf07", 40);
 }
 
+// The first start has no copy of the lists, and the second one has.
+TEST_F(Avatars, TheWardrobeSurvivesALongOutageOfTheContentServer)
+{
+    m_game.IgnoreErrors("Cannot load remote config");
+    for (const bool hasCopy : {false, true}) {
+        SCOPED_TRACE(hasCopy);
+        m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+            if (where.starts_with("/content/AvatarBundles_2/"))
+                return server::Fault{.cut = true};
+            return std::nullopt;
+        });
+        hasCopy ? m_game.Restart() : StartAs(isla);
+        WaitForLobby();
+        if (!hasCopy) {
+            ExpectShown(m_header, "of01 ff03 hf01", 2);
+            OpenEditor();
+            m_game.Click("Tabs/Hair");
+            m_game.Run(1);
+            m_game.Screenshot("incomplete");
+            EXPECT_EQ(m_game.Count("ACContent/200_*"), 0);
+            m_server.SetFaultPolicy({});
+            m_game.WaitUntil([this] { return m_game.Count("ACContent/200_*") > 0; }, "the rest", 70);
+            m_game.Screenshot("complete");
+            m_game.Key(Key::Back);
+        }
+        ExpectShown(m_header, "ou03 ff03 hf07", 2);
+    }
+}
+
 TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)
 {
     using namespace std::chrono_literals;
