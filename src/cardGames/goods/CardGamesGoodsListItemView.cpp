@@ -69,8 +69,8 @@ void CardGamesGoodsListItemView::HandleItems()
     if (itemId == 0 || !avatars)
         return;
     avatars->CatalogueChanged.Remove(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
-    if (m_id.empty())
-        avatars->CatalogueChanged.Add(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
+    if (m_id.empty() && !avatars->IsCatalogueComplete())
+        return avatars->CatalogueChanged.Add(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
     const auto item = ModelManager::Instance()->avatarData.GetItemByID(m_id);
     if (const auto avatar = item ? Wearing(*item) : nullptr) {
         const auto figure = Template::Make<MAvatarView>("avatars/Avatar", &holder);
