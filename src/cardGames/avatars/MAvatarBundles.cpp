@@ -121,7 +121,8 @@ void MAvatarBundles::Init(const Owner* owner, std::function<void(bool)> complete
 Task<> MAvatarBundles::Load(std::function<void(bool)> completed)
 {
     // An earlier start may still be asking.
-    const auto remote = m_remote = std::make_shared<RemoteFiles>([this] { UseRemoteFiles(); });
+    const auto remote = m_remote =
+        std::make_shared<RemoteFiles>(WhileAlive(this, [this] { UseRemoteFiles(); }));
     ReadLocalList();
     remote->Follow(percentagesFile, Refresh::EveryDay);
     remote->Follow(listFile, Refresh::EveryHour);
