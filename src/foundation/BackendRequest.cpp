@@ -103,7 +103,7 @@ RequestEnd JudgeReply(const Json& reply)
 bool MayHaveArrived(const HttpResponse& response)
 {
     constexpr int unavailable = 503;
-    return response.outcome == HttpResponse::Outcome::Failed ||
+    return (response.outcome == HttpResponse::Outcome::Failed && !response.isUnsent) ||
            (response.status / 100 == 5 && response.status != unavailable);
 }
 

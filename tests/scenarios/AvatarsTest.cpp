@@ -34,6 +34,15 @@ protected:
         m_server.Change(app::Driver::playerId, [&](server::Player& player) { player.avatar = avatar; });
     }
 
+    void CutListsOfItems()
+    {
+        m_game.IgnoreErrors("Cannot load remote config");
+        m_server.SetFaultPolicy([](std::string_view where, std::string_view) {
+            return where.starts_with("/content/AvatarBundles_2/") ? std::optional(server::Fault{.cut = true})
+                                                                  : std::nullopt;
+        });
+    }
+
     void Grant(const std::string& goods) { m_server.Grant(app::Driver::playerId, Json::Parse(goods)); }
 
     void OpenProfile()
@@ -312,6 +321,42 @@ TEST_F(Avatars, AMissingListOfItemsIsAskedForAgain)
     StartAs(isla);
     WaitForLobby();
     ExpectShown(m_header, "ou03 ff03 hf07", 40);
+}
+
+// The first start has no copy of the lists, and the second one has.
+TEST_F(Avatars, TheWardrobeSurvivesALongOutageOfTheContentServer)
+{
+    for (const bool hasCopy : {false, true}) {
+        SCOPED_TRACE(hasCopy);
+        CutListsOfItems();
+        hasCopy ? m_game.Restart() : StartAs(isla);
+        WaitForLobby();
+        if (!hasCopy) {
+            ExpectShown(m_header, "of01 ff03 hf01", 2);
+            OpenEditor();
+            m_game.Click("Tabs/Hair");
+            m_game.Run(1);
+            m_game.Screenshot("incomplete");
+            EXPECT_EQ(m_game.Count("ACContent/200_*"), 0);
+            m_server.SetFaultPolicy({});
+            m_game.WaitUntil([this] { return m_game.Count("ACContent/200_*") > 0; }, "the rest", 70);
+            m_game.Screenshot("complete");
+            m_game.Key(Key::Back);
+        }
+        ExpectShown(m_header, "ou03 ff03 hf07", 2);
+    }
+}
+
+TEST_F(Avatars, AnOfferShowsItsItemsAsSoonAsTheyAreKnown)
+{
+    CutListsOfItems();
+    m_game.Start({.level = 21, .campaigns = {"tailor"}});
+    const auto offer = m_game.Wait("IMSAPOPopup*", 30);
+    m_game.Run(1);
+    m_game.Screenshot("incomplete");
+    EXPECT_EQ(offer->GetAllBelow<MAvatarView>().size(), 0U);
+    m_server.SetFaultPolicy({});
+    m_game.WaitUntil([&] { return offer->GetAllBelow<MAvatarView>().size() == 3; }, "the items", 70);
 }
 
 TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)

@@ -358,15 +358,36 @@ TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)
     EXPECT_EQ(m_game.Log().find("SECRET"), std::string::npos);
 }
 
-TEST_F(Lobby, MaintenanceAndABanEndTheStart)
+// The servers may also be away for a while, and the player may have been in the lobby.
+TEST_F(Lobby, OpensByItselfAfterMaintenance)
 {
-    m_server.SetMaintenance(true);
-    m_game.Start();
-    m_game.Wait("MaintenancePopup");
-    m_game.Run(1);
-    m_game.Screenshot("maintenance");
+    m_game.IgnoreErrors("");
+    for (const bool isInLobby : {false, true}) {
+        SCOPED_TRACE(isInLobby);
+        m_server.SetMaintenance(true);
+        if (isInLobby)
+            LobbyController::Instance()->ContinueLogin(); // as after a lost session
+        else
+            m_game.Start();
+        m_game.Wait("MaintenancePopup");
+        m_game.Run(20);
+        m_game.Screenshot("maintenance");
+        m_server.Inject({.where = login, .times = 3, .cut = true});
+        m_game.Run(30);
+        EXPECT_TRUE(m_game.IsVisible("MaintenancePopup"));
+        m_server.SetMaintenance(false);
+        m_game.WaitGone("MaintenancePopup", 40);
+        WaitForLobby();
+        m_server.TakeReceived();
+        m_game.Run(70);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
+    }
+}
 
-    m_server.SetMaintenance(false);
+TEST_F(Lobby, ABanEndsTheStart)
+{
+    m_game.Start();
     m_server.Change(app::Driver::playerId, [](server::Player& player) { player.isBanned = true; });
     m_game.Restart();
     m_game.Wait("BanUserPopup/Title", "Your account");

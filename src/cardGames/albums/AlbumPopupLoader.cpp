@@ -18,7 +18,7 @@ using engine::content::BundleLoad;
 using engine::content::BundleLoader;
 using engine::content::BundleVersion;
 
-REGISTER_COMPONENT(AlbumPopupLoader, ReadRemotePopupBundleConfig)
+REGISTER_COMPONENT(AlbumPopupLoader)
 
 struct AlbumPopupLoader::Request {
     Fill fill;
@@ -58,14 +58,9 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
     const auto assets = RemoteAssetManager::Instance();
     if (!assets || assets->CdnBase().empty())
         return;
-    const auto loaded = [this](bool success, const Json& list) {
-        if (success)
-            m_popupBundlesData.Merge(list);
-        else
-            CallLater("ReadRemotePopupBundleConfig", m_pause.Next());
-    };
-    assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", cdnPopupVersion),
-                     RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
+    const auto loaded = [this](bool, const Json& list) { m_popupBundlesData.Merge(list); };
+    assets->FollowJSON(Format("Popups/{0}/popups_bundles_list.json", cdnPopupVersion),
+                       RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
 }
 
 const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const

@@ -3,7 +3,6 @@
 #include "common/content/BundlesList.h"
 #include "common/popups/PopupManager.h"
 #include "engine/bundles/Bundle.h"
-#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -39,7 +38,6 @@ private:
     void OnArtLoaded(const BundlePointer& art);
 
     BundlesList m_popupBundlesData;
-    GrowingPause m_pause{0.25, 60};     // until the server's list is asked for again
     std::shared_ptr<Request> m_request; // until the album has loaded
     Waiting m_waiting;
 };

@@ -28,7 +28,9 @@ namespace {
 
 const std::string remoteFolder = "AvatarBundles_2/";
 const std::string localFolder = "AvatarBundles/";
-constexpr double startPatience = 2; // seconds for each of the start's three waits
+const std::string listFile = "avatar_bundles_list.json";
+const std::string percentagesFile = "avatar_items_percent.json";
+constexpr double patienceForBase = 2; // seconds
 
 std::string BundleOf(const std::string& itemId)
 {
@@ -55,26 +57,9 @@ std::vector<MAvatarBundles::BundleData> ParseList(const Json& list, bool isLocal
     return bundles;
 }
 
-// A missing file would hide its items until the next start, so a failed download is repeated once.
-Task<Json> Fetch(const Owner& owner, std::string file, Refresh refresh)
+std::string CatalogueFileOf(const std::string& bundleId)
 {
-    constexpr int attempts = 2;
-    constexpr double pause = 2; // seconds
-    struct Answer {
-        bool isLoaded = false;
-        Json root{};
-    };
-    for (int attempt = 1;; ++attempt) {
-        const Completion<Answer> answered;
-        RemoteAssetManager::Instance()->LoadJSON(remoteFolder + file, refresh, &owner,
-                                                 [answered](bool success, const Json& root) {
-                                                     answered.Set(Answer{success, root});
-                                                 });
-        const Answer answer = co_await answered;
-        if (answer.isLoaded || attempt == attempts)
-            co_return answer.root;
-        co_await RealSeconds(pause);
-    }
+    return "catalogue_" + bundleId + ".json";
 }
 
 void AdjustImages(const ItemView& view, MAvatarTypes::GenderType gender, bool shopDisplay)
@@ -96,6 +81,36 @@ void AdjustImages(const ItemView& view, MAvatarTypes::GenderType gender, bool sh
 
 REGISTER_COMPONENT(MAvatarBundles)
 
+// The files of the content server, which are asked for as long as this exists.
+struct MAvatarBundles::RemoteFiles final : Owner {
+    enum class Source { None, LastCopy, Server };
+    struct File {
+        Source source = Source::None;
+        Json content{}; // stays empty if there is no copy either
+    };
+
+    explicit RemoteFiles(std::function<void()> changed) : changed(std::move(changed)) {}
+
+    void Follow(const std::string& name, Refresh refresh)
+    {
+        if (!files.try_emplace(name).second)
+            return;
+        const auto arrived = [this, name](bool isCurrent, const Json& content) {
+            files[name] = {isCurrent ? Source::Server : Source::LastCopy, content};
+            changed();
+        };
+        RemoteAssetManager::Instance()->FollowJSON(remoteFolder + name, refresh, this, arrived);
+    }
+    bool AreAllFrom(Source atLeast) const
+    {
+        return std::ranges::all_of(files, [=](const auto& file) { return file.second.source >= atLeast; });
+    }
+
+    std::function<void()> changed;
+    std::map<std::string, File> files;
+    bool isBaseLoaded = false; // The catalogues come after those of the shipped bundles.
+};
+
 // --- the start
 
 void MAvatarBundles::Init(const Owner* owner, std::function<void(bool)> completed)
@@ -105,14 +120,21 @@ void MAvatarBundles::Init(const Owner* owner, std::function<void(bool)> complete
 
 Task<> MAvatarBundles::Load(std::function<void(bool)> completed)
 {
-    ++m_catalogueLoads;
+    // An earlier start may still be asking.
+    const auto remote = m_remote =
+        std::make_shared<RemoteFiles>(WhileAlive(this, [this] { UseRemoteFiles(); }));
     ReadLocalList();
-    const auto list = FetchRemoteList();
-    co_await Until([&] { return list.IsDone(); }, startPatience);
+    remote->Follow(percentagesFile, Refresh::EveryDay);
+    remote->Follow(listFile, Refresh::EveryHour);
+    const auto isAnswered = [&remote] { return remote->AreAllFrom(RemoteFiles::Source::LastCopy); };
+    const auto isListed = [&remote] { return remote->files[listFile].source != RemoteFiles::Source::None; };
+    co_await Until(isListed);
     const auto base = LoadBaseBundles();
-    co_await Until([&] { return base.IsDone(); }, startPatience);
-    const auto catalogues = FetchCatalogues(list);
-    co_await Until([&] { return catalogues.IsDone(); }, startPatience);
+    const auto hasBase = [&base] { return base.IsDone(); };
+    co_await Until(hasBase, patienceForBase);
+    remote->isBaseLoaded = true;
+    UseRemoteFiles();
+    co_await Until(isAnswered);
     completed(IsBundleLoaded(baseBundleID) && IsBundleLoaded(defaultBundleID));
 }
 
@@ -125,20 +147,29 @@ void MAvatarBundles::ReadLocalList()
         Merge(bundle);
 }
 
-Task<std::vector<MAvatarBundles::BundleData>> MAvatarBundles::FetchRemoteList()
+// The catalogues change one another, so they are applied in the order of the list, and all of them again when
+// one arrives late. What has been applied already changes nothing.
+void MAvatarBundles::UseRemoteFiles()
 {
-    const auto percentagesFile = Fetch(*this, "avatar_items_percent.json", Refresh::EveryDay);
-    const auto listFile = Fetch(*this, "avatar_bundles_list.json", Refresh::EveryHour);
-
-    const Json percentages = co_await percentagesFile;
-    m_itemsBotPercentage.clear();
-    for (const Json& entry : percentages)
-        m_itemsBotPercentage[entry["id"].Text()] = entry["botPercent"].Int();
-
-    const auto bundles = ParseList(co_await listFile, false);
-    for (const BundleData& bundle : bundles)
+    auto& files = m_remote->files;
+    const auto bundles = ParseList(files[listFile].content, false);
+    for (const BundleData& bundle : bundles) {
         Merge(bundle);
-    co_return bundles;
+        m_remote->Follow(CatalogueFileOf(bundle.id), Refresh::Always);
+    }
+    if (!m_remote->isBaseLoaded || !m_remote->AreAllFrom(RemoteFiles::Source::LastCopy))
+        return;
+    m_itemsBotPercentage.clear();
+    for (const Json& entry : files[percentagesFile].content)
+        m_itemsBotPercentage[entry["id"].Text()] = entry["botPercent"].Int();
+    for (const BundleData& bundle : bundles)
+        ParseCatalogue(files[CatalogueFileOf(bundle.id)].content, bundle.id, bundle.action);
+    CatalogueChanged.Raise();
+}
+
+bool MAvatarBundles::IsCatalogueComplete() const
+{
+    return !m_remote || m_remote->AreAllFrom(RemoteFiles::Source::Server);
 }
 
 void MAvatarBundles::Merge(const BundleData& bundle)
@@ -155,18 +186,6 @@ Task<> MAvatarBundles::LoadBaseBundles()
     for (const char* id : {baseBundleID, defaultBundleID})
         if (const BundleData* bundle = FindBundleData(id))
             co_await LoadBundle(*bundle);
-}
-
-// The catalogues are requested together and applied in the order of the list.
-Task<> MAvatarBundles::FetchCatalogues(Task<std::vector<BundleData>> list)
-{
-    const auto bundles = co_await list;
-    std::vector<Task<Json>> files;
-    for (const BundleData& bundle : bundles)
-        files.push_back(Fetch(*this, "catalogue_" + bundle.id + ".json", Refresh::Always));
-    for (size_t i = 0; i < bundles.size(); ++i)
-        ParseCatalogue(co_await files[i], bundles[i].id, bundles[i].action);
-    --m_catalogueLoads;
 }
 
 // --- catalogues
@@ -292,7 +311,10 @@ Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, Gend
                                Ref<const Owner> owner, ItemDelivered completed, bool shopDisplay)
 {
     const auto isKnown = [&] { return ModelManager::Instance()->avatarData.GetItemByID(itemId) != nullptr; };
-    co_await Until([&] { return isKnown() || m_catalogueLoads == 0; });
+    const auto isDecided = [&] { return !owner || isKnown() || IsCatalogueComplete(); };
+    co_await Until(isDecided);
+    if (!owner)
+        co_return;
 
     BundlePointer bundle; // It has to stay loaded until the view holds it.
     if (const BundleData* data = FindBundleData(BundleOf(itemId)); !data)

@@ -37,8 +37,11 @@ public:
     static constexpr const char* defaultBundleID = "152";
 
     // Loads the bundle list, the catalogues and the base bundles. The completion always comes, with false if
-    // a base bundle is missing. It does not wait long for the content server, whose files may follow later.
+    // a base bundle is missing. It does not wait long for the content server. Until its files arrive, those
+    // of an earlier start are used.
     void Init(const Owner* owner, std::function<void(bool success)> completed);
+    Event<> CatalogueChanged;         // items have become known or were withdrawn
+    bool IsCatalogueComplete() const; // If not, an unknown item may still become known.
     void ParseCatalogue(const Json& items, const std::string& bundleId, const std::string& action);
 
     Task<BundlePointer> LoadBundle(BundleData bundle); // null if that fails
@@ -70,12 +73,13 @@ protected:
     virtual void OnItemRemoved(const MavatarItem& item) = 0;
 
 private:
+    struct RemoteFiles;
+
     Task<> Load(std::function<void(bool)> completed);
     void ReadLocalList();
-    Task<std::vector<BundleData>> FetchRemoteList();
+    void UseRemoteFiles();
     void Merge(const BundleData& bundle);
     Task<> LoadBaseBundles();
-    Task<> FetchCatalogues(Task<std::vector<BundleData>> list);
     MavatarItem ParseItem(const Json& entry, const std::string& bundleId) const;
 
     Task<> Deliver(std::string itemId, Ref<SceneObject> parent, GenderType gender, Ref<const Owner> owner,
@@ -87,7 +91,7 @@ private:
     std::map<std::string, std::weak_ptr<const engine::content::Bundle>> m_loadedBundles;
     std::map<std::string, BundlePointer> m_baseBundles;
     std::map<std::string, int> m_itemsBotPercentage; // by inventory id
-    int m_catalogueLoads = 0;                        // while above 0, an unknown item may still become known
+    std::shared_ptr<RemoteFiles> m_remote;           // from the first start on
 };
 
 }

@@ -1,5 +1,6 @@
 #include "cardGames/goods/CardGameGoodListView.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 
@@ -22,11 +23,14 @@ void CardGameGoodListView::SortInventoryItems()
 {
     const auto& catalogue = ModelManager::Instance()->avatarData;
     const auto find = [&](int32_t id) {
-        return catalogue.GetItemByID(catalogue.GetClientIdFromItemId(id).value_or(""));
+        const auto item = catalogue.GetItemByID(catalogue.GetClientIdFromItemId(id).value_or(""));
+        return item ? *item : MavatarItem();
     };
-    std::erase_if(m_imsGoodsList.inventoryItems, [&](int32_t id) { return !find(id); });
+    const auto avatars = MAvatarController::Instance();
+    if (!avatars || avatars->IsCatalogueComplete())
+        std::erase_if(m_imsGoodsList.inventoryItems, [&](int32_t id) { return find(id).id.empty(); });
     std::ranges::stable_sort(m_imsGoodsList.inventoryItems, [&](int32_t first, int32_t second) {
-        return CardGamesInventoryItemComparer::Compare(*find(first), *find(second)) < 0;
+        return CardGamesInventoryItemComparer::Compare(find(first), find(second)) < 0;
     });
 }
 

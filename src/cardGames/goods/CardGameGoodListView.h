@@ -11,7 +11,8 @@ struct CardGamesInventoryItemComparer {
     static int32_t Compare(const MavatarItem& first, const MavatarItem& second);
 };
 
-// Shows wearable items in that order. Those that are not in the catalogue are left out.
+// Shows wearable items in that order. Those that are not in the catalogue are left out, unless they
+// may still be on their way.
 class CardGameGoodListView final : public GoodsListView {
     COMPONENT(CardGameGoodListView)
 

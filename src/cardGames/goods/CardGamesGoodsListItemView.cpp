@@ -68,6 +68,9 @@ void CardGamesGoodsListItemView::HandleItems()
     const auto avatars = MAvatarController::Instance();
     if (itemId == 0 || !avatars)
         return;
+    avatars->CatalogueChanged.Remove(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
+    if (m_id.empty() && !avatars->IsCatalogueComplete())
+        return avatars->CatalogueChanged.Add(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
     const auto item = ModelManager::Instance()->avatarData.GetItemByID(m_id);
     if (const auto avatar = item ? Wearing(*item) : nullptr) {
         const auto figure = Template::Make<MAvatarView>("avatars/Avatar", &holder);
@@ -87,6 +90,12 @@ void CardGamesGoodsListItemView::HandleItems()
     const auto own = PlayersAvatar();
     avatars->GetPrefabByIDAsync(m_id, &holder, own ? own->gender : MAvatarTypes::GenderType::Male, this, done,
                                 m_shopDisplay);
+}
+
+void CardGamesGoodsListItemView::OnCatalogueChanged()
+{
+    if (m_goodsListType == GoodsListType::Items)
+        HandleItems();
 }
 
 void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)

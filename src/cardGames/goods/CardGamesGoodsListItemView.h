@@ -29,6 +29,7 @@ protected:
     void HandleLootBoxes() override;
 
 private:
+    void OnCatalogueChanged();
     void ContinueHandleItems(const Ref<SceneObject>& itemsObject);
     void Fit(SceneObject& icon) const;
     void FitTopicalItem() const;

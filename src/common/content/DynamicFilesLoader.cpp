@@ -3,9 +3,7 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 
-#include "engine/data/Files.h"
 #include "engine/data/Format.h"
-#include "engine/data/LateWrites.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
 
@@ -32,19 +30,9 @@ void DynamicFilesLoader::Load(Collection& collection)
     const auto assets = RemoteAssetManager::Instance();
     if (!assets || assets->CdnBase().empty())
         return;
-    // The list is kept for a start without the content server.
-    const auto loaded = [this, &collection](bool success, const Json& list) {
-        const std::string copy = "lists/" + collection.file;
-        const auto kept = success ? std::nullopt : engine::data::ReadFile(copy);
-        if (success)
-            engine::data::WriteLater([copy, text = list.Write()] { engine::data::WriteFile(copy, text); });
-        if (success || kept)
-            OnListLoaded(collection, kept ? Json::TryParse(*kept) : list);
-        else
-            LogError("Failed to load dynamic files json from remote asset server");
-    };
-    assets->LoadJSON(collection.folder + collection.file, RemoteAssetManager::CacheRefreshInterval::EveryHour,
-                     this, loaded);
+    const auto loaded = [this, &collection](bool, const Json& list) { OnListLoaded(collection, list); };
+    assets->FollowJSON(collection.folder + collection.file,
+                       RemoteAssetManager::CacheRefreshInterval::EveryHour, this, loaded);
 }
 
 void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)

@@ -8,10 +8,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
+#include "engine/data/Files.h"
 #include "engine/data/Format.h"
+#include "engine/data/LateWrites.h"
 #include "engine/scene/Members.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
+#include "foundation/GrowingPause.h"
 
 namespace common {
 
@@ -25,6 +28,7 @@ constexpr int maxLoadTryNum = 3;
 constexpr int daysToKeepCache = 6;
 constexpr int requestTimeout = 30; // seconds
 constexpr int shownFailures = 3;
+constexpr double patienceForList = 2; // seconds until the last copy is used
 constexpr double progressInterval = 0.2;
 constexpr const char* agedFolder = "dataFiles"; // of the cache
 
@@ -82,52 +86,85 @@ void RemoteAssetManager::ApplySettings()
 void RemoteAssetManager::LoadJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                                   JsonLoaded loadComplete)
 {
-    DownloadJson(path, interval, WhileAlive(owner, std::move(loadComplete)));
+    DownloadJson({path, interval, WhileAlive(owner, std::move(loadComplete))});
 }
 
-Task<> RemoteAssetManager::DownloadJson(std::string path, CacheRefreshInterval interval,
-                                        JsonLoaded loadComplete)
+void RemoteAssetManager::FollowJSON(const std::string& path, CacheRefreshInterval interval,
+                                    const Owner* owner, JsonLoaded loaded)
 {
-    const auto download = Download(*this, {.url = m_cdnBase + path + QueryOf(interval),
+    Follow(*owner, {path, interval, std::move(loaded)});
+}
+
+Task<> RemoteAssetManager::Follow(const Owner& owner, JsonRequest request)
+{
+    const std::string copy = "lists/" + request.path;
+    const auto delivery = AskUntilDelivered(owner, request);
+    const auto isDelivered = [&delivery] { return delivery.IsDone(); };
+    co_await Until(isDelivered, patienceForList);
+    if (!isDelivered())
+        request.loadComplete(false, Json::TryParse(data::ReadFile(copy).value_or("")));
+    const Json list = co_await delivery;
+    request.loadComplete(true, list);
+    data::WriteLater([copy, text = list.Write()] { data::WriteFile(copy, text); });
+}
+
+Task<Json> RemoteAssetManager::AskUntilDelivered(const Owner&, JsonRequest request)
+{
+    GrowingPause pause(0.25, 60);
+    for (;; request.isRepeated = true) {
+        const Completion<std::optional<Json>> answered;
+        request.loadComplete = [answered](bool success, const Json& list) {
+            answered.Set(success ? std::optional(list) : std::nullopt);
+        };
+        Instance()->DownloadJson(request);
+        if (const std::optional<Json> list = co_await answered)
+            co_return *list;
+        co_await RealSeconds(pause.Next());
+    }
+}
+
+Task<> RemoteAssetManager::DownloadJson(JsonRequest request)
+{
+    const auto download = Download(*this, {.url = m_cdnBase + request.path + QueryOf(request.interval),
                                            .timeout = requestTimeout,
                                            .followRedirects = true,
                                            .sizeLimit = foundation::longestJson});
-    OnJsonAnswer(path, loadComplete, foundation::WithoutPage(co_await download));
+    OnJsonAnswer(request, foundation::WithoutPage(co_await download));
 }
 
-void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
-                                      const HttpResponse& response)
+void RemoteAssetManager::OnJsonAnswer(const JsonRequest& request, const HttpResponse& response)
 {
     if (!HasSucceeded(response)) {
-        LogError("Cannot load remote config '" + path + "': " + ErrorOf(response));
+        LogError("Cannot load remote config '" + request.path + "': " + ErrorOf(response));
         // The login tells the player of a server that does not answer. The callers ask again, or have a copy.
         if (response.outcome != HttpResponse::Outcome::Answered)
-            return loadComplete(false, {});
-        return FailJson(loadComplete, "");
+            return request.loadComplete(false, {});
+        return FailJson(request, "");
     }
     try {
-        loadComplete(true, Json::Parse(response.body));
+        request.loadComplete(true, Json::Parse(response.body));
     } catch (const std::exception& error) {
-        FailJson(loadComplete, error.what());
+        FailJson(request, error.what());
     }
 }
 
-void RemoteAssetManager::FailJson(const JsonLoaded& loadComplete, const std::string& error)
+void RemoteAssetManager::FailJson(const JsonRequest& request, const std::string& error)
 {
     const bool canAsk = !ShowErrorMessageFromLoader.IsEmpty();
-    if (m_retrying == shownFailures) {
+    if (!request.isRepeated && m_retrying == shownFailures) {
         if (const auto logger = LoggerController::Instance())
             logger->SendLogDataToServer("LoginFailed",
                                         "login has failed" + (error.empty() ? "" : ": " + error));
         if (canAsk) {
-            m_parked.push_back(loadComplete);
+            m_parked.push_back(request.loadComplete);
             return ShowErrorMessageFromLoader.Raise(true, WhileAlive(this, [this] { RetryJson(); }));
         }
     }
-    ++m_retrying;
+    if (!request.isRepeated)
+        ++m_retrying;
     if (!error.empty())
         LogError(error);
-    loadComplete(false, {});
+    request.loadComplete(false, {});
 }
 
 void RemoteAssetManager::RetryJson()

@@ -38,6 +38,11 @@ public:
 
     void LoadJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                   JsonLoaded loadComplete);
+    // For a list that the game needs all the time. The manager asks until the server delivers it. If that
+    // takes longer than two seconds, `loaded` first gets false with the copy that has arrived last, or with
+    // nothing, and later true with the list.
+    void FollowJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
+                    JsonLoaded loaded);
 
     // Raised from the fourth failed file of a run on. The failure is held back until the player runs the
     // action, which reports it to all waiting callers; most of them then try again.
@@ -128,12 +133,21 @@ private:
         Event<const BundlePointer&> WaitingForBundle;
     };
 
+    struct JsonRequest {
+        std::string path;
+        CacheRefreshInterval interval;
+        JsonLoaded loadComplete{};
+        bool isRepeated = false; // after a failure, which has been reported
+    };
+
     void ApplySettings();
 
-    Task<> DownloadJson(std::string path, CacheRefreshInterval interval, JsonLoaded loadComplete);
-    void OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
-                      const engine::net::HttpResponse& response);
-    void FailJson(const JsonLoaded& loadComplete, const std::string& error);
+    Task<> DownloadJson(JsonRequest request);
+    void OnJsonAnswer(const JsonRequest& request, const engine::net::HttpResponse& response);
+    void FailJson(const JsonRequest& request, const std::string& error);
+    // These two end with their owner.
+    static Task<> Follow(const Owner& owner, JsonRequest request);
+    static Task<Json> AskUntilDelivered(const Owner& owner, JsonRequest request);
     void RetryJson();
 
     Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached

@@ -31,6 +31,7 @@ protected:
     Ref<SceneObject> HolderOf(GoodsListType type) const;
 
     GoodsPointer m_imsGoodsList;
+    GoodsListType m_goodsListType = GoodsListType::Invalid;
     int m_itemIndex = 0; // among the entries of its kind
     Ref<SceneObject> m_rect;
     bool m_shopDisplay = false;
@@ -66,7 +67,6 @@ private:
     std::vector<SpritePointer> m_gemPiles;           // from a few gems to very many
     std::vector<SpritePointer> m_bingoBoostersTypes; // by id, from 1
     std::vector<SpritePointer> m_collectiblesBoosterTypes;
-    GoodsListType m_goodsListType = GoodsListType::Invalid;
 };
 
 }

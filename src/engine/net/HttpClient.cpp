@@ -241,7 +241,10 @@ void Transfer::Settle(CURLcode result, BrokenDownloads& broken)
         const bool isTooLong = result == CURLE_WRITE_ERROR;
         if (!isTooLong && request.method == Method::Get && (m_resumedAt > 0 || Status() == ok))
             broken.Keep(request.url, m_response);
-        m_response = {.error = isTooLong ? "The answer is too long" : curl_easy_strerror(result)};
+        long sent = 0;
+        curl_easy_getinfo(handle.get(), CURLINFO_REQUEST_SIZE, &sent);
+        m_response = {.error = isTooLong ? "The answer is too long" : curl_easy_strerror(result),
+                      .isUnsent = sent == 0};
     }
     handle.reset();
 }

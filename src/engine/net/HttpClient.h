@@ -45,8 +45,9 @@ struct HttpResponse {
     Outcome outcome = Outcome::Failed;
     int status = 0; // as the server sent it: any three digits
     HttpHeaders headers{};
-    std::string body{};  // the bytes as received, not decompressed
-    std::string error{}; // why there is no answer
+    std::string body{};    // the bytes as received, not decompressed
+    std::string error{};   // why there is no answer
+    bool isUnsent = false; // No part of the request has left, as when the connection was refused.
 
     // Returns the value of a header, or an empty text. The name is case-insensitive.
     std::string_view Header(std::string_view name) const;

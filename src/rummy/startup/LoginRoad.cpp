@@ -38,6 +38,7 @@ namespace {
 
 constexpr double longestOutage = 12; // of which the player isn't told
 constexpr double betweenAttempts = 2;
+constexpr double betweenAttemptsInMaintenance = 30;
 
 // A player who has just signed out is not asked to sign in again.
 bool IsReconnectDue()
@@ -103,6 +104,28 @@ std::vector<std::string> AccountsIn(const LoginRequest& request)
     add(SignInProvider::Google, request.google.value_or(LoginRequest::Person()).id);
     add(SignInProvider::Apple, request.appleUserId);
     return accounts;
+}
+
+bool IsMaintenanceShown()
+{
+    return PopupManager::Instance()->IsActive(common::ViewNameOf<MaintenancePopup>());
+}
+
+void ShowMaintenance()
+{
+    ShowWaiting(false);
+    if (!IsMaintenanceShown())
+        PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
+}
+
+void EndMaintenance()
+{
+    if (!IsMaintenanceShown())
+        return;
+    const auto popups = PopupManager::Instance();
+    popups->RemovePopupsOfTypes<MaintenancePopup>();
+    popups->Withdraw(popups->GetBasePopup().As<MaintenancePopup>()); // behind another one
+    StartupChain::Instance()->BlockLobby();
 }
 
 void TellOfRefusal(SignInProvider provider)
@@ -307,7 +330,8 @@ void LoginRoad::SignOutOf(SignInProvider provider)
 void LoginRoad::Send(const LoginRequest& request)
 {
     m_isAbandoned = false;
-    if (m_inFlight && m_inFlight->Body().Write() == request.Body().Write()) {
+    const bool isOnItsWay = m_inFlight && !m_repetition.IsRunning();
+    if (isOnItsWay && m_inFlight->Body().Write() == request.Body().Write()) {
         m_next.reset();
         return;
     }
@@ -331,8 +355,17 @@ void LoginRoad::SendInFlight()
     const auto answered = [this](const auto& login, const Response& response) {
         const bool isUnanswered =
             response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
-        if (!m_next && !m_isAbandoned && isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage) {
-            m_repetition = Repeat();
+        const bool isMaintained = login && login->maintenanceMode && login->notice.empty();
+        const bool isWanted = !m_next && !m_isAbandoned;
+        if (isWanted && isMaintained) {
+            ShowMaintenance();
+            m_attempts = 0;
+        }
+        // The servers may be away meanwhile.
+        const bool isMaintenance = isMaintained || (isUnanswered && IsMaintenanceShown());
+        const bool isShortOutage = isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage;
+        if (isWanted && (isMaintenance || isShortOutage)) {
+            m_repetition = Repeat(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
             return;
         }
         if (login && login->user) {
@@ -348,10 +381,10 @@ void LoginRoad::SendInFlight()
     LoginResponseParsed::Request(*m_inFlight, this, answered, needsStore);
 }
 
-Routine LoginRoad::Repeat()
+Routine LoginRoad::Repeat(double pause)
 {
     const auto isObsolete = [this] { return m_next || m_isAbandoned; };
-    co_await Until(isObsolete, betweenAttempts);
+    co_await Until(isObsolete, pause);
     if (!isObsolete())
         co_return SendInFlight();
     m_inFlight.reset();
@@ -366,6 +399,7 @@ void LoginRoad::Abandon()
     m_userDetails.Stop();
     SessionSetup::Instance()->Stop();
     TellCallers(false);
+    EndMaintenance();
     ShowWaiting(false);
 }
 
@@ -376,13 +410,11 @@ bool LoginRoad::IsLoggingIn() const
 
 void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported)
 {
+    EndMaintenance();
     if (login && login->maintenanceMode) {
         ShowWaiting(false);
-        if (login->notice.empty())
-            PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
-        else
-            ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
-                                                      login->notice, "Try again");
+        ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
+                                                  login->notice, "Try again");
         return TellCallers(false);
     }
     Reach(Milestone::LoginCompleted);

@@ -17,8 +17,8 @@ namespace rummy {
 struct LoginResponseParsed;
 
 // Decides who signs in, sends the login, and hands its reply to SessionSetup. One login is in flight at a
-// time. A short outage is waited out. After a longer one the player gets a popup whose button starts again at
-// ContinueLogin.
+// time. A short outage is waited out, and so is maintenance, of which a popup tells. After a longer outage
+// the player gets a popup whose button starts again at ContinueLogin.
 class LoginRoad final : public Component,
                         public SingleInstance<LoginRoad, engine::InstancePolicy::FirstStays> {
     COMPONENT(LoginRoad)
@@ -71,7 +71,7 @@ private:
     static void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
-    Routine Repeat();
+    Routine Repeat(double pause);
     void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
     void TellCallers(bool success);
     void OnGoogleSignIn(bool success);

@@ -108,6 +108,26 @@ TEST_F(HttpClientTest, AnswersOnceAndLaterWhenNobodyListens)
     ExpectNoMoreAnswers();
 }
 
+TEST_F(HttpClientTest, TellsWhetherAFailedRequestCanHaveArrived)
+{
+    auto server = std::make_unique<LoopbackServer>();
+    const HttpRequest claim{
+        .method = HttpRequest::Method::Post, .url = server->Address("/"), .body = "claim"};
+    {
+        Send(claim);
+        LoopbackPeer peer = server->Accept();
+        peer.ReadHttpRequest();
+        peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+        EXPECT_EQ(NextAnswer().outcome, Outcome::Answered);
+        Send(claim); // on the same connection; the client tries a new one when that breaks
+        peer.ReadHttpRequest();
+        server.reset();
+    }
+    EXPECT_FALSE(NextAnswer().isUnsent);
+    Send(claim);
+    EXPECT_TRUE(NextAnswer().isUnsent);
+}
+
 TEST_F(HttpClientTest, FailsOnTimeOutsBrokenAndOverlongAnswers)
 {
     Send({.url = m_server.Address("/"), .timeout = 1});

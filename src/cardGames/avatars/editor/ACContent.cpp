@@ -90,7 +90,10 @@ REGISTER_COMPONENT(ACContent, m_featuredPrefab, m_bodyPrefab, m_categoryPrefab, 
 void ACContent::SetData(const Ref<AvatarCreationPopup>& popup, ItemType type)
 {
     m_avatarCreation = popup;
-    MAvatarController::Instance()->TempAvatarModel()->OnModelChanged.Add(this, &ACContent::OnModelChanged);
+    const auto avatars = MAvatarController::Instance();
+    avatars->TempAvatarModel()->OnModelChanged.Add(this, &ACContent::OnModelChanged);
+    avatars->CatalogueChanged.Add(this,
+                                  [this, avatars] { OnModelChanged(*avatars->TempAvatarModel(), true); });
     SelectCategoryToShow(type);
 }
 
