@@ -80,7 +80,7 @@ Platform::Platform(const Options& options, engine::device::Machine::Opener opene
 
 void Platform::FollowLink(const std::string& link)
 {
-    common::ExternalParamsManager::Instance()->InitParamsWithPushUrl(link);
+    common::ExternalParamsManager::Instance()->Follow(link);
     attribution.Follow(DeepLinkValue(link));
 }
 

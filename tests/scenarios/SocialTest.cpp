@@ -254,8 +254,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     m_game.Click("InviteFriend");
     m_game.Click("Subtabs/[Enter a code]");
     const auto enter = [&](const std::string& code) {
-        m_game.Click("Form/Code");
-        m_game.Key(Key::End);
+        m_game.Key(Key::End); // The field has the keys, also after a wrong code.
         Erase(6);
         m_game.Type(code);
     };

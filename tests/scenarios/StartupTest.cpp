@@ -17,6 +17,7 @@
 #include "engine/sound/AudioSource.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
@@ -375,8 +376,11 @@ TEST_F(Lobby, OpensByItselfAfterMaintenance)
         m_server.Inject({.where = login, .times = 3, .cut = true});
         m_game.Run(30);
         EXPECT_TRUE(m_game.IsVisible("MaintenancePopup"));
+        if (isInLobby) // Another request has failed meanwhile.
+            RummyPopupManager::Instance()->ShowForceDisconnectedPopup(
+                common::Command::Reason::SGDFullMaintenance);
         m_server.SetMaintenance(false);
-        m_game.WaitGone("MaintenancePopup", 40);
+        m_game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the way in", 40);
         WaitForLobby();
         m_server.TakeReceived();
         m_game.Run(70);

@@ -358,16 +358,23 @@ void ModularEndGameOverlay::ReturnControlToUser()
     if (!GameServerManager::Instance()->connected)
         endGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
-    OfferWhenQuiet();
     m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
+    OfferWhenQuiet();
     Controller().PlayNextPhase();
 }
 
-// An offer would cover what the features tell, and what the players say about a rematch.
+// An offer would cover what the features tell, one after the other, and what the players say about a rematch.
 Routine ModularEndGameOverlay::OfferWhenQuiet()
 {
-    co_await Until(&BesideResults::IsQuiet);
+    constexpr double silence = 0.5;
+    double lastWord = Clock::RealNow();
+    const auto areAllDone = [&lastWord] {
+        if (!BesideResults::IsQuiet())
+            lastWord = Clock::RealNow();
+        return Clock::RealNow() - lastWord >= silence;
+    };
+    co_await Until(areAllDone);
     IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
 }
 

@@ -123,7 +123,8 @@ void LinkGifts::Claim(const BonusController::Claim& claim)
             Forget(code);
         if (!awarded)
             return;
-        (*awarded)->credited.Release();
+        if (IsGameSceneActive()) // The popup waits for the end of the match.
+            (*awarded)->credited.Release();
         PopupManager::Instance()->Show<GeneralBonusPopup>(
             PopupManager::AddMode::Prize, {},
             GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = isRedeem});

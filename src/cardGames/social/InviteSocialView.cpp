@@ -59,12 +59,13 @@ void InviteSocialView::ShowBonus()
     Need("NoBonus")->SetActive(!prize);
     if (!prize)
         return;
+    const bool hasCode = !SocialController::PlayersInvitation().referralCode.empty();
     const int64_t coins = prize->CoinsValue();
     Need<ui::Image>("Bonus/Thing")->SetSprite(coins > 0 ? "goods/coins-5" : "thing/gift");
     Need<ui::LabelBase>("Bonus/Heading")
         ->SetText(GoodsText::OfPrize(*prize, wording::ShortAmount(coins) + " free coins"));
     Need<ui::Label>("Bonus/Text")
-        ->SetText(Format("for each friend who joins with your code, up to {0} friends",
+        ->SetText(Format("for each friend who joins{0}, up to {1} friends", hasCode ? " with your code" : "",
                          LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
 }
 
@@ -110,8 +111,10 @@ void RedeemReferralView::OnRedeemInputFieldValueChanged(std::string text)
 void RedeemReferralView::RedeemCodeEntered()
 {
     Need<ui::Button>("Form/Redeem")->SetInteractable(false);
-    if (LowerCase(m_lastValidRedeemText) == ModelManager::Instance()->user->GetReferralCode())
+    if (LowerCase(m_lastValidRedeemText) == ModelManager::Instance()->user->GetReferralCode()) {
+        Need<ui::InputField>("Form/Code")->Focus();
         return ShowError(wrongUsageOfReferralCodeMsg);
+    }
     SocialController::Instance()->ClaimRedeemCode(m_lastValidRedeemText, false,
                                                   {this, &RedeemReferralView::AfterClaimRedeem});
 }
@@ -122,6 +125,7 @@ void RedeemReferralView::AfterClaimRedeem(const BonusOutcome& outcome)
         return OnRedeemed.Raise();
     ShowError(RedeemCodePopup::Explain(outcome));
     Need<ui::Button>("Form/Redeem")->SetInteractable(!outcome.HasNothing());
+    Need<ui::InputField>("Form/Code")->Focus();
 }
 
 void RedeemReferralView::ShowError(const std::string& message)

@@ -32,6 +32,12 @@ void ExternalParamsManager::InitParamsWithPushUrl(const std::string& launchUrl)
     Parse(launchUrl);
 }
 
+void ExternalParamsManager::Follow(const std::string& url)
+{
+    m_processedAppUrls.erase(url);
+    Parse(url);
+}
+
 void ExternalParamsManager::Parse(const std::string& url)
 {
     if (url.empty() || !m_processedAppUrls.insert(url).second)

@@ -23,6 +23,8 @@ public:
 
     void Init(); // parses the machine's launch address
     void InitParamsWithPushUrl(const std::string& launchUrl);
+    // For a link that is followed while the game runs. It counts again, because it may be for another player.
+    void Follow(const std::string& url);
     static inline Event<> LinkFollowed; // Its parameters can be read.
 
     std::optional<std::string> GetParam(const std::string& name, bool deleteAfterGet);

@@ -10,6 +10,7 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/DisconnectPopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
@@ -427,6 +428,7 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
         return;
     }
     Reach(Milestone::LoginSucceeded);
+    PopupManager::Instance()->RemovePopupsOfTypes<DisconnectPopup>(); // about the session before
     ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
     LobbyEntry::Instance()->SetNotice(login->notice);
     SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});

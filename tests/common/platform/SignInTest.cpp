@@ -158,6 +158,8 @@ TEST_F(LaunchParametersTest, EachLinkCountsOnceAndReplacesTheLast)
     parameters->InitParamsWithPushUrl("game://open?bc=%41&iNTn=x");
     EXPECT_EQ(parameters->GetBonus(), std::nullopt);
     EXPECT_EQ(parameters->GetParam("iNTn", false), "x");
+    parameters->Follow("game://open?bc=%41&iNTn=x");
+    EXPECT_EQ(parameters->GetBonus(), "%41") << "it may be for another player";
 
     parameters->InitParamsWithPushUrl("game://open?bc=A=B");
     EXPECT_EQ(parameters->GetBonus(), std::nullopt);
