@@ -1,5 +1,7 @@
 #include "cardGames/piggy/UserPiggyData.h"
 
+#include <algorithm>
+
 namespace cardGames {
 
 void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coinsMultiplierEndInterval,
@@ -7,6 +9,8 @@ void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coins
 {
     const auto now = DateTime::LocalNow();
     const bool hasBoost = coinsMultiplierEndInterval > 0 && coinsMultiplier > 1;
+    if (endInterval > 0) // The offer ends with the bank.
+        coinsMultiplierEndInterval = std::min(coinsMultiplierEndInterval, endInterval);
     coinsMultiplierStartDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierStartInterval : -1);
     coinsMultiplierEndDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierEndInterval : -1);
     endDate = now + TimeSpan::FromSeconds(endInterval);

@@ -30,6 +30,9 @@ TEST_F(PiggyModelParserTest, ReadsThePiggyBank)
     EXPECT_TRUE(piggy->IsBoostActive());
     m_world.Run(60);
     EXPECT_FALSE(piggy->IsBoostActive());
+    m_reply.Set("cMSDe", 0);
+    const auto sleepsSoon = PiggyModelParser::ParseUserPiggyData(Json(m_reply).Set("eDe", 30));
+    EXPECT_EQ(sleepsSoon->coinsMultiplierEndDate, sleepsSoon->endDate) << "the offer ends with the bank";
     EXPECT_FALSE(
         PiggyModelParser::ParseUserPiggyData(m_reply.Set("cMr", 1).Set("cMSDe", 0))->IsBoostActive());
 }

@@ -129,7 +129,8 @@ void MiniGameDialogueView::ShowEntryFee()
 
 Routine MiniGameDialogueView::CountDownRest()
 {
-    m_timerText->Object()->SetActive(true);
+    // No free climb comes once the season has ended.
+    m_timerText->Object()->SetActive(m_model->cooldownEndDate < m_model->endDate);
     while (m_model->IsInCoolDown()) {
         const auto left = double(m_model->cooldownEndDate - DateUtils::UnixTimestamp());
         m_timerText->SetText(Format(m_timerText->Pattern(), wording::TimeLeft(left)));
