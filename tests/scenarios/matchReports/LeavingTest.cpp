@@ -110,6 +110,19 @@ TEST_F(Leaving, TheEndOfTheMatchClosesTheGameUnlessThePlayerStays)
     m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
 }
 
+TEST_F(Leaving, ClosingTheWindowAtTheResultsDeclinesARematch)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    server::WirePlayer other(m_server);
+    other.Join(singleRound);
+    Join(singleRound, deal);
+    EndMatch();
+    m_game.Wait("Results");
+    engine::Closing::Request();
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    EXPECT_NE(other.Await("CE", std::chrono::seconds(1)), "silence");
+}
+
 TEST_F(Leaving, AQuestionThatClosesWithItsRoundIsForgotten)
 {
     constexpr int toFiftyPoints = 7;

@@ -46,6 +46,10 @@ void WindowClosing::OnRequested(bool& isHeld)
 
 bool WindowClosing::Ask()
 {
+    if (Ending().IsDecided() && GameServer().connected) {
+        m_closing = LeaveResultsAndGame();
+        return true;
+    }
     if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
         return false;
     ShowQuitQuestion({this, &WindowClosing::Stay}, {this, [this] { m_closing = QuitMatchAndGame(); }});
@@ -78,6 +82,15 @@ Routine WindowClosing::QuitWhenDecided()
     co_await Until([&] { return !isAsked() || isDecided(); });
     if (isDecided())
         engine::World::Current().Quit();
+}
+
+// The opponent may wish for a rematch, and would wait for somebody who has only lost the connection.
+Routine WindowClosing::LeaveResultsAndGame()
+{
+    constexpr double longestWait = 2;
+    Ending().RematchDeclined();
+    co_await Until([] { return !GameServer().connected; }, longestWait);
+    engine::World::Current().Quit();
 }
 
 // Without an answer, the server counts the player as away, and tells the rest at the next start.

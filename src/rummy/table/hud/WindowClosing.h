@@ -13,11 +13,12 @@ protected:
 
 private:
     void OnRequested(bool& isHeld);
-    bool Ask(); // returns false if there is nothing to ask
+    bool Ask(); // returns false if nothing holds the closing
     Routine AskWhenSettled();
     void Stay();
     Routine QuitWhenDecided();
     Routine QuitMatchAndGame();
+    Routine LeaveResultsAndGame();
 
     Routine m_closing;
     Routine m_unanswered; // runs as long as the question is open
