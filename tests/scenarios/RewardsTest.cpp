@@ -1130,6 +1130,16 @@ TEST_F(Rewards, AGiftThatTheServerCannotSaveIsCollectedAtTheSecondAttempt)
     m_game.Wait("Header/CoinBox/CoinsText", "53,000");
 }
 
+TEST_F(Rewards, GoodsThatTheResultsShowNeedNoReceipt)
+{
+    StartInLobby({.level = 18, .isTester = true, .features = {"bingo"}});
+    Join(110);
+    EndMatch();
+    BackToLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+}
+
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20, .features = {"bingo"}});

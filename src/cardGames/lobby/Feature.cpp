@@ -149,8 +149,10 @@ void Feature::Describe(Description description)
         EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {
             const Item& item = m_description.item;
             if (const int won = ItemsWon(); won > 0)
-                plan.rows.push_back(
-                    {.position = item.rowInResults, .icon = ui::Theme::GetSprite(item.sprite), .count = won});
+                plan.rows.push_back({.position = item.rowInResults,
+                                     .icon = ui::Theme::GetSprite(item.sprite),
+                                     .count = won,
+                                     .goods = item.goods});
         });
 }
 

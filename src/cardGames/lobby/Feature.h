@@ -81,7 +81,8 @@ public:
     // What matches bring for the feature.
     struct Item {
         std::string sprite{};
-        int rowInResults = 0; // The summary shows the lowest first.
+        int rowInResults = 0;                         // The summary shows the lowest first.
+        GoodsListType goods = GoodsListType::Invalid; // if they are among the match's goods
     };
     struct LevelSetting {
         std::string setting{};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/goods/IMSGoodsList.h"
 #include "foundation/Callback.h"
 
 namespace cardGames {
@@ -39,7 +40,8 @@ struct EndOfMatch {
         int position = 0; // The summary shows the lowest first.
         SpritePointer icon{};
         int count = 0;
-        bool isAmount = false; // of coins or points: "6,000" in place of "6000x"
+        bool isAmount = false;                        // of coins or points: "6,000" in place of "6000x"
+        GoodsListType goods = GoodsListType::Invalid; // the kind of the match's goods that the row tells of
         // A row that needs more than an icon and a count brings its own view, and fills it in `show`.
         TemplatePointer view{};
         Callback<Ref<SceneObject>> show{};

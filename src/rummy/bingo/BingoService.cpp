@@ -37,7 +37,7 @@ void BingoService::OnCreated()
                                  RummyBingoController::bannerFeatureBingoBoosterFan,
                                  RummyBingoController::bannerFeatureBingoBoosterMagnet,
                                  RummyBingoController::bannerFeatureBingoBoosterJoker},
-              .item = {.sprite = "goods/ball", .rowInResults = 7},
+              .item = {.sprite = "goods/ball", .rowInResults = 7, .goods = GoodsListType::BingoItems},
               .season = "bingo",
               .spendsGems = true,
               .testersPanel = "bingo/BingoCheats"});

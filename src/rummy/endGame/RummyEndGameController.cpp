@@ -72,12 +72,22 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     return awards;
 }
 
-// This waits for the end of the sequence, because a new deck opens a popup.
-void CreditGoods(const EndGameExtraData& data)
+// This waits for the end of the sequence, because a new deck opens a popup. The player is told of the goods
+// that no row of the results has shown.
+void CreditGoods(const EndGameExtraData& data, const std::vector<EndOfMatch::SummaryRow>& rows)
 {
-    IMSGoodsList others(*data.imsGoodsList);
-    others.coins.clear(); // The results have shown them.
-    GoodsReceivedPopup::Tell(Balances::AddGoods(others));
+    const IMSGoodsList& goods = *data.imsGoodsList;
+    IMSGoodsList shown, others;
+    for (const auto& [kind, count] : goods.GetGoodsTypeList()) {
+        IMSGoodsList& list =
+            std::ranges::count(rows, kind, &EndOfMatch::SummaryRow::goods) > 0 ? shown : others;
+        for (int i = 0; i < count; ++i)
+            list = list + goods.Entry(kind, i);
+    }
+    if (!shown.IsEmpty())
+        Balances::AddGoods(shown);
+    if (!others.IsEmpty())
+        GoodsReceivedPopup::Tell(Balances::AddGoods(others));
     if (data.levelData && data.levelData->levelBonus)
         Balances::AddGoods(*data.levelData->levelBonus->goodsList);
 }
@@ -142,8 +152,8 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddFeaturePhase(plan.phases[Position::Quest]);
     AddFeaturePhase(plan.phases[Position::MissionProgress]);
     AddFeaturePhase(plan.phases[Position::Topical]);
-    AddPhase({m_outcome.Get(), [this, data] {
-                  CreditGoods(data);
+    AddPhase({m_outcome.Get(), [this, data, rows = plan.rows] {
+                  CreditGoods(data, rows);
                   m_outcome->ReturnControlToUser();
                   if (data.isUnsaved)
                       PopupManager::Instance()->ShowMessagePopup(RummyServerNotices::unsavedMatch,
