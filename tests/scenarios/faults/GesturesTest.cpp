@@ -34,7 +34,8 @@ public:
         std::erase_if(hand, flies); // Nobody can grip a card that has just been drawn.
         if (hand.empty())
             return m_game.Run(0.5);
-        const Vector2 card = TablePlayer::PointOn(*hand[size_t(m_random.Next(int(hand.size())))]);
+        const auto& chosen = hand[size_t(m_random.Next(int(hand.size())))];
+        const Vector2 card = TablePlayer::PointOn(*chosen);
         const bool mayTake = table->pileView->IsAlternativeToStock();
         switch (m_random.Next(7)) {
         case 0:
@@ -47,11 +48,15 @@ public:
             return Expect("a drag from the pile", mayTake, [&] { Drag(pile, card); });
         case 4:
             return Expect("a drag to the pile", table->IsIn(PlayerTurnDiscard), [&] { Drag(card, pile); });
-        case 5:
-            return Expect("two clicks on a card", table->IsIn(PlayerTurnDiscard), [&] {
+        case 5: {
+            // While the fan settles, the second click can meet another card, and throws none.
+            m_game.Run(engine::Clock::step);
+            const bool isAtRest = (TablePlayer::PointOn(*chosen) - card).Length() < 1;
+            return Expect("two clicks on a card", isAtRest && table->IsIn(PlayerTurnDiscard), [&] {
                 Click(card);
                 Click(card);
             });
+        }
         default: // Where the button to pass appears, a hand that clicks on and on must not press it.
             return Expect("", false, [&] { Click((stock + pile) * 0.5F); });
         }
