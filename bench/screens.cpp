@@ -199,7 +199,7 @@ void Lobby(Visitor& visitor)
 
 void Store(Visitor& visitor)
 {
-    visitor.StartInLobby({.level = 14, .coins = 10, .campaigns = {"store-shelf"}});
+    visitor.StartInLobby({.level = 14, .coins = 10, .campaigns = {"store-shelf", "gem-swap"}});
     visitor.Click("store", "BuyCoins", "IMSCashierPopup");
     visitor.Click("gem store", "GemStore", "IMSCashierPopup");
     visitor.game.Click("CoinStore");
