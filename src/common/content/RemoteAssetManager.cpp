@@ -28,6 +28,7 @@ constexpr int maxLoadTryNum = 3;
 constexpr int daysToKeepCache = 6;
 constexpr int requestTimeout = 30; // seconds
 constexpr int shownFailures = 3;
+constexpr int notFound = 404;
 constexpr double patienceForList = 2; // seconds until the last copy is used
 constexpr double progressInterval = 0.2;
 constexpr const char* agedFolder = "dataFiles"; // of the cache
@@ -42,6 +43,11 @@ Callback Optional(const Owner* owner, Callback callback)
 ImageCache Cache()
 {
     return ImageCache(RemoteAssetManager::GetVersionedPersistentDataPath());
+}
+
+Json ReadCopy(const std::string& file)
+{
+    return Json::TryParse(data::ReadFile(file).value_or(""));
 }
 
 // A new number in the query makes servers and proxies deliver a fresh copy.
@@ -92,20 +98,19 @@ void RemoteAssetManager::LoadJSON(const std::string& path, CacheRefreshInterval 
 void RemoteAssetManager::FollowJSON(const std::string& path, CacheRefreshInterval interval,
                                     const Owner* owner, JsonLoaded loaded)
 {
-    Follow(*owner, {path, interval, std::move(loaded)});
+    Follow(*owner, {path, interval, std::move(loaded), "lists/" + path});
 }
 
 Task<> RemoteAssetManager::Follow(const Owner& owner, JsonRequest request)
 {
-    const std::string copy = "lists/" + request.path;
     const auto delivery = AskUntilDelivered(owner, request);
     const auto isDelivered = [&delivery] { return delivery.IsDone(); };
     co_await Until(isDelivered, patienceForList);
     if (!isDelivered())
-        request.loadComplete(false, Json::TryParse(data::ReadFile(copy).value_or("")));
+        request.loadComplete(false, ReadCopy(request.copy));
     const Json list = co_await delivery;
     request.loadComplete(true, list);
-    data::WriteLater([copy, text = list.Write()] { data::WriteFile(copy, text); });
+    data::WriteLater([copy = request.copy, text = list.Write()] { data::WriteFile(copy, text); });
 }
 
 Task<Json> RemoteAssetManager::AskUntilDelivered(const Owner&, JsonRequest request)
@@ -136,6 +141,8 @@ void RemoteAssetManager::OnJsonAnswer(const JsonRequest& request, const HttpResp
 {
     if (!HasSucceeded(response)) {
         LogError("Cannot load remote config '" + request.path + "': " + ErrorOf(response));
+        if (response.status == notFound && !request.copy.empty())
+            return request.loadComplete(true, ReadCopy(request.copy));
         // The login tells the player of a server that does not answer. The callers ask again, or have a copy.
         if (response.outcome != HttpResponse::Outcome::Answered)
             return request.loadComplete(false, {});

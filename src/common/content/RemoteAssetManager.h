@@ -40,7 +40,7 @@ public:
                   JsonLoaded loadComplete);
     // For a list that the game needs all the time. The manager asks until the server delivers it. If that
     // takes longer than two seconds, `loaded` first gets false with the copy that has arrived last, or with
-    // nothing, and later true with the list.
+    // nothing, and later true with the list. If the server has no such list, the copy counts as the list.
     void FollowJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                     JsonLoaded loaded);
 
@@ -137,6 +137,7 @@ private:
         std::string path;
         CacheRefreshInterval interval;
         JsonLoaded loadComplete{};
+        std::string copy{};      // of a list that is followed: the file with what has arrived last
         bool isRepeated = false; // after a failure, which has been reported
     };
 

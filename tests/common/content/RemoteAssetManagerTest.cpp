@@ -109,6 +109,27 @@ TEST_F(RemoteAssetManagerTest, AServerThatDoesNotAnswerIsNoMissingFile)
     m_console.clear();
 }
 
+TEST_F(RemoteAssetManagerTest, AListThatTheServerLacksIsNotAskedForAgain)
+{
+    std::vector<std::string> lists;
+    const auto follow = [&](const std::string& body, const std::string& status) {
+        m_assets->FollowJSON("list.json", common::RemoteAssetManager::CacheRefreshInterval::Never,
+                             m_assets.Get(), [&](bool isCurrent, const Json& list) {
+                                 lists.push_back((isCurrent ? "" : "old ") + list.Write());
+                             });
+        Serve(body, status);
+        EXPECT_TRUE(RunUntil([&, count = lists.size()] { return lists.size() > count; }));
+    };
+    follow("", "404 Not Found");
+    m_world.Run(5);
+    EXPECT_FALSE(m_server.HasCaller(50));
+    follow("[7]", "200 OK");
+    EXPECT_TRUE(RunUntil([] { return ReadFile("lists/list.json") == "[7]"; }));
+    follow("", "404 Not Found");
+    EXPECT_EQ(lists, (std::vector<std::string>{"", "[7]", "[7]"}));
+    m_console.clear();
+}
+
 TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
 {
     GetImage("dataFiles/a.png");
