@@ -7,6 +7,7 @@ namespace server {
 namespace {
 
 constexpr int firstWildCard = 101; // is what the client calls a wild card of four stars among a table's packs
+constexpr int firstPackTurn = 4; // at the earliest: who quits at once has not earned one
 
 }
 
@@ -124,7 +125,8 @@ Json AlbumPacks::DrawMatchPacks(Player& player, int64_t buyIn) const
         return packs;
     int left = GuaranteedPacks(player, *table);
     left += left == 0 && Happens((*table)["percent"].Int());
-    for (int turn = 1 + m_world.random.Next(2); left > 0; --left, turn += 1 + m_world.random.Next(2)) {
+    for (int turn = firstPackTurn + m_world.random.Next(2); left > 0;
+         --left, turn += 1 + m_world.random.Next(2)) {
         const bool isWildCard =
             m_boosters.IsOn(player, "wild") && Happens(m_data["percentOfWildCards"].Int());
         const int rarity = isWildCard ? lowestWildCard : Choose((*table)["packs"]);
