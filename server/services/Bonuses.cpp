@@ -115,7 +115,7 @@ private:
         case Invite:
             return AwardInvite(player);
         case Gift:
-            return AwardGifts(player, body["eUD"]["sId"]);
+            return AwardGifts(player, body["sId"]);
         case Connect:
             return IsConnected(player) && Use(player, "connect", {})
                        ? CoinAward(m_data["connectCoins"].Long())

@@ -62,10 +62,10 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
                                             {"iCe", bonus.referralToken}});
     if (!bonus.token.empty())
         request.requestData.Set("bTn", bonus.token);
-    Json source = Json::Object({{"uRe", bonus.leaderboardRank}});
     if (!bonus.senderIds.empty())
-        source.Set("sId", bonus.senderIds);
-    request.requestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
+        request.requestData.Set("sId", bonus.senderIds);
+    request.requestData.Set("eUD", Json::Object({{"uRe", bonus.leaderboardRank}}))
+        .Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
         request.requestData.Set("mDa", bonus.imsMetadata);
     return WithOffers(request.ThatFailsQuietly(), ReadClaim);

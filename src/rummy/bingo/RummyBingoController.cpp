@@ -87,7 +87,7 @@ void RummyBingoController::OnBingoPlanCompleted()
 
 Task<> RummyBingoController::SendTierCollectedImsEvent()
 {
-    co_await Host().ims->PullIMSEvent(IMSController::TierAwarded, 0);
+    co_await Host().ims->PullIMSEvent(IMSController::TierAwarded, std::nullopt);
     Host().ims->TriggerIMSEvent(IMSController::TierAwarded, false);
 }
 

@@ -314,12 +314,19 @@ void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     m_offers.ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount)
 {
-    return PullIMSEvent(eventID, missingAmount, Json::Object());
+    return missingAmount ? PullIMSEvent(eventID, *missingAmount, Json::Object())
+                         : Pull(MarketingCommands::IMSPullRequest(int(eventID), Json::Object()));
 }
 
 Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances)
+{
+    circumstances.Set("mSRv", std::to_string(missingAmount));
+    return Pull(MarketingCommands::IMSPullRequestOfFeature(int(eventID), std::move(circumstances)));
+}
+
+Task<> RummyAdapter::Pull(foundation::Query<Json> offers)
 {
     const Completion<> answered;
     const auto take = [answered](const std::optional<Json>& reply) {
@@ -327,9 +334,7 @@ Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmoun
             PurchaseController::Instance()->UpdatePurchaser();
         answered.Set();
     };
-    circumstances.Set("mSRv", std::to_string(missingAmount));
-    CommManager::Instance()->SendRequest(
-        MarketingCommands::IMSPullRequestOfFeature(int(eventID), circumstances).Then(this, take));
+    CommManager::Instance()->SendRequest(offers.Then(this, take));
     co_await answered;
 }
 

@@ -132,7 +132,7 @@ Task<> RummyMonopolyController::OnClosed()
     if (!IMSController::Instance())
         co_return; // the program ends
     constexpr auto event = IMSController::MonopolyClosed;
-    co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
+    co_await RummyAdapter::Instance()->PullIMSEvent(event, std::nullopt);
     IMSController::Instance()->TriggerWhenFree(event, false);
 }
 

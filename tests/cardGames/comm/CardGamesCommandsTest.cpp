@@ -21,7 +21,7 @@ TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)
         CardGamesCommands::ClaimBonus(
             {.type = 8, .token = "t", .senderIds = {"7", "9"}, .isRedeem = true, .imsMetadata = "m"})
             .requestData.Write(),
-        R"({"bTe":8,"bSTe":0,"nFs":0,"iCe":"","bTn":"t","eUD":{"uRe":0,"sId":["7","9"]},"iRm":1,"mDa":"m"})");
+        R"({"bTe":8,"bSTe":0,"nFs":0,"iCe":"","bTn":"t","sId":["7","9"],"eUD":{"uRe":0},"iRm":1,"mDa":"m"})");
     EXPECT_EQ(CardGamesCommands::UpdateUserAvatar(Json::Object(), "", false).requestData.Write(),
               R"({"avr":{}})");
     EXPECT_EQ(MainCommands::SendLoggingData(1002003, 2, nullptr, "User", "log").requestData.Write(),
