@@ -122,7 +122,9 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     m_server.ClearFaults();
     EXPECT_EQ(Undeleted(), Texts{"newer"});
 
-    SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove);
+    m_game.Wait("InviteFriend/Gifts", "3");
+    m_game.Screenshot("gifts-in-lobby");
+    m_game.Click("InviteFriend");
     m_game.Click("FBGiftItemView[Isla]/Collect");
     ExpectCoins(11'250);
     EXPECT_EQ(Undeleted(), Texts());

@@ -66,10 +66,16 @@ SocialModel& SocialController::Model()
     return ModelManager::Instance()->socialModel;
 }
 
+SocialModel::Requests SocialController::WaitingGifts()
+{
+    const bool arePaid = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Gift, 0) != nullptr;
+    return arePaid ? Model().AppRequests() : SocialModel::Requests();
+}
+
 void SocialController::ShowSocialPopup(PopupManager::AddMode addMode, std::optional<SocialTab> startingTab)
 {
     const auto show = [=] {
-        const SocialTab usual = Model().AppRequests().empty() ? SocialTab::Invite : SocialTab::AppRequests;
+        const SocialTab usual = WaitingGifts().empty() ? SocialTab::Invite : SocialTab::AppRequests;
         PopupManager::Instance()->Show<SocialPopup>(addMode, {}, startingTab.value_or(usual));
     };
     const auto network = FacebookController::Instance();

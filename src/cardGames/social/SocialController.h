@@ -39,6 +39,7 @@ public:
     void StopAppRequestCheck(); // also forgets the friends and their gifts
 
     // --- gifts
+    static SocialModel::Requests WaitingGifts(); // none if the server pays for no gifts
     bool CanSendGift(const std::string& friendId) const;
     void OnSendGift(); // to the selected friends
     // One claim runs at a time; another one fails inside the call.

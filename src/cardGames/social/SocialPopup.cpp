@@ -179,7 +179,7 @@ void SocialPopup::OnSendGifts()
 void SocialPopup::BuildAppRequestList()
 {
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Gift, 0);
-    const auto gifts = bonus ? SocialController::Model().AppRequests() : SocialModel::Requests();
+    const auto gifts = SocialController::WaitingGifts();
     const auto rows = m_giftsList->ClearRows();
     for (const auto& gift : gifts)
         m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, *bonus->imsGoodsList);

@@ -43,10 +43,14 @@ bool TollgroveRaceEvolutionController::IsAssignedToRace() const
     return Status() == RaceStatus::InProgress || Status() == RaceStatus::Completed;
 }
 
+bool TollgroveRaceEvolutionController::AreRacersCurrent() const
+{
+    return Progress() && Progress()->raceStatus == Status();
+}
+
 bool TollgroveRaceEvolutionController::HasPrize() const
 {
-    const RacerData* player = TryGetRacer(0);
-    return Status() == RaceStatus::Completed && player && !player->goods.IsEmpty();
+    return Status() == RaceStatus::Completed && AreRacersCurrent() && !TryGetRacer(0)->goods.IsEmpty();
 }
 
 bool TollgroveRaceEvolutionController::IsRaceActive() const
@@ -127,8 +131,9 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
     OnPlanChanged.Raise();
     co_await engine::RealSeconds(pauseBeforeRequest);
     GrowingPause pause(5, 60);
-    while (IsOpen() && !co_await GetPlanProgress(false)) // The player waits for the result.
-        co_await engine::RealSeconds(pause.Next());
+    while (Status() == RaceStatus::Completed && !AreRacersCurrent())
+        if (!co_await GetPlanProgress(!IsOpen()))
+            co_await engine::RealSeconds(pause.Next());
 }
 
 Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
@@ -268,8 +273,7 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
 
 Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 {
-    // When the time has just run out, the racers are still those of a moment before.
-    if (!Progress() || Progress()->raceStatus != RaceStatus::Completed)
+    if (Status() != RaceStatus::Completed || !AreRacersCurrent())
         co_return;
     if (!TryGetRacer(0)->goods.IsEmpty()) {
         if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))

@@ -24,6 +24,8 @@ public:
     const std::optional<TablePlanConfigModel>& TableConfigs() const { return m_tableConfigs; }
     RaceStatus Status() const { return m_activePlan ? m_activePlan->raceStatus : RaceStatus::None; }
     bool IsAssignedToRace() const;
+    // When the time has just run out, the racers are still those of a moment before.
+    bool AreRacersCurrent() const;
     bool HasPrize() const;     // The race is over, and the player can collect something.
     bool IsRaceActive() const; // The player runs in a race that does not end in a moment.
     // Whether there is something to open: a race to join, to run or to finish.

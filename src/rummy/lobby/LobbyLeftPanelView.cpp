@@ -17,6 +17,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
+#include "engine/ui/Badge.h"
 #include "engine/ui/LineGroup.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/FtueManager.h"
@@ -88,6 +89,7 @@ void LobbyLeftPanelView::OnFirstFrame()
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyLeftPanelView::UpdateBonusView);
     BonusController::Instance()->BonusClaimed.Add(this, &LobbyLeftPanelView::UpdateBonusView);
     BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
+    SocialController::Model().AppRequestsChanged.Add(this, [this](int, bool) { CountGifts(); });
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
                                                                &LobbyLeftPanelView::BattlePassButtonUpdate);
     PrizeFlight::places.Add(this, GoodsListType::PassCrowns, [this] { return m_battlePassHolder; });
@@ -111,7 +113,13 @@ void LobbyLeftPanelView::UpdateBonusView()
     ShowVideos(hourly);
     m_invite.Show(PrizeOf(FindBonus(BonusTypes::Invite)));
     m_inviteX2->SetActive(HasBannerAt(inviteX2));
+    CountGifts();
     SetDynamicImsBanner();
+}
+
+void LobbyLeftPanelView::CountGifts()
+{
+    Need<ui::Badge>("InviteFriend/Gifts")->SetCount(int(SocialController::WaitingGifts().size()));
 }
 
 void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
@@ -275,7 +283,7 @@ void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 void LobbyLeftPanelView::OnInviteFriends()
 {
     ReportActivity("InviteFriendPressed");
-    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite);
+    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove);
 }
 
 }

@@ -48,6 +48,7 @@ private:
     void ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly, const std::shared_ptr<DailyBonus>& daily);
     void ShowVideos(const std::shared_ptr<HourlyBonus>& hourly);
     void BonusNotification(int claimable);
+    void CountGifts(); // of friends
     void SetDynamicImsBanner();
     void OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awarded);
     Routine StartBonusTimer(DateTime nextBonusTime);

@@ -106,16 +106,13 @@ void RaceInGameView::UpdateView()
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(isRun && !IsTableIncluded());
     m_progress->SetActive(isRun && player && IsTableIncluded());
-    m_place->SetActive(race->IsAssignedToRace() && player);
+    m_place->SetActive(race->IsAssignedToRace() && race->AreRacersCurrent());
     m_collect->SetActive(race->HasPrize());
     m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
         ShowProgress();
     if (isRun)
         m_countdown = CountDown();
-    m_result.Stop();
-    if (status == RaceStatus::Completed && player && race->Progress()->raceStatus != status)
-        m_result = AskForResult();
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
 }
@@ -146,13 +143,6 @@ Routine RaceInGameView::CountDown()
         m_timer->SetText(wording::TimeLeft(RummyRaceController::Instance()->RaceRemainingSeconds()));
         co_await engine::NextFullSecond();
     }
-}
-
-// The time has just run out, so the racers are still those of a moment before.
-Routine RaceInGameView::AskForResult()
-{
-    co_await RealSeconds(1); // The server's clock may be a little behind.
-    RummyRaceController::Instance()->GetPlanProgress(true);
 }
 
 // --- clicks

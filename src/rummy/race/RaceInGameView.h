@@ -25,7 +25,6 @@ private:
     void UpdateView();
     void ShowProgress();
     Routine CountDown();
-    Routine AskForResult();
     Routine ShowStandingsAfterMatch();
     void UnfoldByItself(float duration);
     void TakeLeftSideOfResults(bool isTaken);
@@ -51,7 +50,6 @@ private:
     float m_shownAt = 0;
     int64_t m_lastSeenBalance = -1;
     Routine m_countdown;
-    Routine m_result;
     Routine m_standingsAfterMatch;
     std::shared_ptr<void> m_voice; // while the standings lie beside the results
 };

@@ -150,16 +150,17 @@ bool RaceService::HasPrize() const
 void RaceService::DressButton(SceneObject& button)
 {
     const RaceStatus status = m_controller ? m_controller->Status() : RaceStatus::None;
-    const auto* player = m_controller ? m_controller->TryGetRacer(0) : nullptr;
     const bool isLost = status == RaceStatus::Completed && !HasPrize();
     button.Need("State/Join")->SetActive(status == RaceStatus::Pending);
     button.Need("State/Finished")->SetActive(isLost);
     button.Need("State")->SetActive(IsRunning() && (isLost || status == RaceStatus::Pending));
 
-    const bool hasPlace = player && m_controller->IsAssignedToRace();
+    const bool hasPlace =
+        m_controller && m_controller->IsAssignedToRace() && m_controller->AreRacersCurrent();
     button.Need("Place")->SetActive(hasPlace);
     if (hasPlace)
-        button.Need<ui::LabelBase>("Place/Text")->SetText(std::to_string(player->position));
+        button.Need<ui::LabelBase>("Place/Text")
+            ->SetText(std::to_string(m_controller->TryGetRacer(0)->position));
     button.Need("Winners")->SetActive(m_controller && m_controller->ActivePlan() &&
                                       m_controller->ActivePlan()->isWinnersRace);
 }

@@ -437,6 +437,20 @@ TEST_F(Race, EndsBesideTheResults)
     m_game.Wait("RaceBanner/Finished", 10);
 }
 
+TEST_F(Race, EndsWhileTheLobbyIsOpen)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRivals("times", engine::data::Json::Array());
+    ChangeRace("end", UnixTime() + 5);
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(2);
+    ChangeRivals("balance", 4); // Until now the player was the first.
+    m_game.Wait("Buttons/Race/State/Finished", 10);
+    m_game.Wait("Buttons/Race/Place/Text", "5", 10);
+    EXPECT_FALSE(RummyRaceController::Instance()->HasPrize());
+}
+
 TEST_F(Race, IsJoinedFromABanner)
 {
     Start();

@@ -137,9 +137,7 @@ TEST(BadAccountDataTest, NeverReachesTheFile)
         };
         EXPECT_EQ(post("/api/updateUserInfo", R"({"avr":{"me":)" + nested(197) + "}}"), 400);
         EXPECT_EQ(post("/services/clientcache/set", R"({"key":"a","value":)" + nested(198) + "}"), 400);
-        EXPECT_EQ(
-            post("/api/claimBonus", R"({"bTe":8,"sId":[")" + std::string(70'000, 'x') + R"("]})"),
-            413);
+        EXPECT_EQ(post("/api/claimBonus", R"({"bTe":8,"sId":[")" + std::string(70'000, 'x') + R"("]})"), 413);
         EXPECT_EQ(post("/api/updateUserInfo", R"({"avr":{"me":1,"d":[[]],"other":"x"}})"), 200);
     }
     EXPECT_EQ(LocalServer(options).Account(1001).avatar.Write(), R"({"me":1})");

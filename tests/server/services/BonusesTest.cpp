@@ -34,13 +34,11 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     };
     const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 20, 20},
                           {4, 0, 0},  {10, 0, 0}, {999, 0, 0}};
-    const auto sender = [](int number) {
-        return Json::Object({{"sId", Json::Array().Add(std::to_string(number))}});
-    };
+    const auto sender = [](int number) { return Json::Array().Add(std::to_string(number)); };
     for (const auto day : {&Case::today, &Case::tomorrow}) {
         for (const Case& each : cases) {
             int paid = 0;
-            while (paid < 30 && Pays({{"bTe", each.type}, {"eUD", sender(paid)}}))
+            while (paid < 30 && Pays({{"bTe", each.type}, {"sId", sender(paid)}}))
                 ++paid;
             EXPECT_EQ(paid, each.*day) << "type " << each.type;
         }
