@@ -7,6 +7,7 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 #include "engine/data/LateWrites.h"
+#include "engine/device/Reports.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -103,7 +104,7 @@ int main(int count, char** words)
             return 0;
         }
         engine::data::SetDataFolder(options->data);
-        engine::data::FinishWritesOnCrash();
+        engine::data::FinishWritesOnCrash(options->data + "/" + std::string(engine::device::logFile));
         using Level = app::LogFile::Level;
         const app::LogFile log(options->data, std::cerr, options->verbose ? Level::Note : Level::Error);
         app::Game(*options).Run();

@@ -98,13 +98,13 @@ void CollectiblesView::UpdateViews()
 {
     if (m_packsView->InOpeningAnimation())
         return; // It updates them when its cards have landed.
-    for (const auto& button : Object()->GetAllBelow<CollectiblesButton>(true))
-        button->UpdateView();
     for (const auto& part : m_ofCurrentAlbum)
         part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);
     m_wildCardHeader->SetActive(m_wildCard.has_value());
     m_wildGlow->SetActive(m_wildCard.has_value());
+    for (const auto& button : Object()->GetAllBelow<CollectiblesButton>(true))
+        button->UpdateView(); // Only what is shown can count down.
     m_albumView->UpdateView();
     if (m_setView->Object()->IsActive())
         m_setView->UpdateSetView();

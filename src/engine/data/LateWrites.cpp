@@ -8,10 +8,14 @@
 #include <atomic>
 #include <condition_variable>
 #include <csignal>
+#include <cstring>
 #include <ctime>
 #include <deque>
+#include <execinfo.h>
+#include <fcntl.h>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 
 namespace engine::data {
 
@@ -55,6 +59,21 @@ private:
 
 constexpr std::array crashes{SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
 std::array<struct sigaction, NSIG> earlierHandlers;
+std::string crashLog;
+
+// Only what is safe in a program that has lost its way.
+void LogCrash(int signal)
+{
+    const int file = open(crashLog.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
+    if (file < 0)
+        return;
+    for (const char* text : {"error: The program crashed with the signal ", sigabbrev_np(signal), ":\n"})
+        if (text && write(file, text, std::strlen(text)) < 0)
+            break;
+    std::array<void*, 64> calls{};
+    backtrace_symbols_fd(calls.data(), backtrace(calls.data(), int(calls.size())), file);
+    close(file);
+}
 
 // The other threads go on while this one is here.
 void OnCrash(int signal)
@@ -62,6 +81,7 @@ void OnCrash(int signal)
     constexpr timespec pause{0, 10'000'000};
     for (int i = 0; i < 100 && unfinished > 0; ++i)
         nanosleep(&pause, nullptr);
+    LogCrash(signal);
     sigaction(signal, &earlierHandlers[size_t(signal)], nullptr);
     raise(signal); // It arrives when this function has returned.
 }
@@ -91,8 +111,11 @@ void FinishWrites()
         unfinished.wait(left);
 }
 
-void FinishWritesOnCrash()
+void FinishWritesOnCrash(const std::string& log)
 {
+    crashLog = log;
+    void* call = nullptr;
+    backtrace(&call, 1); // The first use allocates memory.
     for (const int signal : crashes) {
         struct sigaction handler {};
         handler.sa_handler = OnCrash;

@@ -16,7 +16,8 @@ void WriteLater(std::function<void()> write,
 // Waits until everything has been written.
 void FinishWrites();
 
-// From now on, a crash of the program waits for the writes as well, but no longer than a second.
-void FinishWritesOnCrash();
+// From now on, a crash of the program waits for the writes as well, but no longer than a second. Then it adds
+// the calls that have led to it to the log, whose path is given.
+void FinishWritesOnCrash(const std::string& log);
 
 }

@@ -77,7 +77,8 @@ TEST_F(FilesTest, ACrashLosesNothingThatAnotherThreadWrites)
     const pid_t child = fork();
     if (child == 0) {
         StartBackground();
-        FinishWritesOnCrash();
+        WriteFile("log", "");
+        FinishWritesOnCrash(m_folder.path + "/log");
         for (int i = 0; i < 100; ++i)
             WriteLater([i] { AppendToFile("lines", std::to_string(i) + "\n"); });
         std::abort();
@@ -89,6 +90,8 @@ TEST_F(FilesTest, ACrashLosesNothingThatAnotherThreadWrites)
     for (int i = 0; i < 100; ++i)
         lines += std::to_string(i) + "\n";
     EXPECT_EQ(ReadFile("lines"), lines);
+    EXPECT_TRUE(ReadFile("log")->starts_with("error: The program crashed with the signal ABRT:\n"));
+    EXPECT_GT(std::ranges::count(*ReadFile("log"), '\n'), 3) << "the calls";
 }
 
 TEST_F(FilesTest, StaysInsideTheDataFolder)

@@ -607,6 +607,22 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     EXPECT_EQ(OwnedPacks(), 3u);
 }
 
+TEST_F(Albums, TheGiftCountsDownAfterALookAtAWildCard)
+{
+    const Json gift =
+        Json::Object({{"level", 1}, {"points", 0}, {"until", engine::Clock::UnixSeconds() + 60}});
+    StartWithCards([&](Json& record) { record.Set("stars", 100).Set("gift", gift); },
+                   R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    Open();
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Wait("WildHeader/Title");
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Wait("Sill/GiftBox", "Gift", 70);
+}
+
 TEST_F(Albums, TheTuneOfAWildCardEndsWithItsAlbum)
 {
     const auto isHeard = [] {
