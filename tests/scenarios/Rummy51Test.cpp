@@ -755,6 +755,22 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
 }
 
+TEST_F(Rummy51, APopupHidesNeitherTheTurnNorTheEndOfTheRound)
+{
+    StartInLobby();
+    m_player.Join(twoRounds,
+                  {.firstMover = North,
+                   .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "4S3H"}}});
+    m_game.Click("RulesButton");
+    m_game.Wait("Toasts", "It's your turn", 20);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GameRulesPopup");
+    m_player.DrawAndDiscard();
+    m_game.Click("RulesButton");
+    m_game.Wait("GoingOut/Title", "Hunt", 60);
+    EXPECT_FALSE(m_game.IsVisible("GameRulesPopup"));
+}
+
 TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)
 {
     StartInLobby();

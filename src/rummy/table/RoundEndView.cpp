@@ -1,6 +1,7 @@
 #include "rummy/table/RoundEndView.h"
 
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/chat/ChatController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/TableGraphicsManager.h"
 
@@ -21,6 +22,9 @@ Ref<BaseTableAnimationView> RoundEndView::Table() const
 
 void RoundEndView::PlayLastCard(const std::string& state, Card card, Vector3 from)
 {
+    Popups().HidePopup(); // The player should see how the round ends.
+    if (const auto chat = ChatController::Instance())
+        chat->CloseChatMenu(true);
     m_knockerCardModel = card;
     m_knockerCard->Object()->SetPosition(from);
     m_tableAnims->ResetTrigger("TableToNormal");

@@ -64,7 +64,6 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
 {
     Log("OnOpponentKnock", Module::Game);
     MatchLife::Knocked(false);
-    Popups().HidePopup();
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
     data.oppoDeadwood = leftovers;
     data.oppoMelds = melds;

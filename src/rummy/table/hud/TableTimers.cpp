@@ -162,8 +162,11 @@ void TableTimers::StartTimer(bool resumingRound)
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
-    if (table->IsPlayerTurn())
+    if (table->IsPlayerTurn()) {
         CallPlayer();
+        if (Popups().IsPopupShown()) // It hides the table's own notice.
+            ToastManager::Instance()->ShowOneLinerToast("It's your turn", 4);
+    }
     float total = table->totalTimeOnTimer;
     float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
     if (const auto dealtAt = std::exchange(m_dealtAt, std::nullopt); dealtAt && !resumingRound)
