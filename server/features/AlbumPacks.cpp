@@ -7,7 +7,7 @@ namespace server {
 namespace {
 
 constexpr int firstWildCard = 101; // is what the client calls a wild card of four stars among a table's packs
-constexpr int firstPackTurn = 4; // at the earliest: who quits at once has not earned one
+constexpr int firstPackTurn = 4;   // at the earliest: who quits at once has not earned one
 
 }
 

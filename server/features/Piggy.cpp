@@ -8,7 +8,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t purchaseTime = 10 * 60; // a player who has seen the boost still gets it
 constexpr int noPlan = -1;
 constexpr const char* reminderZone = "piggy-reminder";
 
@@ -22,8 +21,9 @@ constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in d
 //
 // The record holds the present bank: its number ("plan"), what it holds and costs ("offer", an entry of the
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
-// match has added ("delta"). "previous" is the package of the bank before, for a purchase that the store
-// confirms late.
+// match has added ("delta"). While a weekend's boost is promised, the bank is sold as a package of its own,
+// which pays the boost also when the store confirms the purchase after the weekend; "boostFrom" is when the
+// last such boost began. "previous" has the packages of the bank before, for the same reason.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -48,8 +48,8 @@ public:
         if (record == player.records.end() || !record->second)
             return;
         const Json& bank = record->second;
-        packages.push_back(PackageOf(bank));
-        const Json& previous = bank["previous"]; // an older version kept several
+        std::ranges::copy(PackagesOf(bank), std::back_inserter(packages));
+        const Json& previous = bank["previous"]; // an older version kept one
         for (const Json& each : previous.IsArray() || !previous ? previous : Json::Array({previous}))
             packages.push_back({each["package"].Text(), each["product"].Text(), each["goods"]});
     }
@@ -57,7 +57,7 @@ public:
     void OnPurchased(Player& player, const Package& package, Json&) override
     {
         Json& bank = Record(player);
-        if (bank && package.id == IdOf(bank))
+        if (bank && (package.id == IdOf(bank) || package.id == BoostedIdOf(bank)))
             Enter(bank, Asleep, Now());
     }
 
@@ -85,26 +85,29 @@ private:
         // The client shows a lock below the level, but wants an answer.
         if (!IsOpenTo(player))
             return Success({{"pPId", noPlan}, {"pSe", int(Asleep)}});
-        const Json& bank = Update(player);
+        Json& bank = Update(player);
         const Json& offer = OfferOf(bank);
         const bool isAwake = IsAwake(bank);
-        Json reply = Success({{"pPId", bank["plan"]},
-                              {"pSe", bank["state"]},
-                              {"cBe", isAwake ? bank["coins"] : Json(0)},
-                              {"iCs", offer["initialCoins"]},
-                              {"cap", offer["cap"]},
-                              {"cOt", offer["price"]},
-                              {"pId", IdOf(bank)},
-                              {"ePId", offer["product"]},
-                              {"pMDa", IdOf(bank)},
-                              {"pGDt", DescribeGoods(offer)},
-                              {"cRLt", Json::Array({Json::Array({m_data["remindsAtPercent"]})})},
-                              {"eDe", isAwake ? bank["until"].Long() - Now() : 0}});
         const Season boost = m_boosts.At(Now());
         const bool isBoosted = isAwake && boost.start < bank["until"].Long();
-        return reply.Set("cMr", isBoosted ? m_data["boost"]["factor"] : Json(1))
-            .Set("cMSDe", isBoosted ? boost.start - Now() : 0)
-            .Set("cMEDe", isBoosted ? boost.end - Now() : 0);
+        if (isBoosted)
+            bank.Set("boostFrom", boost.start);
+        const std::string id = isBoosted ? BoostedIdOf(bank) : IdOf(bank);
+        return Success({{"pPId", bank["plan"]},
+                        {"pSe", bank["state"]},
+                        {"cBe", isAwake ? bank["coins"] : Json(0)},
+                        {"iCs", offer["initialCoins"]},
+                        {"cap", offer["cap"]},
+                        {"cOt", offer["price"]},
+                        {"pId", id},
+                        {"ePId", offer["product"]},
+                        {"pMDa", id},
+                        {"pGDt", DescribeGoods(offer)},
+                        {"cRLt", Json::Array({Json::Array({m_data["remindsAtPercent"]})})},
+                        {"eDe", isAwake ? bank["until"].Long() - Now() : 0},
+                        {"cMr", isBoosted ? m_data["boost"]["factor"] : Json(1)},
+                        {"cMSDe", isBoosted ? boost.start - Now() : 0},
+                        {"cMEDe", isBoosted ? boost.end - Now() : 0}});
     }
 
     // The client takes the first range that fits.
@@ -134,6 +137,7 @@ private:
     bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
     static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
     static std::string IdOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
+    static std::string BoostedIdOf(const Json& bank) { return IdOf(bank) + "-boosted"; }
     // Earlier versions kept the offer's index.
     const Json& OfferOf(const Json& bank) const
     {
@@ -165,12 +169,11 @@ private:
 
     void Begin(const Player& player, Json& bank) const
     {
-        Json previous;
-        if (bank["plan"]) {
-            const Package package = PackageOf(bank);
-            previous = Json::Object(
-                {{"package", package.id}, {"product", package.product}, {"goods", package.goods}});
-        }
+        Json previous = Json::Array();
+        if (bank["plan"])
+            for (const Package& each : PackagesOf(bank))
+                previous.Add(
+                    Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
         const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
         const auto offers = std::ranges::count_if(m_data["offers"], isReached);
         const Json& offer = m_data["offers"][size_t(std::max<int64_t>(0, offers - 1))];
@@ -201,21 +204,25 @@ private:
         return after - before;
     }
 
-    Package PackageOf(const Json& bank) const
+    std::vector<Package> PackagesOf(const Json& bank) const
     {
-        return {IdOf(bank), OfferOf(bank)["product"].Text(), GoodsOf(bank)};
+        const std::string product = OfferOf(bank)["product"].Text();
+        std::vector<Package> packages{{IdOf(bank), product, GoodsOf(bank, 1)}};
+        const int64_t lastSeen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);
+        if (const Json& boostFrom = bank["boostFrom"])
+            packages.push_back(
+                {BoostedIdOf(bank), product,
+                 GoodsOf(bank, lastSeen < boostFrom.Long() ? 1 : m_data["boost"]["factor"].Double())});
+        return packages;
     }
 
     // Returns what a purchase pays. A sleeping bank pays what it held when it fell asleep.
-    Json GoodsOf(const Json& bank) const
+    Json GoodsOf(const Json& bank, double factor) const
     {
         const Json& offer = OfferOf(bank);
         const int64_t coins = bank["coins"].Long();
         const int64_t saved = coins - offer["initialCoins"].Long();
         const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
-        const int64_t seen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);
-        const bool isBoosted = m_boosts.IsRunning(seen) || m_boosts.IsRunning(seen - purchaseTime);
-        const double factor = isBoosted ? m_data["boost"]["factor"].Double() : 1;
         Json goods = Wallet::Coins(std::llround(double(coins) * factor));
         const auto range = std::ranges::find_if(offer["goods"], [&](const Json& each) {
             return saved * 100 >= room * each["fromPercent"].Long();

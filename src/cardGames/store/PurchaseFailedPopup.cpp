@@ -47,10 +47,11 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 retryOrSupport};
     case ExistingPurchasePending:
     case DuplicateTransaction:
-        return {"On its way",
-                "An earlier purchase is not complete yet.\nPlease <b>restart</b> the game to complete "
-                "it.\n\nIf that doesn't help, please ask support.",
-                WayOn::Support};
+        return {
+            "On its way",
+            "Your payment is <b>waiting</b>, perhaps for an approval.\nWhat you have bought comes as soon as "
+            "it is complete.\n\nIf that takes long, <b>restart</b> the game or ask support.",
+            WayOn::Support};
     case CannotBeSaved:
         return {"Not bought",
                 "Your purchase can't be saved.\nPerhaps the <b>disk is full</b>.\n\nYou have <b>paid "

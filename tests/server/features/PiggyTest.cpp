@@ -151,7 +151,11 @@ TEST_F(PiggyTest, PaysTheBoostThatItShows)
     bank = Bank();
     ASSERT_LT(bank["cMSDe"].Long(), 0);
     const int64_t coins = Coins(m_player);
-    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + bank["cBe"].Long() * 3 / 2);
+    const int64_t boosted = bank["cBe"].Long() * 3 / 2;
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + boosted);
+    m_server.Advance(std::chrono::seconds(bank["cMEDe"].Long() + 3600));
+    EXPECT_GT(Bank()["pPId"].Int(), bank["pPId"].Int());
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * boosted) << "The store confirms this one late.";
 }
 
 TEST_F(PiggyTest, GivesNothingBelowItsLevel)
