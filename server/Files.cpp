@@ -34,9 +34,10 @@ std::string ContentFolder()
     return MADE_CONTENT;
 }
 
-std::string ServerFolder()
+std::string& ServerFolder()
 {
-    return SERVER_FOLDER;
+    static std::string folder = SERVER_FOLDER;
+    return folder;
 }
 
 std::string ReadFile(const std::string& path)

@@ -8,7 +8,7 @@ namespace server {
 
 using engine::data::Json;
 
-std::string ServerFolder();  // server/ in the source tree
+std::string& ServerFolder(); // server/ in the source tree, unless a test names a copy with other data
 std::string ContentFolder(); // what the build has made of server/content/
 
 // These throw an Error that names the file.

@@ -15,12 +15,16 @@ namespace server {
 
 namespace {
 
-// Returns the "level" of the feature's data. Without data of its own, the feature is open to everybody.
+// Returns the "level" of the feature's data, or that of a feature which it needs, if that opens later.
+// Without data of its own, a feature is open to everybody.
 int LevelOf(const std::string& feature)
 {
-    return std::filesystem::exists(ServerFolder() + "/data/" + feature + ".json")
-               ? ReadData(feature + ".json")["level"].Int()
-               : 0;
+    int level = std::filesystem::exists(ServerFolder() + "/data/" + feature + ".json")
+                    ? ReadData(feature + ".json")["level"].Int()
+                    : 0;
+    for (const std::string& needed : Service::Features().at(feature).needs)
+        level = std::max(level, LevelOf(needed));
+    return level;
 }
 
 }
@@ -72,8 +76,10 @@ void World::RunFeatures(const std::vector<std::string>& names)
 
     while (!m_features.empty())
         Close(m_features.begin()->first);
-    for (const std::string& name : running)
+    for (const std::string& name : running) {
         Open(name);
+        Feature(name)->CheckData();
+    }
     campaigns.RunThoseOf(std::move(running));
 }
 

@@ -115,8 +115,6 @@ private:
 
     // --- the season
 
-    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
-
     Json& Enter(Player& player)
     {
         Json& record = Record(player);

@@ -1,3 +1,4 @@
+#include "engine/core/Error.h"
 #include "server/features/Seasons.h"
 #include "server/services/Leftovers.h"
 #include "server/services/Quotes.h"
@@ -51,6 +52,13 @@ public:
         });
     }
 
+    void CheckData() const override
+    {
+        const int64_t crowns = m_data["hours"].Long() * hour * m_data["crownsADay"].Long() / day;
+        if (StepsWith(crowns) < StepWorthThePrice())
+            throw engine::Error("battlePass.json: nobody would be sold the pass, because a season brings " +
+                                std::to_string(crowns) + " crowns, too few for worthItsPriceFromStep");
+    }
     void EnterSeasons(Player& player) override { Enter(player); }
 
     // Crowns that come between two seasons count for the next one.
@@ -100,8 +108,6 @@ private:
 
     // --- the seasons
 
-    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
-
     Season Enter(Player& player)
     {
         const auto collect = [this](Json& left) {
@@ -150,8 +156,9 @@ private:
     // The pass is for sale as long as its owner can reach enough steps before the season ends.
     bool IsWorthItsPrice(const Json& record, const Season& season) const
     {
-        return StepsWith(CrownsInReach(record, season)) >= size_t(m_data["worthItsPriceFromStep"].Int());
+        return StepsWith(CrownsInReach(record, season)) >= StepWorthThePrice();
     }
+    size_t StepWorthThePrice() const { return size_t(m_data["worthItsPriceFromStep"].Int()); }
 
     Json Uncollected(const Json& record) const
     {

@@ -59,8 +59,7 @@ public:
     // A match counts for the contest that was running when it began.
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override
     {
-        const auto contest =
-            who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
+        const auto contest = IsOpenTo(who.player) ? ContestFor(who.Table()) : std::nullopt;
         m_contestsOfMatches[who.player.id] = contest ? contest->id : 0;
         AddStanding(who.player, data);
     }

@@ -92,7 +92,7 @@ private:
     // Returns nullopt below the level, and between two seasons.
     std::optional<Game> Enter(Player& player)
     {
-        if (player.level < m_data["level"].Int())
+        if (!IsOpenTo(player))
             return std::nullopt;
         Json& record = Record(player);
         const auto collect = [](Json& left) {

@@ -135,6 +135,15 @@ public:
     }
 
     int64_t NextSeason(Player& player) override { return StartFor(player, NextOfPlayers(player)); }
+    // The client shows all missions but the daily one as a feature of their own.
+    void AddLevels(Json& levels) const override
+    {
+        constexpr const char* others = "challenges";
+        Service::AddLevels(levels);
+        for (const Kind& kind : m_kinds)
+            if (kind.data["type"].Int() != dailyType)
+                levels.Set(others, std::min(LevelOf(kind), levels[others].Int(LevelOf(kind))));
+    }
 
 private:
     struct Kind {
@@ -260,10 +269,8 @@ private:
 
     // --- the missions of a player
 
-    bool IsOpen(const Kind& kind, const Player& player) const
-    {
-        return player.level >= std::max(Level(), kind.data["fromLevel"].Int());
-    }
+    int LevelOf(const Kind& kind) const { return std::max(Level(), kind.data["fromLevel"].Int()); }
+    bool IsOpen(const Kind& kind, const Player& player) const { return player.level >= LevelOf(kind); }
 
     // Brings the record to the present, and returns the running missions.
     std::vector<Json> Update(Player& player)
@@ -333,20 +340,16 @@ private:
 
     Json Begin(const Player& player, const Kind& kind, const Season& season) const
     {
-        int64_t bet = 0;
-        for (const Json& stake : m_data["stakes"])
-            if (player.level >= stake["fromLevel"].Int())
-                bet = stake["bet"].Long();
+        const int64_t bet = m_data["stakes"][IndexFor(player, m_data["stakes"])]["bet"].Long();
         const bool isDaily = kind.data["type"].Int() == dailyType;
         Json challenges = Json::Array();
         const Json& planned = season.plan["challenges"];
-        // Crowns lead along the season's road.
-        const Json& crowns = m_data["crowns"];
-        const bool bringsCrowns = m_world.Feature("battlePass") && player.level >= crowns["fromLevel"].Int();
+        const Service* road = m_world.Feature("battlePass");
+        const bool bringsCrowns = road && road->IsOpenTo(player);
         for (const Json& challenge : planned) {
             Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
             if (bringsCrowns)
-                described.Set("gLt", Json(described["gLt"]).Add(crowns["good"]));
+                described.Set("gLt", Json(described["gLt"]).Add(m_data["crowns"]));
             challenges.Add(
                 described.Set("cBr", isDaily && challenges.Count() + 1 == planned.Count() ? "S" : "R"));
         }

@@ -134,7 +134,6 @@ private:
 
     // --- the bank
 
-    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
     static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
     static std::string IdOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
     static std::string BoostedIdOf(const Json& bank) { return IdOf(bank) + "-boosted"; }
@@ -174,9 +173,7 @@ private:
             for (const Package& each : PackagesOf(bank))
                 previous.Add(
                     Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
-        const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
-        const auto offers = std::ranges::count_if(m_data["offers"], isReached);
-        const Json& offer = m_data["offers"][size_t(std::max<int64_t>(0, offers - 1))];
+        const Json& offer = m_data["offers"][IndexFor(player, m_data["offers"])];
         bank = Json::Object({{"plan", bank["plan"].Int() + 1},
                              {"offer", offer},
                              {"coins", offer["initialCoins"]},

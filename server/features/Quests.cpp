@@ -89,7 +89,8 @@ public:
                        ? Json(zone).Set("chn", Json::Array({"quest-" + DesignOf(quest)["id"].Text()}))
                        : Json();
         // The client keeps the zone, and a quest may begin before it gets another one.
-        const Json& offer = IsRunning(quest) ? OfferOf(quest) : m_data["offers"][OfferFor(player)];
+        const Json& offer =
+            IsRunning(quest) ? OfferOf(quest) : m_data["offers"][IndexFor(player, m_data["offers"])];
         return Json(zone).Set("dCt", Json::Object({{"cot", offer["tables"]}}));
     }
 
@@ -281,7 +282,7 @@ private:
             {.collect = [&](Json& left) { return CollectAll(player, left); }, .lasting = {"last"}});
         if (IsRunning(quest))
             quest.Set("end", season.end);
-        if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
+        if (!IsOpenTo(player) || !season.IsRunning(Now()))
             return quest;
 
         if (!IsRunning(quest) && quest["count"].Int() == 0 && IsFor(player, season))
@@ -323,19 +324,12 @@ private:
             .Set("last", number)
             .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
-            .Set("offer", OfferFor(player))
+            .Set("offer", IndexFor(player, m_data["offers"]))
             .Set("start", Now())
             .Set("end", end)
             .Set("points", std::max<int64_t>(0, quest["points"].Long() - lastTarget))
             .Set("collected", Json::Array())
             .Remove("isFollowed");
-    }
-
-    // Returns the index of the last offer that the player's level has reached.
-    size_t OfferFor(const Player& player) const
-    {
-        const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
-        return size_t(std::max<int64_t>(1, std::ranges::count_if(m_data["offers"], isOpen)) - 1);
     }
 
     void OweWon(Player& player)

@@ -80,7 +80,6 @@ public:
 private:
     // --- the race
 
-    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
     bool IsRunning(const Player& player, const Json& race) const
     {
         return race["goal"] && !race["finish"] && EndOf(player, race) > Now();
@@ -115,9 +114,7 @@ private:
 
     const Json& OfferFor(const Player& player) const
     {
-        const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
-        const auto reached = std::ranges::count_if(m_data["offers"], isReached);
-        return m_data["offers"][size_t(std::max<int64_t>(reached, 1) - 1)];
+        return m_data["offers"][IndexFor(player, m_data["offers"])];
     }
 
     // What the player can join next.

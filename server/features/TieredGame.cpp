@@ -14,7 +14,7 @@ TieredGame::TieredGame(World& world, Setup setup)
 
 std::optional<TieredGame::Game> TieredGame::Enter(Player& player)
 {
-    if (player.level < m_data["level"].Int())
+    if (!IsOpenTo(player))
         return std::nullopt;
     Json& record = Record(player);
     const auto collect = [&](Json& left) {

@@ -193,7 +193,7 @@ private:
         };
         const Season season =
             EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"saved"}});
-        if (player.level < m_data["level"].Int() || !season.IsRunning(Now()))
+        if (!IsOpenTo(player) || !season.IsRunning(Now()))
             return std::nullopt;
         if (!record["collected"] && !IsQuestRunning(player))
             record.Set("collected", Json::Array()).Set("points", record["saved"].Long()).Remove("saved");
@@ -246,9 +246,7 @@ private:
 
     const Json& OfferFor(const Player& player) const
     {
-        const auto isOpen = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
-        const auto open = std::ranges::count_if(m_data["offers"], isOpen);
-        return m_data["offers"][size_t(std::max<int64_t>(open, 1) - 1)];
+        return m_data["offers"][IndexFor(player, m_data["offers"])];
     }
 
     // --- matches

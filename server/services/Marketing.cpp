@@ -343,10 +343,18 @@ private:
             feature->OnZoneUsed(player, zone.id, index, reply);
     }
 
+    // A feature's campaign opens with it. It may need a higher level, or show the locked feature before.
+    int LevelOf(const Json& campaign) const
+    {
+        const Service* feature = m_world.Feature(campaign["feature"].Text(campaign["announces"].Text()));
+        const int opening = feature ? feature->Level() - campaign["levelsAhead"].Int() : 0;
+        return std::max(opening, campaign["fromLevel"].Int());
+    }
+
     bool Reaches(const Player& player, const std::string& name, int64_t now) const
     {
         const Json& campaign = m_world.campaigns.All().at(name);
-        return m_world.campaigns.IsRunning(name, now) && player.level >= campaign["fromLevel"].Int() &&
+        return m_world.campaigns.IsRunning(name, now) && player.level >= LevelOf(campaign) &&
                (!campaign["afterWin"] || player.statistics.winStreak > 0) &&
                player.ginGames + player.contractGames >= campaign["afterGames"].Int() &&
                HasSeen(player, campaign["afterIntroduction"].Text());

@@ -26,8 +26,7 @@ private:
                 continue;
             if (const int64_t start = feature->NextSeason(player))
                 openings.Set(feature->Name(), start);
-            if (feature->Level() > 0)
-                levels.Set(feature->Name(), feature->Level());
+            feature->AddLevels(levels);
         }
         return Success({{"ops", openings}, {"lvs", levels}});
     }

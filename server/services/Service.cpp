@@ -60,6 +60,12 @@ int64_t Service::SecondsUntil(const Json& moment, int64_t longest) const
     return left > longest ? 0 : std::max<int64_t>(left, 0);
 }
 
+size_t Service::IndexFor(const Player& player, const Json& entries)
+{
+    const auto isReached = [&](const Json& entry) { return player.level >= entry["fromLevel"].Int(); };
+    return size_t(std::max<int64_t>(std::ranges::count_if(entries, isReached), 1) - 1);
+}
+
 std::vector<Service::Factory>& Service::Factories()
 {
     static std::vector<Factory> factories;

@@ -32,6 +32,9 @@ public:
 
     const std::string& Name() const { return m_name; }
 
+    // Throws an Error if numbers of the feature's data contradict one another. It is called when the server
+    // starts to offer the feature, and not when that only settles old seasons.
+    virtual void CheckData() const {}
     // Brings the player's record to the present season (EnterSeason). It is called at each sign-in, and when
     // the client asks what an ended season has left.
     virtual void EnterSeasons(Player&) {}
@@ -105,6 +108,9 @@ public:
     // The service's commands refuse players below this level. Features open at the "level" of their data.
     void OpenAt(int level) { m_level = level; }
     int Level() const { return m_level; }
+    bool IsOpenTo(const Player& player) const { return player.level >= m_level; }
+    // Adds the levels that open what the client shows of this service, by the client's names.
+    virtual void AddLevels(Json& levels) const { levels.Set(m_name, m_level); }
 
     static std::vector<Factory>& Factories();
     // What a feature tells of itself when it registers.
@@ -144,11 +150,13 @@ protected:
     // Returns the seconds until a saved moment, or 0 after it. A moment that lies further ahead than
     // `longest` was saved while the machine's date was wrong, and has passed too.
     int64_t SecondsUntil(const Json& moment, int64_t longest) const;
+    // Returns the index of the last entry whose "fromLevel" the player has reached. The first one needs none.
+    static size_t IndexFor(const Player& player, const Json& entries);
 
     void Add(const std::string& path, Needs needs, const RestApi::Command& command)
     {
         AddAtEveryLevel(path, needs, [this, command](Player& player, const Json& body) {
-            return player.level < m_level ? Refusal(Refused::NoPlan) : command(player, body);
+            return IsOpenTo(player) ? command(player, body) : Refusal(Refused::NoPlan);
         });
     }
     template <class Derived>

@@ -396,6 +396,15 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     m_game.Minimise();
     m_game.Restore();
     m_game.WaitGone("Drawer/Version");
+
+    auto& links = common::Deployment::Current().links;
+    links = {{"TikTok", links.at("TikTok")}};
+    m_game.Click("OpenMenu");
+    m_game.Wait("Social/TikTok");
+    for (const char* entry : {"Social/YouTube", "Social/Facebook", "Social/Instagram", "Entries/MoreGames"})
+        EXPECT_FALSE(m_game.IsVisible(entry)) << entry << " would lead nowhere";
+    m_game.Run(transition);
+    m_game.Screenshot("menu-without-links");
 }
 
 }

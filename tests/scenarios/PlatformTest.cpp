@@ -2,6 +2,8 @@
 #include "support/PlatformScenario.h"
 
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "common/base/Deployment.h"
+#include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/StateController.h"
 #include "common/social/Sharers.h"
@@ -266,6 +268,15 @@ TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
     show();
     m_game.Run(AppLovinAdController::displayTimeout + 1);
     EXPECT_EQ(answers, (std::vector{false, false, true, false}));
+}
+
+TEST_F(Platform, NoVideoIsOfferedWhereNoAdsAreConfigured)
+{
+    StartInLobby({.campaigns = {"videos"}});
+    m_game.Wait("Videos/FreeCoins");
+    common::Deployment::Current().services = {};
+    common::IMSController::Instance()->IMSEventDataChanged.Raise();
+    m_game.WaitGone("Videos/FreeCoins");
 }
 
 TEST_F(Platform, TheRefusalOfAVideoIsTold)

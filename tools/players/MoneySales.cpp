@@ -129,8 +129,10 @@ void CheckGiftCalendar(const Check& check)
 // Their price stays while they fill.
 void CheckPiggyBanks(const Check& check)
 {
-    for (const Json& offer : ReadData("piggy.json")["offers"])
-        check("the empty piggy bank from level " + offer["fromLevel"].Text(), offer["price"].Double(),
+    const Json piggy = ReadData("piggy.json");
+    for (const Json& offer : piggy["offers"])
+        check("the empty piggy bank from level " + offer["fromLevel"].Text(piggy["level"].Text()),
+              offer["price"].Double(),
               Json::Array({Json::Object({{"gTe", "C"}, {"quy", offer["initialCoins"]}})}));
 }
 

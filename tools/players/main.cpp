@@ -325,13 +325,14 @@ bool PrintGemSales(unsigned threads)
 std::vector<std::pair<int, int64_t>> BuyInsAsked()
 {
     std::vector<std::pair<int, int64_t>> asked;
-    const auto add = [&](const Json& offers, const char* buyIn) {
-        for (const Json& offer : offers)
-            asked.emplace_back(offer["fromLevel"].Int(), offer[buyIn].Long());
+    const auto add = [&](const std::string& file, const char* offers, const char* buyIn) {
+        const Json data = ReadData(file);
+        for (const Json& offer : data[offers])
+            asked.emplace_back(offer["fromLevel"].Int(data["level"].Int()), offer[buyIn].Long());
     };
-    add(ReadData("missions.json")["stakes"], "bet");
-    add(ReadData("race.json")["offers"], "smallestBuyIn");
-    add(ReadData("quests.json")["offers"], "leastBuyIn");
+    add("missions.json", "stakes", "bet");
+    add("race.json", "offers", "smallestBuyIn");
+    add("quests.json", "offers", "leastBuyIn");
     return asked;
 }
 

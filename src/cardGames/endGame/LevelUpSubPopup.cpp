@@ -10,7 +10,6 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/GoodsText.h"
-#include "common/platform/consent/PrivacyConsent.h"
 #include "engine/data/Collections.h"
 #include "engine/ui/EnterKey.h"
 #include "foundation/Wording.h"
@@ -71,7 +70,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
 {
     const auto video = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoLevelUp, 0);
     if (!m_isClosed && video && video->isEntitled && HasBannerAt(levelUpVideoBonusBannerLocation) &&
-        PrivacyConsent::Current().adsConsent)
+        AppLovinAdController::MayShowAds())
         ShowVideoButton(*video);
     else
         OnCloseLevelUp();

@@ -60,7 +60,7 @@ void LeftoversPopup::Fill()
     for (const Leftover& entry : m_shown) {
         const auto row = m_row->Make(m_rows)->Get<LeftoverRow>();
         const std::string origin = m_names.contains(entry.feature) ? entry.feature : unknownOrigin;
-        if (const auto feature = Feature::OfOrigin(entry.feature))
+        if (const auto feature = Feature::OfService(entry.feature))
             row->Init(ui::Theme::GetSprite(feature->About().image), feature->About().title, *entry.goods);
         else
             row->Init(engine::data::GetOrDefault(m_images, origin), m_names[origin], *entry.goods);

@@ -32,11 +32,12 @@ std::vector<Ref<Feature>> Feature::All()
     return all;
 }
 
-Ref<Feature> Feature::OfOrigin(const std::string& origin)
+Ref<Feature> Feature::OfService(const std::string& service)
 {
     const auto all = All();
-    const auto found =
-        std::ranges::find(all, origin, [](const auto& feature) { return feature->m_description.origin; });
+    const auto found = std::ranges::find_if(all, [&](const auto& feature) {
+        return feature->m_description.service == service && !feature->m_description.title.empty();
+    });
     return found == all.end() ? nullptr : *found;
 }
 
@@ -55,13 +56,13 @@ bool Feature::OffersItemsAt(const std::string& location)
 int Feature::MinLevel() const
 {
     const auto& [setting, byDefault] = m_description.minLevel;
-    return FeatureOpenings::LevelOf(m_description.season, setting, byDefault);
+    return FeatureOpenings::LevelOf(m_description.service, setting, byDefault);
 }
 
 bool Feature::IsOffered() const
 {
-    const std::string& season = m_description.season;
-    return (season.empty() || FeatureOpenings::IsOffered(season)) && MinLevel() != -1;
+    const std::string& service = m_description.service;
+    return (service.empty() || FeatureOpenings::IsOffered(service)) && MinLevel() != -1;
 }
 
 bool Feature::IsOpenToPlayer() const
@@ -86,7 +87,7 @@ std::optional<int64_t> Feature::SecondsUntilOpen() const
 std::optional<int64_t> Feature::SecondsUntilNextSeason() const
 {
     const auto openings = FeatureOpenings::Instance();
-    return openings ? openings->SecondsUntilNextSeason(m_description.season) : std::nullopt;
+    return openings ? openings->SecondsUntilNextSeason(m_description.service) : std::nullopt;
 }
 
 bool Feature::GivesWay() const

@@ -16,6 +16,7 @@ namespace cardGames {
 //     {
 //         Describe({.name = "Fair",
 //                   .title = "Village Fair",
+//                   .service = "fair",
 //                   .minLevel = {"MinFairLevel", 12},
 //                   .button = {.view = "fair/FooterButton", .position = 7, .settings = "fair"},
 //                   .introduction = {.view = "FairLobbyFTUE", .shownFlag = "Fair_FTUE_Shown"},
@@ -93,9 +94,10 @@ public:
         MetaType name{};
         std::string title{}; // as the player reads it
         std::string image{}; // a sprite that stands for it
-        // The name of its service on the server. What an ended season still owes comes under this name. Of
-        // two features with the same service, one has it.
-        std::string origin{};
+        // The name of its service on the server, which tells whether the feature is offered, at which level
+        // it opens, and between two seasons the date of the next one. What an ended season owes has this name
+        // too.
+        std::string service{};
         int number = 0; // Remote settings may use it in place of the name.
         LevelSetting minLevel{};
         Button button{};
@@ -107,9 +109,6 @@ public:
         TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
-        // The same name, if the server tells whether it has the feature and when that opens: at which level,
-        // and between two seasons the date of the next one, which the button shows.
-        std::string season{};
         MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems to players for whom the feature is open.
         std::string testersPanel{}; // The testers' menu opens it.
@@ -123,9 +122,10 @@ public:
 
     virtual ~Feature() = default;
 
-    static Ref<Feature> Find(const MetaType& name);          // or null
-    static std::vector<Ref<Feature>> All();                  // by name
-    static Ref<Feature> OfOrigin(const std::string& origin); // or null
+    static Ref<Feature> Find(const MetaType& name); // or null
+    static std::vector<Ref<Feature>> All();         // by name
+    // The titled one, if two features have the same service, or null.
+    static Ref<Feature> OfService(const std::string& service);
     // Returns null for an event that no feature raises from its screen.
     static const ScreenOffer* OfferOf(marketing::Event event);
     static bool OffersItemsAt(const std::string& location);

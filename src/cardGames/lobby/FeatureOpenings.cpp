@@ -78,9 +78,9 @@ void FeatureOpenings::Take(Openings openings)
     if (haveLevelsChanged)
         LevelsChanged.Raise();
     for (const auto& feature : Feature::All()) {
-        const std::string& season = feature->About().season;
-        const bool wasListed = former.levels && former.levels->contains(season);
-        if (m_openings.starts.contains(season) && !feature->IsRunning())
+        const std::string& service = feature->About().service;
+        const bool wasListed = former.levels && former.levels->contains(service);
+        if (m_openings.starts.contains(service) && !feature->IsRunning())
             feature->OnData.Raise();
         else if (wasListed && !feature->IsOffered())
             feature->Refresh(); // The server has closed it, and its own answer says so.

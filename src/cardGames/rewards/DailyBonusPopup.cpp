@@ -9,7 +9,6 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsText.h"
-#include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
@@ -121,7 +120,7 @@ void DailyBonusPopup::BeginNewDay()
 
 void DailyBonusPopup::FindVideoBonus()
 {
-    if (!HasBannerAt(slotVideoBanner) || !PrivacyConsent::Current().adsConsent)
+    if (!HasBannerAt(slotVideoBanner) || !AppLovinAdController::MayShowAds())
         return;
     AppLovinAdController::Instance()->Initialize();
     const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus);

@@ -141,7 +141,7 @@ void RemoteAssetManager::OnJsonAnswer(const JsonRequest& request, const HttpResp
 {
     if (!HasSucceeded(response)) {
         LogError("Cannot load remote config '" + request.path + "': " + ErrorOf(response));
-        if (response.status == notFound && !request.copy.empty())
+        if (response.status == notFound && request.isRepeated) // It has none, so the copy counts as the list.
             return request.loadComplete(true, ReadCopy(request.copy));
         // The login tells the player of a server that does not answer. The callers ask again, or have a copy.
         if (response.outcome != HttpResponse::Outcome::Answered)

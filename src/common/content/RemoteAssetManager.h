@@ -40,7 +40,8 @@ public:
                   JsonLoaded loadComplete);
     // For a list that the game needs all the time. The manager asks until the server delivers it. If that
     // takes longer than two seconds, `loaded` first gets false with the copy that has arrived last, or with
-    // nothing, and later true with the list. If the server has no such list, the copy counts as the list.
+    // nothing, and later true with the list. If the server says twice that it has none, the copy counts as
+    // the list.
     void FollowJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                     JsonLoaded loaded);
 

@@ -39,7 +39,7 @@ void RummyCollectiblesController::OnCreated()
     Describe({.name = "Collectibles",
               .title = "Album",
               .image = "thing/album",
-              .origin = "albums",
+              .service = "albums",
               .number = 6,
               .button = {.view = "albums/AlbumButton",
                          .position = 3,
@@ -52,8 +52,7 @@ void RummyCollectiblesController::OnCreated()
                                .shownFlag = "Album_FTUE_Shown",
                                .offSwitch = "isCollectiblesFTUEDisabled",
                                .isShownAgain = false},
-              .openers = AlbumOpeners(),
-              .season = "albums"});
+              .openers = AlbumOpeners()});
     OfferedTableMarks::BoosterTimerPlaced.Add(
         this, [](const Ref<SceneObject>& place) { Template::Make("albums/LobbyActiveBooster", place); });
 }

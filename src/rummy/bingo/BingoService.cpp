@@ -16,7 +16,7 @@ void BingoService::OnCreated()
     Describe({.name = "Bingo",
               .title = "Bingo",
               .image = "thing/bingo",
-              .origin = "bingo",
+              .service = "bingo",
               .number = 2,
               .minLevel = {"MinBingoLevel", 18},
               .button = {.view = "bingo/LobbyFooterBingoButton",
@@ -38,7 +38,6 @@ void BingoService::OnCreated()
                                  RummyBingoController::bannerFeatureBingoBoosterMagnet,
                                  RummyBingoController::bannerFeatureBingoBoosterJoker},
               .item = {.sprite = "goods/ball", .rowInResults = 7, .goods = GoodsListType::BingoItems},
-              .season = "bingo",
               .spendsGems = true,
               .testersPanel = "bingo/BingoCheats"});
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {

@@ -41,7 +41,7 @@ void RummyContestsController::OnCreated()
     Describe({.name = "Contest",
               .title = "Contests",
               .image = "thing/cup",
-              .origin = "contests",
+              .service = "contests",
               .number = 10,
               .button = {.view = "contests/FooterButton",
                          .position = 5,
@@ -49,8 +49,7 @@ void RummyContestsController::OnCreated()
                          .clickEvent = "Contest_footer_button_clicked",
                          .clickActivity = "ContestFooterPressed"},
               .mark = {.view = TableMarks::medal, .position = 1, .placeInOffers = "Contest_Icon"},
-              .places = {{"Contest", "contests/TablePanel"}},
-              .season = "contests"});
+              .places = {{"Contest", "contests/TablePanel"}}});
 }
 
 bool RummyContestsController::IsRunning() const

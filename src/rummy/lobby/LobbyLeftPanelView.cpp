@@ -13,7 +13,6 @@
 #include "common/goods/GoodsText.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
-#include "common/platform/consent/PrivacyConsent.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
@@ -146,7 +145,7 @@ void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
 
 void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
 {
-    if (!PrivacyConsent::Current().adsConsent)
+    if (!AppLovinAdController::MayShowAds())
         return m_watchVideosHolder->SetActive(false);
     const auto hourlyVideo = FindBonus(BonusTypes::RewardedHourlyVideoBonus);
     const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&

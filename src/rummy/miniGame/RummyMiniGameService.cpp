@@ -12,7 +12,7 @@ void RummyMiniGameService::OnCreated()
     Describe({.name = "MiniGame",
               .title = "Night Climb",
               .image = "thing/lantern",
-              .origin = "minigame",
+              .service = "minigame",
               .number = 11,
               .minLevel = {"MiniGameMinLevel", 14},
               .button = {.view = "miniGame/FooterButton",
@@ -35,7 +35,6 @@ void RummyMiniGameService::OnCreated()
               .offers = {{.event = IMSController::InsufficientGems,
                           .lack = ScreenOffer::Lack::Gems,
                           .leavesScreen = true}},
-              .season = "minigame",
               .spendsGems = true});
 }
 

@@ -1,8 +1,8 @@
 #include "rummy/missions/RummyChallengeController.h"
 
+#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/marketing/IMSController.h"
-#include "common/services/LocalDataController.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -18,6 +18,7 @@ void RummyChallengeController::OnCreated()
 {
     // It has no title, because each of its missions carries a name of its own.
     Describe({.name = "Challenge",
+              .service = "missions",
               .number = 1,
               .minLevel = {"MinChallengeLevel", 18},
               .button = {.view = "missions/ChallengeFooterButton",
@@ -25,8 +26,7 @@ void RummyChallengeController::OnCreated()
                          .settings = "challenge",
                          .clickEvent = "Challenge_footer_button_clicked",
                          .clickActivity = "ChallengeFooterPressed"},
-              .mark = {.view = TableMarks::medal, .position = 2, .placeInOffers = "Challenge_Icon"},
-              .season = "missions"});
+              .mark = {.view = TableMarks::medal, .position = 2, .placeInOffers = "Challenge_Icon"}});
 }
 
 void RummyChallengeController::OnFirstFrame()
@@ -36,11 +36,11 @@ void RummyChallengeController::OnFirstFrame()
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 
-// The server's level for the service is that of the daily missions, and without these there are no others.
+// The level of the service is that of the daily missions, and without these there are no others.
 int RummyChallengeController::MinLevel() const
 {
     const auto& [setting, byDefault] = About().minLevel;
-    return std::max(LocalDataController::Instance()->GetSettingAsInt(setting, byDefault),
+    return std::max(FeatureOpenings::LevelOf("challenges", setting, byDefault),
                     MissionController::OpeningLevel());
 }
 

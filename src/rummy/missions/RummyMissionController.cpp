@@ -75,7 +75,7 @@ void RummyMissionController::OnCreated()
         {.name = "Missions",
          .title = "Daily Missions",
          .image = "thing/missions",
-         .origin = "missions",
+         .service = "missions",
          .number = 3,
          .button = {.view = "missions/FooterButton",
                     .position = 1,

@@ -28,6 +28,8 @@ public:
 
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return !IsMissionExpired(); }
+    // One follows the other. The date that the server tells is that of the other missions.
+    std::optional<int64_t> SecondsUntilOpen() const override { return std::nullopt; }
     void OpenScreen() override;
     int Badge() const override; // the prizes that wait to be collected
     Progress ButtonProgress() const override;

@@ -15,7 +15,7 @@ void RummyMonopolyService::OnCreated()
     Describe({.name = "Monopoly",
               .title = "Village Walk",
               .image = "thing/village",
-              .origin = "board",
+              .service = "board",
               .number = 5,
               .minLevel = {"MonopolyMinLevel", 18},
               .button = {.view = "monopoly/FooterButton",
@@ -41,7 +41,6 @@ void RummyMonopolyService::OnCreated()
               .panel = {.view = "monopoly/ItemCounter", .position = 4, .number = 4},
               .mark = {.view = TableMarks::badge, .position = 1},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
-              .season = "board",
               .spendsGems = true});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

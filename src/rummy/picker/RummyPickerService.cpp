@@ -16,7 +16,7 @@ void RummyPickerService::OnCreated()
     Describe({.name = "Picker",
               .title = "Slate Mine",
               .image = "thing/mine",
-              .origin = "picker",
+              .service = "picker",
               .number = 7,
               .minLevel = {"MinPickerLevel", 15},
               .button = {.view = "picker/FooterButton",
@@ -39,7 +39,6 @@ void RummyPickerService::OnCreated()
               .panel = {.view = "picker/ItemCounter", .position = 5, .number = 5},
               .mark = {.view = TableMarks::badge, .position = 4},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
-              .season = "picker",
               .spendsGems = true});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

@@ -51,7 +51,7 @@ void RummyQuestsController::OnCreated()
     Describe({.name = "Quest",
               .title = "Post Round",
               .image = "quests/bag-1",
-              .origin = "quests",
+              .service = "quests",
               .number = 9,
               .button = {.view = "quests/FooterButton",
                          .position = 1,
@@ -60,7 +60,6 @@ void RummyQuestsController::OnCreated()
                          .clickActivity = "QuestFooterPressed"},
               .panel = {.view = "quests/TablePanel", .position = 1, .number = 0},
               .mark = {.view = TableMarks::badge, .position = 2},
-              .season = "quests",
               .turnsWith = "Topical"});
 }
 

@@ -44,7 +44,7 @@ void RaceService::OnCreated()
         {.name = "Race",
          .title = "Fell Race",
          .image = "thing/race",
-         .origin = "race",
+         .service = "race",
          .number = 13,
          .minLevel = {"MinRaceLevel", 10},
          .button = {.view = "race/LobbyButton", .position = 5, .settings = "race"},
@@ -56,7 +56,6 @@ void RaceService::OnCreated()
          .mark = {.view = TableMarks::medal, .position = 4},
          .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
          .item = {.sprite = "race/flag", .rowInResults = 6},
-         .season = "race",
          .testersPanel = "race/RaceCheats"});
     MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
         if (m_controller && round.isFirstRound)

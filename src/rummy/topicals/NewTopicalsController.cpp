@@ -68,7 +68,7 @@ void NewTopicalsController::OnCreated()
     Describe({.name = "Topical",
               .title = "Chests of Fortune",
               .image = "topicals/chest-2-closed",
-              .origin = "topical",
+              .service = "topical",
               .number = 8,
               .button = {.view = "topicals/FooterButton",
                          .position = 1,
@@ -87,7 +87,6 @@ void NewTopicalsController::OnCreated()
                            .open = open}},
               .panel = {.view = "topicals/TablePanel", .position = 2, .number = 1},
               .mark = {.view = TableMarks::badge, .position = 3},
-              .season = "topical",
               .turnsWith = "Quest"});
 }
 

@@ -112,20 +112,19 @@ TEST_F(RemoteAssetManagerTest, AServerThatDoesNotAnswerIsNoMissingFile)
 TEST_F(RemoteAssetManagerTest, AListThatTheServerLacksIsNotAskedForAgain)
 {
     std::vector<std::string> lists;
-    const auto follow = [&](const std::string& body, const std::string& status) {
+    const auto follow = [&](const std::vector<std::pair<std::string, std::string>>& answers) {
         m_assets->FollowJSON("list.json", common::RemoteAssetManager::CacheRefreshInterval::Never,
-                             m_assets.Get(), [&](bool isCurrent, const Json& list) {
-                                 lists.push_back((isCurrent ? "" : "old ") + list.Write());
-                             });
-        Serve(body, status);
+                             m_assets.Get(), [&](bool, const Json& list) { lists.push_back(list.Write()); });
+        for (const auto& [body, status] : answers)
+            Serve(body, status);
         EXPECT_TRUE(RunUntil([&, count = lists.size()] { return lists.size() > count; }));
     };
-    follow("", "404 Not Found");
+    follow({{"", "404 Not Found"}, {"", "404 Not Found"}});
     m_world.Run(5);
     EXPECT_FALSE(m_server.HasCaller(50));
-    follow("[7]", "200 OK");
+    follow({{"", "404 Not Found"}, {"[7]", "200 OK"}});
     EXPECT_TRUE(RunUntil([] { return ReadFile("lists/list.json") == "[7]"; }));
-    follow("", "404 Not Found");
+    follow({{"", "404 Not Found"}, {"", "404 Not Found"}});
     EXPECT_EQ(lists, (std::vector<std::string>{"", "[7]", "[7]"}));
     m_console.clear();
 }

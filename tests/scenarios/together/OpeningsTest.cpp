@@ -303,6 +303,14 @@ TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
     }
 }
 
+TEST_F(Openings, NoLockedButtonPromisesWhatTheServerLacks)
+{
+    m_game.Start({.level = 4, .features = {"race"}});
+    m_patient.ReachLobby();
+    m_game.Wait("Buttons/Race/Lock/Level", "Level 10");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Missions"));
+}
+
 TEST_F(Openings, TheServerSaysFromWhichLevelOnAFeatureIsOpen)
 {
     m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {

@@ -85,13 +85,18 @@ void AppLovinAdController::OnCreated()
     service->Hidden.Add(this, &AppLovinAdController::OnHidden);
 }
 
+bool AppLovinAdController::MayShowAds()
+{
+    return !Configured("key").empty() && PrivacyConsent::Current().adsConsent;
+}
+
 // --- starting
 
 void AppLovinAdController::Initialize(Callback<bool> onInitialized)
 {
     const auto service = Ads::Instance();
     const auto user = ModelManager::Instance()->user;
-    if (!service || !user || !PrivacyConsent::Current().adsConsent)
+    if (!service || !user || !MayShowAds())
         return onInitialized(false);
     if (service->IsInitialised())
         return onInitialized(true);
@@ -134,8 +139,8 @@ bool AppLovinAdController::IsInitialized() const
 
 bool AppLovinAdController::IsReady(Kind kind) const
 {
-    return IsInitialized() && PrivacyConsent::Current().adsConsent && !m_rewarded.isShowing &&
-           !m_interstitial.isShowing && Ads::Instance()->IsReady(kind);
+    return IsInitialized() && MayShowAds() && !m_rewarded.isShowing && !m_interstitial.isShowing &&
+           Ads::Instance()->IsReady(kind);
 }
 
 void AppLovinAdController::Load(Kind kind)

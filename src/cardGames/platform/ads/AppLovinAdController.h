@@ -25,6 +25,9 @@ public:
 
     static constexpr double displayTimeout = 5; // an ad that has not appeared by then has failed
 
+    // Whether ads are configured and the player allows them. Otherwise no view offers a video.
+    static bool MayShowAds();
+
     // May be called at any time after the login. Once the service is up it answers inside the call.
     void Initialize(Callback<bool> onInitialized = {});
     bool IsInitialized() const;

@@ -41,6 +41,7 @@ void LobbyMenuView::OpenMenuPanel(bool immediate)
     ReportActivity("OpenMenuPanelPressed");
     ShowBlocker(true);
     HandleAvatar();
+    HideDeadLinks();
     m_promoCodeBtn->SetActive(player->GetLevel() >=
                               LocalDataController::Instance()->GetSettingAsInt("PromoCodeLevel", 100));
     if (!std::exchange(m_supportButtonSet, true))
@@ -66,6 +67,19 @@ void LobbyMenuView::HandleAvatar()
     const auto model = SignedInPlayer()->GetMAvatar();
     m_avatar->Object()->SetActive(bool(model));
     m_avatar->SetAvatarModel(model);
+}
+
+// The deployment need not name all pages.
+void LobbyMenuView::HideDeadLinks()
+{
+    bool hasLinks = false;
+    for (const auto& link : Need("Social")->Children()) {
+        const bool isDeployed = !DeployedLink(link->Name()).empty();
+        link->SetActive(isDeployed);
+        hasLinks |= isDeployed;
+    }
+    Need("Follow")->SetActive(hasLinks);
+    Need("Entries/MoreGames")->SetActive(RummyAppsPopup::HasGames());
 }
 
 Routine LobbyMenuView::OpenShortly(void (*open)(), bool closesMenu)

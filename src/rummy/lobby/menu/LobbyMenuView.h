@@ -32,6 +32,7 @@ protected:
 
 private:
     void HandleAvatar();
+    void HideDeadLinks();
     void ShowBlocker(bool show);
     Routine OpenShortly(void (*open)(), bool closesMenu);
 

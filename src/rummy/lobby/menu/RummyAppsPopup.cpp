@@ -1,33 +1,33 @@
 #include "rummy/lobby/menu/RummyAppsPopup.h"
 
 #include "cardGames/services/WebExternalController.h"
-#include "common/services/LocalDataController.h"
-#include "rummy/lobby/menu/SupportLinks.h"
 
 namespace rummy {
 
 namespace {
-
-// By row. Each setting overrides the deployment's link of the game's name.
-constexpr std::array popupLinkSettings{"GinRedirectionLink_AppsPopup", "OrwynRedirectionLink_AppsPopup",
-                                       "PellwickRedirectionLink_AppsPopup"};
-
+const std::string appsPopup = "AppsPopup";
 }
 
 REGISTER_COMPONENT(RummyAppsPopup, m_gameType, OnClick)
+
+bool RummyAppsPopup::HasGames()
+{
+    return std::ranges::any_of(std::array{GameType::Orwyn, GameType::Pellwick}, [](GameType game) {
+        return !RummyAppsSideTab::LinkTo(game, appsPopup).empty();
+    });
+}
 
 void RummyAppsPopup::OnCreated()
 {
     PopupBase::OnCreated();
     for (const auto& row : Need("Rows")->Children())
-        row->SetActive(row->SiblingIndex() != int(m_gameType));
+        row->SetActive(row->SiblingIndex() != int(m_gameType) &&
+                       !RummyAppsSideTab::LinkTo(GameType(row->SiblingIndex()), appsPopup).empty());
 }
 
 void RummyAppsPopup::OnClick(Ref<SceneObject> row)
 {
-    const int index = row->SiblingIndex();
-    WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(
-        popupLinkSettings.at(size_t(index)), DeployedLink(engine::NameOf(GameType(index)))));
+    WebExternalController::OpenUrl(RummyAppsSideTab::LinkTo(GameType(row->SiblingIndex()), appsPopup));
 }
 
 }

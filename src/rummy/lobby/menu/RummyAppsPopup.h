@@ -12,6 +12,8 @@ class RummyAppsPopup final : public PopupBase {
 public:
     using GameType = RummyAppsSideTab::GameType; // also the order of the rows
 
+    static bool HasGames(); // with a page to open
+
     void OnClick(Ref<SceneObject> row);
 
 protected:

@@ -10,11 +10,15 @@ namespace rummy {
 REGISTER_COMPONENT(RummyAppsSideTab, m_gameType, m_rows, m_blocker, m_slider, OnClick)
 
 namespace {
+const std::string sidebar = "Sidebar";
+}
 
-// By row. Each setting overrides the deployment's link of the game's name.
-constexpr std::array linkSettings{"GinRedirectionLink_Sidebar", "OrwynRedirectionLink_Sidebar",
-                                  "PellwickRedirectionLink_Sidebar"};
-
+std::string RummyAppsSideTab::LinkTo(GameType game, const std::string& place)
+{
+    const std::string name = engine::NameOf(game);
+    const std::string setting = game == GameType::Marrowfell ? "Gin" : name;
+    return LocalDataController::Instance()->GetSetting(setting + "RedirectionLink_" + place,
+                                                       DeployedLink(name));
 }
 
 void RummyAppsSideTab::OnFirstFrame()
@@ -23,14 +27,13 @@ void RummyAppsSideTab::OnFirstFrame()
     m_slider->OnPanelOpened.Add(this, &RummyAppsSideTab::ShowBlocker, true);
     m_slider->OnPanelClosed.Add(this, &RummyAppsSideTab::ShowBlocker, false);
     for (const auto& row : m_rows->Children())
-        row->SetActive(row->SiblingIndex() != int(m_gameType));
+        row->SetActive(row->SiblingIndex() != int(m_gameType) &&
+                       !LinkTo(GameType(row->SiblingIndex()), sidebar).empty());
 }
 
 void RummyAppsSideTab::OnClick(Ref<SceneObject> button)
 {
-    const int row = button->SiblingIndex();
-    WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(
-        linkSettings.at(row), DeployedLink(engine::NameOf(GameType(row)))));
+    WebExternalController::OpenUrl(LinkTo(GameType(button->SiblingIndex()), sidebar));
 }
 
 }

@@ -13,6 +13,9 @@ class RummyAppsSideTab final : public Component {
 public:
     // Also the order of the rows.
     enum class GameType { Marrowfell, Orwyn, Pellwick };
+    // Returns the page that this game links to, or an empty text. A remote setting for the place, such as
+    // "Sidebar", overrides the deployment's link of the game's name.
+    static std::string LinkTo(GameType game, const std::string& place);
 
     void OnClick(Ref<SceneObject> button);
 
