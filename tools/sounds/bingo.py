@@ -4,6 +4,18 @@ from instruments import *
 BUNDLE = "Bingo/village-hall.bundle"
 
 
+def supper():
+    """A full hall: people talk at long tables, put down their cups, and the balls turn in their drum."""
+    talk = (
+        (n * 0.55 + chance.uniform(0, 0.4), chance.uniform(0.05, 0.16), room(mutter(chance.choice((95, 110, 130, 170, 190))), 0.5))
+        for n in range(40)
+    )
+    hum = ((n * 1.7, 0.35, swish(120, chance.uniform(380, 520), 3)) for n in range(13))
+    cups = ((chance.uniform(0, 22), chance.uniform(0.04, 0.12), lay((0, 1, wood(260, 0.5)), (0, 0.3, tone(2600, 0.12, 0.14)))) for _ in range(14))
+    balls = ((at, 0.14, rattle(520, 1.1, 0.09)) for at in (4.2, 12.9, 19.3))
+    return endless(22, lay(*talk, *hum, *cups, *balls))
+
+
 def bang(strength=1.0):
     return lay(
         (0, strength, tone(62, 0.5, 0.5, 0.001)),
@@ -27,7 +39,7 @@ def motor(seconds):
 
 
 SOUNDS = {
-    "bingo_ambient": (0.16, lambda: ballad(0.42, (IN_C, IN_A, IN_G, IN_D), 0.45)),
+    "bingo_ambient": (0.09, supper),
     "bingo_receive_tile": (0.36, lambda: lay((0, 0.8, wood(260)), (0, 0.4, bar(G5, 0.5, 0.3)))),
     "bingo_button_press": (0.3, lambda: tick(420)),
     "bingo_item_insufficient_popup": (0.36, lambda: run(0.1, E5, C5)),

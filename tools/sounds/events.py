@@ -1,9 +1,15 @@
 """Events."""
 from instruments import *
 
+
+def clock():
+    """The tall clock in the inn's hall."""
+    return endless(3, lay(*((n * 0.75, 0.8, room(tick(pitch, 0.6))) for n, pitch in enumerate((430, 350, 430, 350)))))
+
+
 SOUNDS = {
     "search-enter": (0.42, lambda: lay((0, 0.6, swish(300, 3200, 0.4)), (0.2, 0.7, run(0.09, G4, D5)))),
-    "search": (0.28, lambda: ballad(0.25, (IN_G,), 0.5)),
+    "search": (0.16, clock),
     "search-found": (0.5, lambda: run(0.08, G4, D5, G5, B4 * 2)),
     "wheel-start": (0.38, lambda: lay((0, 0.6, slide(180, 420, 0.5)), (0, 0.6, rattle(360, 0.5, 0.08)))),
     "wheel": (0.3, lambda: endless(0.8, rattle(420, 0.8, 0.05))),

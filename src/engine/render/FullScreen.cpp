@@ -8,6 +8,8 @@ namespace engine::render {
 
 namespace {
 
+constexpr const char* isMaximisedLater = "isMaximisedLater"; // a mark on the window
+
 SDL_Window* WindowInUse()
 {
     SDL_Window* window = SDL_GetKeyboardFocus();
@@ -25,7 +27,31 @@ bool IsFullScreen(bool otherwise)
 void SetFullScreen(bool isFullScreen)
 {
     if (SDL_Window* window = WindowInUse())
-        SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        SetFullScreen(window, isFullScreen);
+}
+
+bool IsMaximised(SDL_Window* window)
+{
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    return (flags & SDL_WINDOW_FULLSCREEN) ? SDL_GetWindowData(window, isMaximisedLater) != nullptr
+                                           : (flags & SDL_WINDOW_MAXIMIZED) != 0;
+}
+
+void Maximise(SDL_Window* window)
+{
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN)
+        SDL_SetWindowData(window, isMaximisedLater, window);
+    else
+        SDL_MaximizeWindow(window);
+}
+
+void SetFullScreen(SDL_Window* window, bool isFullScreen)
+{
+    const bool isMaximised = IsMaximised(window);
+    SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    SDL_SetWindowData(window, isMaximisedLater, nullptr);
+    if (isMaximised)
+        Maximise(window);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/FullScreen.h"
 #include "engine/render/Wayland.h"
 #include "engine/render/X11.h"
 
@@ -106,7 +107,7 @@ Vector2 CanvasSize(int width, int height)
     return {canvasWidth, canvasWidth / shape};
 }
 
-Window::Window(const WindowOptions& options) : m_wasMaximised(options.isMaximised)
+Window::Window(const WindowOptions& options)
 {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     // Turn off the emulation of mouse by touch and vice versa, so that no event is reported twice.
@@ -205,7 +206,7 @@ bool Window::IsFullScreen() const
 
 bool Window::IsMaximised() const
 {
-    return IsFullScreen() ? m_wasMaximised : (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MAXIMIZED) != 0;
+    return render::IsMaximised(m_window);
 }
 
 std::optional<std::pair<int, int>> Window::ChosenSize() const
@@ -219,10 +220,7 @@ std::optional<std::pair<int, int>> Window::ChosenSize() const
 
 void Window::ToggleFullScreen()
 {
-    m_wasMaximised = IsMaximised();
-    SDL_SetWindowFullscreen(m_window, IsFullScreen() ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    if (m_wasMaximised && !IsFullScreen())
-        SDL_MaximizeWindow(m_window);
+    SetFullScreen(m_window, !IsFullScreen());
 }
 
 // Positions come as fractions of the window, since its own units need not be pixels.
@@ -430,8 +428,8 @@ int Window::FingerNumber(int64_t finger, bool lifted)
 void Window::Show(bool isMaximised)
 {
     SDL_ShowWindow(m_window);
-    if (isMaximised && !IsFullScreen())
-        SDL_MaximizeWindow(m_window);
+    if (isMaximised)
+        Maximise(m_window);
 }
 
 void Window::BringToFront()

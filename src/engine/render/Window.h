@@ -157,7 +157,6 @@ private:
     std::vector<int64_t> m_fingers; // by pointer number
     int m_width = 0;
     int m_height = 0;
-    bool m_wasMaximised = false; // before it filled the screen
     bool m_minimised = false;
     bool m_leavesWithFocus = false;
     bool m_lostFrame = false;
