@@ -78,6 +78,11 @@ Platform::Platform(const Options& options, engine::device::Machine::Opener opene
     testerSettings.emplace(settings);
 }
 
+std::string Platform::UserAgent()
+{
+    return std::string("Marrowfell/") + version;
+}
+
 void Platform::FollowLink(const std::string& link)
 {
     common::ExternalParamsManager::Instance()->Follow(link);

@@ -28,6 +28,7 @@ struct Platform {
 
     // The player has followed a link while the game runs.
     void FollowLink(const std::string& link);
+    static std::string UserAgent();
 
     engine::device::LocalRemoteSettings settings; // first: this reads the configuration
     std::optional<TesterSettings> testerSettings; // with --testers
@@ -45,7 +46,7 @@ struct Platform {
     engine::device::LocalStreamedVideo video;
     LocalAds ads;
     LocalConsent consent;
-    engine::net::HttpClient http;
+    engine::net::HttpClient http{UserAgent()};
     engine::content::BundleLoader bundles;
 };
 

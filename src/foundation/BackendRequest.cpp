@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Crypto.h"
-#include "engine/data/Gzip.h"
 #include "foundation/Download.h"
 
 #include <algorithm>
@@ -50,22 +49,10 @@ HttpResponse WithoutPage(HttpResponse response)
 {
     if (!HasSucceeded(response))
         return response;
-    try {
-        const std::string text = ReplyText(response);
-        const size_t start = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
-        if (start == text.npos || text[start] != '<')
-            return response;
-    } catch (const Error&) {
+    const size_t start = response.body.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    if (start == std::string::npos || response.body[start] != '<')
         return response;
-    }
     return {.error = "a web page has come in place of the server's answer"};
-}
-
-std::string ReplyText(const HttpResponse& response)
-{
-    const bool isPacked =
-        response.Header("Content-Encoding") == "gzip" && engine::data::IsGzip(response.body);
-    return isPacked ? engine::data::Gunzip(response.body, longestJson) : response.body;
 }
 
 bool IsCommandUnknown(const RequestSignature& request, const HttpResponse& response)

@@ -28,7 +28,7 @@ RequestEnd EndOf(const RequestSignature& request, const HttpResponse& response)
 {
     try {
         if (response.status / 100 == 2)
-            return JudgeReply(Json::Parse(ReplyText(response))[request.command]);
+            return JudgeReply(Json::Parse(response.body)[request.command]);
     } catch (const Error&) {
     }
     return RequestEnd::Unreadable;

@@ -119,6 +119,25 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     EXPECT_FALSE(rummy::GameServer().connected);
 }
 
+// A balancer in front of a server that is down accepts the connection and closes it.
+TEST_F(Gin, ASearchWhoseConnectionIsClosedEndsWithAReason)
+{
+    StartInLobby();
+    m_server.PrepareMatch({.waitsForPerson = true});
+    AskForTable(regularTable);
+    m_game.WaitUntil([] { return rummy::Search().IsSearchRunning(); }, "the search");
+    m_game.WaitUntil(
+        [&] {
+            m_server.DropConnections();
+            return m_game.IsVisible("MessagePopup");
+        },
+        "the reason", 60);
+    m_game.Wait("MessagePopup", "The server did not answer*");
+    m_game.Run(0.5);
+    m_game.Screenshot("reason");
+    EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
+}
+
 // --- disagreements
 
 TEST_F(Gin, ARefusedMoveIsRepairedFromTheServer)

@@ -56,7 +56,7 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
     LocalDataController::Instance()->RemoveRemoteSettingsLoadedListener(
         this, &AlbumPopupLoader::ReadRemotePopupBundleConfig);
     const auto assets = RemoteAssetManager::Instance();
-    if (!assets || assets->CdnBase().empty())
+    if (!assets)
         return;
     const auto loaded = [this](bool, const Json& list) { m_popupBundlesData.Merge(list); };
     assets->FollowJSON(Format("Popups/{0}/popups_bundles_list.json", cdnPopupVersion),

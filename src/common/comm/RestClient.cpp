@@ -248,14 +248,12 @@ bool RestClient::HandleErrorResponse(int errorNumber)
 // Returns a missing value if the reply is unreadable or empty.
 Json RestClient::ParseResponseData(const Request& request, const HttpResponse& response) const
 {
-    std::string text;
     Json reply;
     try {
-        text = ReplyText(response);
-        reply = Json::Parse(text)[request.command];
+        reply = Json::Parse(response.body)[request.command];
     } catch (const Error& error) {
         LogError("Cannot parse response for command " + request.command + ":\n" + error.what() + "\n" +
-                 HideSecrets(text));
+                 HideSecrets(response.body));
         return {};
     }
     if (reply.Count() == 0) {

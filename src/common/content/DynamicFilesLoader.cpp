@@ -28,7 +28,7 @@ void DynamicFilesLoader::OnCreated()
 void DynamicFilesLoader::Load(Collection& collection)
 {
     const auto assets = RemoteAssetManager::Instance();
-    if (!assets || assets->CdnBase().empty())
+    if (!assets)
         return;
     const auto loaded = [this, &collection](bool, const Json& list) { OnListLoaded(collection, list); };
     assets->FollowJSON(collection.folder + collection.file,

@@ -103,6 +103,10 @@ void RemoteAssetManager::FollowJSON(const std::string& path, CacheRefreshInterva
 
 Task<> RemoteAssetManager::Follow(const Owner& owner, JsonRequest request)
 {
+    if (Instance()->m_cdnBase.empty()) {
+        co_await NextFrame(); // The caller expects no answer inside its call.
+        co_return request.loadComplete(true, {});
+    }
     const auto delivery = AskUntilDelivered(owner, request);
     const auto isDelivered = [&delivery] { return delivery.IsDone(); };
     co_await Until(isDelivered, patienceForList);

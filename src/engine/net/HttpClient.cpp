@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "engine/core/Jobs.h"
+#include "engine/data/Gzip.h"
 #include "engine/net/Address.h"
 #include "engine/net/BrokenDownloads.h"
 #include "engine/net/Lockstep.h"
@@ -22,8 +23,9 @@ using Kind = HttpRequest::Kind;
 using Method = HttpRequest::Method;
 
 constexpr size_t headerLimit = 256 << 10;
-constexpr long longestIdle = 3; // seconds for which an unused connection is kept
-constexpr double silence = 10;  // seconds after which a transfer no longer holds up the less urgent ones
+constexpr long longestIdle = 3;     // seconds for which an unused connection is kept
+constexpr long longestConnect = 15; // seconds, shared by the addresses of the host: the first may be dead
+constexpr double silence = 10;      // seconds after which a transfer no longer holds up the less urgent ones
 constexpr double longestFarewell = 1;
 
 std::atomic<int64_t> bytesReceived = 0;
@@ -53,6 +55,8 @@ void RequireOneLine(const std::string& text)
 std::string HostsWithoutProxy()
 {
     const char* chosen = std::getenv("no_proxy");
+    if (!chosen)
+        chosen = std::getenv("NO_PROXY");
     if (!chosen)
         return "localhost,127.0.0.1,::1";
     return std::string_view(chosen) == "*" ? chosen : std::string(chosen) + ",localhost,127.0.0.1,::1";
@@ -142,6 +146,7 @@ void Transfer::Start(BrokenDownloads::Beginning beginning)
     curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy.c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, m_headers.get());
     curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, longestIdle);
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, longestConnect);
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, long(request.followRedirects));
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 8L);
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR,
@@ -230,12 +235,24 @@ size_t Transfer::TakeBody(const char* bytes, size_t, size_t length, void* self)
     return length;
 }
 
+// Damaged data stay as they are, and whoever reads them finds that out.
+void Unpack(HttpResponse& response, size_t sizeLimit)
+{
+    if (response.Header("Content-Encoding") != "gzip" || !data::IsGzip(response.body))
+        return;
+    try {
+        response.body = data::Gunzip(response.body, sizeLimit);
+    } catch (const Error&) {
+    }
+}
+
 void Transfer::Settle(CURLcode result, BrokenDownloads& broken)
 {
     constexpr int ok = 200;
     if (result == CURLE_OK) {
         m_response.outcome = HttpResponse::Outcome::Answered;
         m_response.status = m_resumedAt > 0 ? ok : Status();
+        Unpack(m_response, request.sizeLimit);
         m_progress = 1;
     } else {
         const bool isTooLong = result == CURLE_WRITE_ERROR;
@@ -474,7 +491,8 @@ void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
     });
 }
 
-HttpClient::HttpClient() : m_worker(std::make_unique<Worker>())
+HttpClient::HttpClient(std::string userAgent)
+    : m_userAgent(std::move(userAgent)), m_worker(std::make_unique<Worker>())
 {
     ClaimInstance();
     if (Lockstep* lockstep = Lockstep::Current()) {
@@ -502,6 +520,8 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, Completion compl
         RequireOneLine(name);
         RequireOneLine(value);
     }
+    if (!m_userAgent.empty())
+        request.headers.emplace_back("User-Agent", m_userAgent);
     return m_worker->Add(std::move(request), std::move(completion));
 }
 

@@ -45,7 +45,7 @@ struct HttpResponse {
     Outcome outcome = Outcome::Failed;
     int status = 0; // as the server sent it: any three digits
     HttpHeaders headers{};
-    std::string body{};    // the bytes as received, not decompressed
+    std::string body{};    // decompressed if the server has packed it with gzip
     std::string error{};   // why there is no answer
     bool isUnsent = false; // No part of the request has left, as when the connection was refused.
 
@@ -71,14 +71,15 @@ public:
 };
 
 // Sends HTTP requests concurrently, the most urgent first. The time of a request runs from when it is sent.
-// The client keeps no cookies, decompresses nothing and never retries, since a server may have acted on a
+// The client keeps no cookies and never retries, since a server may have acted on a
 // request whose answer was lost. But a GET goes on where an earlier one of the same address broke off, and
 // after a failure no older connection is used again, because all of them may be dead.
 class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;
 
-    HttpClient();
+    // Some servers and proxies refuse requests that don't tell the program, as in "Name/1.0".
+    explicit HttpClient(std::string userAgent = "");
     // Pending requests end without their completion, but questions first get a second to reach the server.
     ~HttpClient() override;
 
@@ -91,6 +92,7 @@ public:
 private:
     class Worker;
 
+    const std::string m_userAgent;
     std::unique_ptr<Worker> m_worker;
     std::thread m_thread;
 };

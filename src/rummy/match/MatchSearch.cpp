@@ -14,6 +14,7 @@ namespace rummy {
 namespace {
 
 constexpr double cancelGraceTime = 2.1;
+constexpr const char* noServer = "The server did not answer. Please try again in a few minutes.";
 
 }
 
@@ -64,7 +65,14 @@ void MatchSearch::LeaveGameServer()
 // The server may have started the match and taken the buy-in before it was reached again. A login finds it.
 void MatchSearch::HandleSearchConnectionLost()
 {
+    m_isSearchLost = true;
     MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
+}
+
+void MatchSearch::ExplainLostSearch()
+{
+    if (std::exchange(m_isSearchLost, false))
+        Popups().ShowMessagePopup(noServer, AddMode::ShowAndKeep);
 }
 
 void MatchSearch::GiveUp()
@@ -97,8 +105,7 @@ void MatchSearch::ConnectToTable(const MatchPointer& match)
         if (underFullMaintenance)
             Popups().ShowForceDisconnectedPopup(Command::Reason::SGDFullMaintenance);
         else
-            Popups().ShowMessagePopup("The server did not answer. Please try again in a few minutes.",
-                                      AddMode::ShowAndRemove);
+            Popups().ShowMessagePopup(noServer, AddMode::ShowAndRemove);
         GameServer().Disconnect();
     }));
 }
@@ -108,6 +115,7 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
     Log("SHOWING CONNECTING TO TABLE POP UP");
     Game().UseRulesOf(*match);
     m_hasAskedForTable = true;
+    m_isSearchLost = false;
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();

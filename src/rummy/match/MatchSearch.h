@@ -24,7 +24,8 @@ public:
     // Closes the game socket, which ends a search. A match that the server has started is found by a login.
     void LeaveGameServer();
     void HandleSearchConnectionLost();
-    void GiveUp(); // Nobody has come, and the player is told.
+    void ExplainLostSearch(); // if the login after it has found no match
+    void GiveUp();            // Nobody has come, and the player is told.
 
     bool underFullMaintenance = false;
     std::vector<CommandsBuilder::Bot> cachedBotData;
@@ -34,7 +35,8 @@ private:
 
     Routine m_connectCancelTimer;
     bool m_hasAskedForTable = false;
-    bool m_hasVoucher = false; // when the player chose the table
+    bool m_isSearchLost = false; // and the player has not been told
+    bool m_hasVoucher = false;   // when the player chose the table
 };
 
 }

@@ -1,4 +1,5 @@
 #include "engine/net/HttpClient.h"
+#include "engine/data/Gzip.h"
 
 #include "engine/WorldTest.h"
 #include "engine/core/JobQueue.h"
@@ -88,6 +89,15 @@ TEST_F(HttpClientTest, HandsOverStatusHeadersAndBytesUntouched)
         EXPECT_EQ(response.Header("x-note"), "a b");
         EXPECT_EQ(response.Header("x-not"), "");
     }
+}
+
+TEST_F(HttpClientTest, UnpacksWhatAServerHasPacked)
+{
+    const std::string packed = engine::data::Gzip("[1]");
+    Send({.url = m_server.Address("/")});
+    m_server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: " +
+                        std::to_string(packed.size()) + "\r\n\r\n" + packed);
+    EXPECT_EQ(NextAnswer().body, "[1]");
 }
 
 TEST_F(HttpClientTest, AnswersOnceAndLaterWhenNobodyListens)

@@ -33,9 +33,8 @@ HttpRequest ToHttp(const std::string& url, const RequestSignature& request, bool
 // Returns the reply's member for the command, or a missing value.
 Json ReadPayload(const std::string& command, const HttpResponse& response)
 {
-    std::string text;
+    const std::string& text = response.body;
     try {
-        text = foundation::ReplyText(response);
         Json payload = Json::Parse(text)[command];
         if (payload.Count() > 0) {
             TollgroveLogger::Debug("Response '" + command + "' received: " + HideSecrets(payload.Write()));
