@@ -150,9 +150,9 @@ void RaceEvolutionLosingScreenView::SetModel(const Ref<TollgroveRaceEvolutionCon
 void RaceEvolutionLosingScreenView::Show()
 {
     const int64_t nextRace = m_controller->ActivePlan()->nextRaceStartDate;
-    const bool canStartAnew = nextRace <= Clock::UnixSeconds();
+    const bool canStartAnew = m_controller->CanStartAnew();
     Need("NewRace")->SetActive(canStartAnew);
-    Need("Ended")->SetActive(!canStartAnew);
+    Need("Ended")->SetActive(!canStartAnew && nextRace > Clock::UnixSeconds());
     Need("Close")->SetActive(!canStartAnew);
     TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>("Position"),
                                        {wording::Place(m_controller->TryGetRacer(0)->position)});

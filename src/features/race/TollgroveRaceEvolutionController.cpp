@@ -59,6 +59,12 @@ bool TollgroveRaceEvolutionController::IsRaceActive() const
            Clock::UnixSeconds() < m_activePlan->raceEndDate - lastSeconds;
 }
 
+bool TollgroveRaceEvolutionController::CanStartAnew() const
+{
+    return m_activePlan->lastEntryDate > 0 ? Clock::UnixSeconds() < m_activePlan->lastEntryDate
+                                           : m_activePlan->nextRaceStartDate <= Clock::UnixSeconds();
+}
+
 bool TollgroveRaceEvolutionController::IsFeatureButtonActive() const
 {
     const auto canJoin = [this] {

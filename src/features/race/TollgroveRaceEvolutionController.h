@@ -28,6 +28,7 @@ public:
     bool AreRacersCurrent() const;
     bool HasPrize() const;     // The race is over, and the player can collect something.
     bool IsRaceActive() const; // The player runs in a race that does not end in a moment.
+    bool CanStartAnew() const; // after this race
     // Whether there is something to open: a race to join, to run or to finish.
     bool IsFeatureButtonActive() const;
     int64_t RaceRemainingSeconds() const; // 0 unless the player runs

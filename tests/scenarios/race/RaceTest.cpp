@@ -16,6 +16,8 @@
 #include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
 
+#include <regex>
+
 using namespace std::chrono_literals;
 using rummy::RummyRaceController;
 
@@ -435,6 +437,21 @@ TEST_F(Race, EndsBesideTheResults)
     m_game.Run(2);
     ChangeRivals("balance", 4); // Until now the player was the first.
     m_game.Wait("RaceBanner/Finished", 10);
+}
+
+TEST_F(Race, AfterTheLastEntryNoNewRaceIsOffered)
+{
+    LoseWhileAway();
+    m_server.Inject(
+        {.where = "/services/race/getActivePlan", .times = 9, .change = [this](const std::string& reply) {
+             return std::regex_replace(reply, std::regex("\"lastEntryDateSec\":0"),
+                                       "\"lastEntryDateSec\":" + std::to_string(UnixTime() - 60));
+         }});
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Loss/Close", 30);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup/Loss/NewRace"));
 }
 
 TEST_F(Race, EndsWhileTheLobbyIsOpen)
