@@ -72,10 +72,22 @@ private:
         return Fail(SlotError::CannotSave);
     }
 
-    Json Open(Player& player, const SlotMachine&, const Json&)
+    // The free games of an earlier visit go on.
+    Json Open(Player& player, const SlotMachine& machine, const Json&)
     {
-        return Success(
+        Json answer = Success(
             {{"cBe", player.coins}, {"iTIx", m_data["firstBet"]}, {"bLt", m_data["bets"]}, {"eNr", 0}});
+        const Json free = machine.HasFreeGames() ? Record(player)["free"] : Json();
+        if (free["left"].Int() > 0)
+            answer.Set("fSLt", free["left"]).Set("iTIx", BetIndex(free["bet"].Int()));
+        return answer;
+    }
+
+    int64_t BetIndex(int bet) const
+    {
+        const auto amount = [](const Json& each) { return each.Int(); };
+        const auto bets = m_data["bets"];
+        return std::ranges::distance(bets.begin(), std::ranges::find(bets, bet, amount));
     }
 
     Json Spin(Player& player, const SlotMachine& machine, const Json& body)
@@ -83,8 +95,7 @@ private:
         Json& record = Record(player);
         const bool isFree = machine.HasFreeGames() && record["free"]["left"].Int() > 0;
         const int bet = isFree ? record["free"]["bet"].Int() : body["tBt"].Int();
-        if (!isFree && std::ranges::find(m_data["bets"], bet, [](const Json& each) { return each.Int(); }) ==
-                           m_data["bets"].end())
+        if (!isFree && BetIndex(bet) == int64_t(m_data["bets"].Count()))
             return Fail(SlotError::InvalidRequest);
         if (!isFree && !m_world.wallet.Charge(player, Wallet::Coins(bet)))
             return Fail(SlotError::TooFewCoins);

@@ -44,10 +44,12 @@ void TestersMenu::AddFeatures()
 void TestersMenu::ToggleFeaturePanel(const std::string& view)
 {
     Toggle();
+    const auto panel = Template::Find(view);
+    const bool isOpen = m_featurePanel && m_featurePanel->Name() == panel->Name();
     if (m_featurePanel)
         m_featurePanel->Destroy();
-    else
-        m_featurePanel = Template::Make(view, Object());
+    if (!isOpen)
+        m_featurePanel = panel->Make(Object());
 }
 
 void TestersMenu::OpenPopup(const std::string& view)

@@ -85,6 +85,7 @@ void SlotGameManager::OnSlotGameInit(const SlotStructureClass::InitThreeReelsSlo
     m_initialisedData = reply;
     myCoinBalance = m_tempFinalBalance = reply.balance;
     selectedBetIndex = reply.selectedBet;
+    m_isFreeSpinAvailable = reply.freeGamesLeft > 0;
     Get<SlotWinView>()->Clear();
     for (const auto& reel : allReelClasses)
         reel->MakeItems();

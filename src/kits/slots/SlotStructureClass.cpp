@@ -22,7 +22,8 @@ SlotStructureClass::InitThreeReelsSlotClass::Read(const Json& answer)
 {
     InitThreeReelsSlotClass read{.balance = answer.Need<int64_t>("cBe"),
                                  .bets = ReadList<int>(answer, "bLt"),
-                                 .selectedBet = answer["iTIx"].Int()};
+                                 .selectedBet = answer["iTIx"].Int(),
+                                 .freeGamesLeft = answer["fSLt"].Int()};
     if (read.selectedBet < 0 || size_t(read.selectedBet) >= read.bets.size())
         throw Error("There is no bet number " + std::to_string(read.selectedBet));
     return read;

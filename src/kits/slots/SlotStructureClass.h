@@ -20,6 +20,7 @@ struct SlotStructureClass {
         int64_t balance = 0;
         std::vector<int> bets; // the lowest comes first, and there is at least one
         int selectedBet = 0;   // an index into them
+        int freeGamesLeft = 0; // of an earlier visit, at the selected bet; not every server tells it
     };
     struct SpinThreeReelsSlotClass {
         static SpinThreeReelsSlotClass Read(const Json& answer);

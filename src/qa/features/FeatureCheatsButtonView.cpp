@@ -8,11 +8,8 @@ REGISTER_COMPONENT(FeatureCheatsButtonView, m_cheatsView, m_folder, OnCheatsClic
 
 void FeatureCheatsButtonView::OnCheatsClick()
 {
-    const bool isOpen = m_cheatsInstance && m_cheatsInstance->IsActive();
     if (m_cheatsInstance)
-        m_cheatsInstance->Destroy();
-    if (isOpen)
-        return;
+        return m_cheatsInstance->Destroy();
     m_cheatsInstance = m_cheatsView->Make(Object());
     if (const auto panel = m_cheatsInstance->Get<CheatViewCreator>())
         panel->Show(m_folder);

@@ -20,7 +20,7 @@ public:
     void OnResetDuplicationBar();
     void OnPurge();
     void OnResetFtue();
-    void OnClose() { Object()->SetActive(false); }
+    void OnClose() { Object()->Destroy(); }
 
 private:
     template <class... Values>

@@ -9,7 +9,7 @@ class RaceCheatsView final : public features::BaseCheatsView {
     COMPONENT(RaceCheatsView)
 
 public:
-    void OnClose() { Object()->SetActive(false); }
+    void OnClose() { Object()->Destroy(); }
 
 protected:
     void OnCreated() override;

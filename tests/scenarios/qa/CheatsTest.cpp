@@ -228,6 +228,8 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
     m_game.WaitGone("BingoCheats");
     m_game.Run(2);
     EXPECT_GT(Account().records["bingo"]["points"].Int(), 0);
+    OpenMenu("Bingo");
+    m_game.Wait("BingoCheats");
 }
 
 TEST_F(TestersCheats, ChooseTheFacesOfCardsAndForgetTheirGames)

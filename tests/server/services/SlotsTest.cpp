@@ -85,6 +85,9 @@ TEST_F(SlotsTest, FreeGamesCostNothingAndKeepTheirBet)
         EXPECT_EQ(spin["fSWn"].Int(), 6);
         EXPECT_EQ(spin["lPts"][1].Int(), 200 / 20 * 75);
         EXPECT_EQ(Coins(), balance + spin["tPt"].Int());
+        const Json opened = Open(fiveReels)["initFiveReelsSlot"];
+        EXPECT_EQ(opened["fSLt"].Int(), left);
+        EXPECT_TRUE(left == 0 || opened["bLt"][size_t(opened["iTIx"].Int())].Int() == 200);
     }
     PrepareSymbols(blank("La"));
     const int64_t balance = Coins();

@@ -64,7 +64,8 @@ void BattlePassStepReward::RefreshView()
                      : status == BattlePassModel::battlePassStateCompleted ? "Collectable"
                      : status == BattlePassModel::battlePassStateAwarded   ? "Collected"
                                                                            : "Pending");
-    m_animator->Play(IsUnlocked() ? "Unlocked" : "Locked", lockLayer);
+    if (m_tier != Tier::Free)
+        m_animator->Play(IsUnlocked() ? "Unlocked" : "Locked", lockLayer);
 }
 
 bool BattlePassStepReward::IsCollectable() const
