@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <set>
 
 namespace server {
@@ -59,14 +60,15 @@ public:
 private:
     void CheckZone(const Zone& zone)
     {
-        Require(m_zones.insert(zone.id).second, "another campaign has a zone with the same id");
+        RequireNew(zone.id, m_zones);
         Require(!zone.data["like"], "there is no zone", zone.data["like"]);
         RequireKnownMembers(zone.data, membersOfZones);
         for (const char* limit : {"lasts", "uses", "shows", "renews"})
             RequireAmount(zone.data[limit]);
         Require(std::filesystem::exists(ContentFolder() + '/' + zone.data["src"].Text()),
                 "server/content/ has no file", zone.data["src"]);
-        Require(!(zone.Sells() || zone.IsGift()) || zone.Values().Count() == zone.Content().Count(),
+        const bool pays = zone.Sells() || zone.IsGift();
+        Require(!pays || zone.Values().Count() == zone.Content().Count(),
                 "each entry of \"cot\" needs one of \"vas\"");
         for (size_t i = 0; i < zone.Content().Count(); ++i) {
             const Json& entry = zone.Content()[i];
@@ -74,6 +76,8 @@ private:
                 Require(entry.IsObject() || m_world.rooms.Find(entry.Int()), "there is no table", entry);
             else
                 CheckGoods(entry);
+            Require(!pays || entry["gLt"] || entry["gSLt"] || entry["gds"], "there are no goods in", entry);
+            Require(!zone.IsExchange() || entry["cGLt"], "there is no price in", entry);
             if (zone.IsForSale())
                 CheckSale(zone.Values()[i], entry);
         }
@@ -81,13 +85,12 @@ private:
 
     void CheckSale(const Json& value, const Json& entry)
     {
-        Require(m_packages.insert(value["vae"].Text()).second, "another package has the same id", value);
+        RequireNew(value["vae"].Text(), m_packages);
         const double price = PriceOf(value["ePId"].Text());
-        Require(
-            price > 0 && price == entry["cot"].Double(),
-            "the \"ePId\" of a package that costs 2.99 is com.vantrellgames.marrowfell.2.99_NAME, and not",
-            value["ePId"]);
-        Require(entry["gLt"] || entry["gSLt"] || entry["gds"], "nothing is sold by", entry);
+        Require(price > 0 && price == entry["cot"].Double(),
+                "\"ePId\" and \"cot\" need the same price, as com.vantrellgames.marrowfell.2.99_NAME and "
+                "2.99 have",
+                Json::Object({{"ePId", value["ePId"]}, {"cot", entry["cot"]}}));
     }
 
     void CheckGoods(const Json& data)
@@ -121,7 +124,13 @@ private:
     void RequireAmount(const Json& value) const
     {
         Require(!value || (!value.IsText() && value.Long() > 0 && double(value.Long()) == value.Double()),
-                "a whole number without quotes is needed in place of", value);
+                "a whole number above 0, without quotes, is needed in place of", value);
+    }
+
+    void RequireNew(const std::string& id, std::map<std::string, std::string>& places) const
+    {
+        const auto [known, isNew] = places.try_emplace(id, m_place);
+        Require(isNew, "the id is that of " + known->second + ':', id);
     }
 
     void RequireZones(const Json& campaign, const Json& ids) const
@@ -138,8 +147,8 @@ private:
 
     const World& m_world;
     const std::set<std::string> m_items = AvatarItems();
-    std::set<std::string> m_zones;
-    std::set<std::string> m_packages;
+    std::map<std::string, std::string> m_zones; // the place of each id
+    std::map<std::string, std::string> m_packages;
     std::string m_place;
 };
 

@@ -131,6 +131,8 @@ TEST_F(MarketingService, OffersOutfitsUntilThePlayerOwnsAllOfThem)
     m_server.RunCampaigns({"tailor"});
     for (const Json& entry : ReadData("campaigns/tailor.json")["zones"]["tailor"]["dCt"]["cot"]) {
         EXPECT_TRUE(Offers()["iZMp"].Has("tailor"));
+        EXPECT_EQ(Offers()["iZMp"]["tailor"]["dCt"]["cot"][0]["gLt"][0]["gTe"].Text(), "I")
+            << "the popup marks what the player owns";
         m_server.Grant(m_player, entry["gLt"]);
     }
     EXPECT_FALSE(Offers()["iZMp"].Has("tailor"));
@@ -332,11 +334,11 @@ TEST(Campaigns, AreRefusedIfTheyContradictThemselvesOrOtherData)
         {R"("uses": 1)", R"("use": 1)", "zone \"fair\": there is no member \"use\""},
         {R"("uses": 1)", R"("lasts": -60)", "-60"},
         {"top-up.bundle", "top-upp.bundle", "top-upp.bundle"},
-        {R"("vae": "fair")", R"("vae": "tailor-hat")", "same id"},
+        {R"("vae": "fair")", R"("vae": "tailor-hat")", "tailor.json"},
         {"com.vantrellgames.marrowfell.2.99_fair", "fair", "\"fair\""},
         {"2.99_fair", "9.99_fair", "9.99_fair"},
         {R"([{"cot")", R"([{"cot": 1.99}, {"cot")", "each entry"},
-        {R"("gLt")", R"("glt")", "nothing is sold"},
+        {R"("gLt")", R"("glt")", "no goods"},
         {"250000", R"("250.000")", "250.000"},
         {R"("C")", R"("COINS")", "COINS"},
         {"501", "999", "999"},
