@@ -44,6 +44,8 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
 {
     for (const Service::Factory create : Service::Factories())
         services.push_back(create(*this));
+    for (const auto& service : services)
+        service->CheckData();
 }
 
 World::~World() = default;

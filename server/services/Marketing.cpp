@@ -1,5 +1,7 @@
+#include "server/services/CampaignCheck.h"
 #include "server/services/Leftovers.h"
 #include "server/services/Quotes.h"
+#include "server/services/Zone.h"
 
 #include <algorithm>
 #include <limits>
@@ -9,57 +11,12 @@ namespace server {
 
 namespace {
 
-// The client's numbers for the actions that the server has a part in.
-constexpr int directBuy = 2;
-constexpr int openTable = 17;
-constexpr int claimBonus = 18;
-constexpr int claimDynamicBonus = 36;
-constexpr int exchange = 90;
 constexpr int64_t secondsOfGrace = 3600;
 constexpr int64_t secondsWithoutAds = 24 * 3600;
 constexpr const char* atLogin = "1";
-constexpr const char* afterMatch = "11"; // back in the lobby
-constexpr int videoActions[] = {26, 48, 49, 50, 51, 62};
+constexpr const char* afterMatch = "11";                      // back in the lobby
 constexpr std::string_view placesForSeveral[] = {"L1", "M1"}; // of banners
-
-// One zone of a campaign, as its file describes it.
-struct Zone {
-    std::string campaign;
-    std::string id;
-    Json data;
-
-    int Action() const { return data["acn"]["id"].Int(); }
-    bool IsVideo() const { return std::ranges::count(videoActions, Action()) > 0; }
-    bool IsGift() const { return Action() == claimBonus || Action() == claimDynamicBonus; }
-    bool IsGiftPopup() const { return IsGift() && data["tId"].Text() == "BO"; }
-    bool IsClaimable() const { return IsGift() || IsVideo(); }
-    bool IsAdBreak() const { return data["tId"].Text() == "IA"; }
-    bool IsExchange() const { return Action() == exchange; }
-    const Json& Values() const { return data["acn"]["vas"]; }
-    const Json& Content() const { return data["dCt"]["cot"]; }
-    Json GoodsAt(size_t index) const
-    {
-        const Json& entry = Content()[index];
-        if (entry["gSLt"]) // The prize is drawn after the purchase.
-            return Json::Array();
-        return entry["gLt"] ? entry["gLt"] : Wallet::Coins(entry["gds"].Long());
-    }
-    bool Sells() const { return Action() == directBuy || IsExchange(); }
-    Service::Package PackageAt(size_t index) const
-    {
-        return {Values()[index]["vae"].Text(), Values()[index]["ePId"].Text(), GoodsAt(index),
-                Content()[index]["cGLt"]};
-    }
-    std::optional<size_t> IndexOf(const std::string& value) const
-    {
-        if (IsVideo() && !Content().IsEmpty()) // It has one reward, and needs no action value.
-            return 0;
-        for (size_t i = 0; i < Values().Count() && i < Content().Count(); ++i)
-            if (Values()[i]["vae"].Text() == value)
-                return i;
-        return std::nullopt;
-    }
-};
+constexpr const char* marksOwned = "APO"; // This template shows what the player owns already.
 
 // A zone's limits apply to a period that begins when the player is first sent the zone.
 struct Period {
@@ -90,11 +47,13 @@ public:
             world.api.AddForEverybody(path, [](const Json&) { return Success(); });
         // Open games go on at the server that replaces a killed one, and know these tables already.
         for (const Zone& zone : AllZones())
-            if (zone.Action() == openTable)
+            if (zone.OpensTables())
                 OpenTables(zone);
         Add("/services/admin//resetAds", Needs::Tester, &Marketing::RemoveAds);
         Add("/services/admin//getAdsRemovalData", Needs::Tester, &Marketing::DescribeAdsRemoval);
     }
+
+    void CheckData() const override { CheckCampaigns(m_world); }
 
     // The client claims a gift when its popup closes. If the program has ended before, the popup would not
     // come again soon.
@@ -129,7 +88,7 @@ public:
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
         for (const Zone& zone : AllZones())
-            for (size_t i = 0; zone.Action() == directBuy && i < zone.Values().Count(); ++i)
+            for (size_t i = 0; zone.IsForSale() && i < zone.Values().Count(); ++i)
                 if (FeatureOf(zone) || !m_world.campaigns.All().at(zone.campaign)["feature"])
                     packages.push_back(zone.PackageAt(i));
     }
@@ -137,7 +96,7 @@ public:
     void OnPurchased(Player& player, const Package& package, Json& reply) override
     {
         for (const Zone& zone : AllZones()) {
-            const auto index = zone.Action() == directBuy ? zone.IndexOf(package.id) : std::nullopt;
+            const auto index = zone.IsForSale() ? zone.IndexOf(package.id) : std::nullopt;
             if (!index)
                 continue;
             CountUse(player, zone, *index, reply);
@@ -368,14 +327,16 @@ private:
                (flags != player.records.end() && flags->second[introduction].Int() != 0);
     }
 
+    bool IsOwned(const Player& player, const Json& goods) const
+    {
+        return goods.Count() == 1 &&
+               m_world.wallet.WithoutDoubles(player, goods)[0]["gTe"].Text() != goods[0]["gTe"].Text();
+    }
+
     // The tailor has nothing to sell to a player who owns all of it.
     bool IsAllOwned(const Player& player, const Zone& zone) const
     {
-        const auto isOwned = [&](const Json& entry) {
-            const Json& goods = entry["gLt"];
-            return goods.Count() == 1 &&
-                   m_world.wallet.WithoutDoubles(player, goods)[0]["gTe"].Text() != goods[0]["gTe"].Text();
-        };
+        const auto isOwned = [&](const Json& entry) { return IsOwned(player, entry["gLt"]); };
         return !zone.Content().IsEmpty() && std::ranges::all_of(zone.Content(), isOwned);
     }
 
@@ -437,23 +398,31 @@ private:
             json.Set("vLt", Json::Object({{"exs", period.start + lasts.Long()}, {"iVe", 1}}));
         if (const Json& uses = zone.data["uses"])
             json.Set("uLt", Json::Object({{"cot", period.uses}, {"max", uses}}));
-        if (zone.Action() == openTable)
-            json.Set("dCt", Json(json["dCt"]).Set("cot", OpenTables(zone)));
-        if (zone.Action() == directBuy)
-            json.Set("dCt", Json(json["dCt"]).Set("cot", Packages(zone)));
+        if (!zone.Content().IsEmpty())
+            json.Set(
+                "dCt",
+                Json(json["dCt"]).Set("cot", zone.OpensTables() ? OpenTables(zone) : GoodsFor(player, zone)));
         return json;
     }
 
-    // Every purchase advances the missions that ask for some. The client marks the packages with this good.
-    static Json Packages(const Zone& zone)
+    // Returns the content with what the player will get: decks come with their art, and what the player owns
+    // already is replaced by coins.
+    Json GoodsFor(const Player& player, const Zone& zone) const
     {
-        Json packages = Json::Array();
-        for (Json package : zone.Content()) {
-            if (package["gLt"])
-                package.Set("gLt", Json(package["gLt"]).Add(Json::Object({{"gTe", "BC"}})));
-            packages.Add(package);
+        Json content = Json::Array();
+        for (Json entry : zone.Content()) {
+            if (Json goods = entry["gLt"]) {
+                if (zone.data["tId"].Text() != marksOwned || !IsOwned(player, goods))
+                    goods = m_world.wallet.WithoutDoubles(player, goods);
+                // Every purchase advances the missions that ask for some. The client marks the packages with
+                // this good.
+                if (zone.IsForSale())
+                    goods.Add(Json::Object({{"gTe", "BC"}}));
+                entry.Set("gLt", goods);
+            }
+            content.Add(entry);
         }
-        return packages;
+        return m_world.wallet.DescribeAll(content);
     }
 
     // An entry is the id of one of the lobby's tables, or a table that only the campaign offers.

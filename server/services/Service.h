@@ -32,8 +32,8 @@ public:
 
     const std::string& Name() const { return m_name; }
 
-    // Throws an Error if numbers of the feature's data contradict one another. It is called when the server
-    // starts to offer the feature, and not when that only settles old seasons.
+    // Throws an Error if the service's data contradict themselves or other data. It is called when the server
+    // starts, and for a feature when that is offered, but not when it only settles old seasons.
     virtual void CheckData() const {}
     // Brings the player's record to the present season (EnterSeason). It is called at each sign-in, and when
     // the client asks what an ended season has left.

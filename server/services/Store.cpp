@@ -1,7 +1,7 @@
+#include "server/services/Products.h"
 #include "server/services/Quotes.h"
 
 #include "engine/data/Crypto.h"
-#include "engine/data/Numbers.h"
 
 namespace server {
 
@@ -17,19 +17,6 @@ bool IsValidReceipt(const std::string& product, const std::string& transaction, 
 {
     return !transaction.empty() && transaction.size() <= longestTransactionId &&
            receipt == engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
-}
-
-// Returns the dollars that the platform's store has charged, or 0 if the id doesn't tell. They are part of
-// the id, "com.vantrellgames.marrowfell.4.99_coins_3", for which the receipt vouches.
-double PriceOf(const std::string& product)
-{
-    constexpr std::string_view prefix = "com.vantrellgames.marrowfell.";
-    constexpr double highest = 999.99; // that a store accepts
-    if (!product.starts_with(prefix))
-        return 0;
-    const std::string_view rest = std::string_view(product).substr(prefix.size());
-    const double price = engine::data::ParseNumber<double>(rest.substr(0, rest.find('_'))).value_or(0);
-    return price <= highest ? price : 0;
 }
 
 // Returns how many more coins a dollar buys in a package than in the other one, in percent.

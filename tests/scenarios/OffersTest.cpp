@@ -702,6 +702,19 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
     }
 }
 
+TEST_F(Marketing, APictureAsLargeAsTheScreenLeavesRoomForItsWayOut)
+{
+    StartInLobby();
+    for (const auto& [closing, button] : {std::pair("X", "Close"), {"L", "NoThanks"}}) {
+        const auto zone = Zone(R"({"src": "Splash/first-snow.jpg", "acn": {"id": 1}})");
+        zone->closeBtnType = closing;
+        PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
+        m_game.Wait("IMSTemplatePopup/Picture");
+        m_game.Click(button);
+        m_game.WaitGone("IMSTemplatePopup");
+    }
+}
+
 TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)
 {
     StartInLobby();

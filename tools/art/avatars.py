@@ -142,6 +142,10 @@ ITEMS = [
     Item("202_c02", "U", hare(), prize=508, featured=True, ground=SAND),
     Item("202_c03", "U", fox(), prize=509, featured=True, ground=SKY),
 ]
+PRIZES = [item.prize for item in ITEMS if item.prize]
+if len(set(PRIZES)) < len(PRIZES):
+    raise SystemExit(f"Two avatar items have the same prize number. The next free one is {max(PRIZES) + 1}.")
+
 # How often a bot wears an item that has to be won, in percent.
 BOT_PERCENT = {501: 8, 502: 6, 503: 3, 504: 8, 505: 8, 506: 10, 507: 5, 508: 6, 509: 6, 510: 2, 511: 2, 512: 2, 513: 2}
 

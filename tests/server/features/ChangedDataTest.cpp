@@ -115,4 +115,11 @@ TEST_F(ChangedData, ASeasonTooShortForItsPassIsRefused)
     EXPECT_NE(ErrorText([] { LevelOf("battlePass"); }).find("too few"), std::string::npos);
 }
 
+TEST_F(ChangedData, NoServerStartsWithACampaignThatItCannotKeep)
+{
+    Change("campaigns/tailor", "afterLosses", 3);
+    EXPECT_NE(ErrorText([] { const LocalServer server(QuietServer("albums")); }).find("tailor.json"),
+              std::string::npos);
+}
+
 }

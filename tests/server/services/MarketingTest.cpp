@@ -3,11 +3,11 @@
 #include "server/LocalServer.h"
 #include "server/World.h"
 #include "server/features/Seasons.h"
+#include "server/services/CampaignCheck.h"
+#include "support/ErrorText.h"
 #include "support/WireClient.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 using namespace server;
 using namespace std::chrono_literals;
@@ -55,6 +55,20 @@ TEST_F(MarketingService, GivesNothingForARequestThatDoesNotMatchItsZone)
     m_server.RunCampaigns({"none"});
     EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a"));
     EXPECT_EQ(m_server.Account(m_player).coins, 0);
+}
+
+TEST_F(MarketingService, ShowsWhatThePlayerWillGet)
+{
+    m_server.AddCampaign("stall", Json::Parse(R"({"zones": {"stall": {
+        "acn": {"id": 2, "vas": [{"vae": "stall", "ePId": "com.vantrellgames.marrowfell.9.99_stall"}]},
+        "dCt": {"cot": [{"cot": 9.99, "gLt": [{"gTe": "C", "quy": 5000}, {"gTe": "I", "id": 501},
+                                              {"gTe": "CD", "id": "2"}]}]}}}})"));
+    const auto shown = [this] { return Offers()["iZMp"]["stall"]["dCt"]["cot"][0]["gLt"]; };
+    EXPECT_EQ(Wallet::CoinsIn(shown()), 5000);
+    EXPECT_EQ(shown()[2]["cDNe"].Text(), "Heather");
+    m_server.Grant(m_player, Json::Parse(R"([{"gTe": "I", "id": 501}])"));
+    EXPECT_EQ(Wallet::CoinsIn(shown()), 25'000);
+    EXPECT_EQ(shown()[1]["gTe"].Text(), "CD");
 }
 
 TEST_F(MarketingService, KeepsNoGiftForAPlayerWhoWasNotSentIt)
@@ -117,6 +131,8 @@ TEST_F(MarketingService, OffersOutfitsUntilThePlayerOwnsAllOfThem)
     m_server.RunCampaigns({"tailor"});
     for (const Json& entry : ReadData("campaigns/tailor.json")["zones"]["tailor"]["dCt"]["cot"]) {
         EXPECT_TRUE(Offers()["iZMp"].Has("tailor"));
+        EXPECT_EQ(Offers()["iZMp"]["tailor"]["dCt"]["cot"][0]["gLt"][0]["gTe"].Text(), "I")
+            << "the popup marks what the player owns";
         m_server.Grant(m_player, entry["gLt"]);
     }
     EXPECT_FALSE(Offers()["iZMp"].Has("tailor"));
@@ -300,24 +316,42 @@ TEST(CampaignCalendar, GemsAreOfUseOnEveryDay)
     }
 }
 
-TEST(Campaigns, NameOnlyContentAndZonesThatExistAndShareNoId)
+TEST(Campaigns, AreRefusedIfTheyContradictThemselvesOrOtherData)
 {
-    Campaigns campaigns;
-    EXPECT_THROW(campaigns.Run({"misspelt"}), engine::Error);
-    std::set<std::string> zones, packages;
-    for (const auto& [name, campaign] : campaigns.All()) {
-        SCOPED_TRACE(name);
-        for (const auto& [id, zone] : campaign["zones"].Members()) {
-            EXPECT_TRUE(zones.insert(id).second) << id;
-            EXPECT_TRUE(std::filesystem::exists(ContentFolder() + '/' + zone["src"].Text())) << id;
-            for (const Json& child : zone["chn"])
-                EXPECT_TRUE(campaign["zones"].Has(child.Text())) << child.Text();
-            for (const Json& value : zone["acn"]["vas"])
-                EXPECT_TRUE(!value["ePId"] || packages.insert(value["vae"].Text()).second) << value.Write();
-        }
-        for (const auto& [id, decisions] : campaign["events"].Members())
-            for (const Json& decision : decisions)
-                for (const Json& zone : decision["iZs"])
-                    EXPECT_TRUE(campaign["zones"].Has(zone.Text())) << zone.Text();
+    const std::string campaign = R"({"feature": "albums", "events": {"1": [{"id": 1, "iZs": ["fair"]}]},
+        "zones": {"fair": {"src": "Offers/top-up.bundle", "uses": 1, "acn": {"id": 2, "vas": [
+            {"vae": "fair", "ePId": "com.vantrellgames.marrowfell.2.99_fair"}]},
+        "dCt": {"cot": [{"cot": 2.99, "gLt": [{"gTe": "C", "quy": 250000}, {"gTe": "I", "id": 501},
+                                              {"gTe": "CD", "id": "1"}, {"gTe": "K", "cMRy": 3}]}]}}}})";
+    const struct {
+        std::string part, changed, message;
+    } cases[] = {
+        {"", "", ""},
+        {R"("feature")", R"("afterLosses": 3, "feature")", "\"afterLosses\""},
+        {"albums", "album", "\"album\""},
+        {R"(["fair"])", R"(["fare"])", "\"fare\""},
+        {R"("fair": {)", R"("tailor": {)", "no zone \"fair\""},
+        {R"("uses": 1)", R"("use": 1)", "zone \"fair\": there is no member \"use\""},
+        {R"("uses": 1)", R"("lasts": -60)", "-60"},
+        {"top-up.bundle", "top-upp.bundle", "top-upp.bundle"},
+        {R"("vae": "fair")", R"("vae": "tailor-hat")", "tailor.json"},
+        {"com.vantrellgames.marrowfell.2.99_fair", "fair", "\"fair\""},
+        {"2.99_fair", "9.99_fair", "9.99_fair"},
+        {R"([{"cot")", R"([{"cot": 1.99}, {"cot")", "each entry"},
+        {R"("gLt")", R"("glt")", "no goods"},
+        {"250000", R"("250.000")", "250.000"},
+        {R"("C")", R"("COINS")", "COINS"},
+        {"501", "999", "999"},
+        {R"("CD", "id": "1")", R"("CD", "id": "9")", "\"9\""},
+    };
+    LocalServer server({.clock = Clock::Manual(), .ownThread = false});
+    for (const auto& [part, changed, message] : cases) {
+        SCOPED_TRACE(changed);
+        std::string text = campaign;
+        server.AddCampaign("village-fair", Json::Parse(text.replace(text.find(part), part.size(), changed)));
+        const std::string error = ErrorText([&] { server.Access(CheckCampaigns); });
+        EXPECT_NE(error.find(message), std::string::npos) << error;
+        EXPECT_EQ(error.starts_with("campaigns/village-fair.json"), !message.empty()) << error;
     }
+    EXPECT_THROW(server.RunCampaigns({"misspelt"}), engine::Error);
 }

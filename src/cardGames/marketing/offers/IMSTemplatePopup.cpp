@@ -19,6 +19,8 @@ REGISTER_COMPONENT(IMSTemplatePopup, m_offerTemplateParents, m_bonusTemplatePare
 namespace {
 
 constexpr float closeButtonInset = 4;
+// With the buttons at its edges, such a picture fits a screen of any shape.
+constexpr Vector2 largestPicture{1800, 880};
 
 template <class Block>
 Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)
@@ -75,14 +77,16 @@ void IMSTemplatePopup::Show(PopupManager* manager)
 void IMSTemplatePopup::ShowGraphic()
 {
     const std::string templateId = m_iZone->templateId.empty() ? "S1" : m_iZone->templateId;
-    const float scale = templateId.starts_with('B') ? 1.5F : 1.42857F;
+    const Vector2 size = m_picture->Size();
+    const float scale = std::min({templateId.starts_with('B') ? 1.5F : 1.42857F, largestPicture.x / size.x,
+                                  largestPicture.y / size.y});
     m_loader->SetActive(false);
     m_popupImage->SetSprite(m_picture);
     m_popupImage->SetNativeSize();
     m_popupImage->Object()->SetLocalScale({scale, scale, 1});
     m_popupImage->Object()->SetActive(true);
 
-    const Vector2 corner = m_picture->Size() * (scale / 2);
+    const Vector2 corner = size * (scale / 2);
     const std::string& closing = m_iZone->closeBtnType;
     m_closeImage->SetAnchoredPosition({corner.x - closeButtonInset, corner.y - closeButtonInset});
     m_closeImage->SetActive(closing != "W" && closing != "N" && closing != "L");
