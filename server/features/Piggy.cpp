@@ -16,8 +16,9 @@ enum State { Accumulating, Full, Asleep };
 constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in data/piggy.json
 
 // A savings bank that fills with the matches that its player finishes, and that a purchase breaks. Its price
-// stays, so that no match makes it a worse buy. If nobody breaks it in time, it falls asleep as well. The
-// next one begins with the first match or sign-in after that.
+// stays, so that no match makes it a worse buy. If nobody breaks it in time, it falls asleep as well, at the
+// player's midnight: whoever plays each evening sees its last hours count down. The next one begins with the
+// first match or sign-in after that.
 //
 // The record holds the present bank: its number ("plan"), what it holds and costs ("offer", an entry of the
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
@@ -38,8 +39,9 @@ public:
             return;
         Json& bank = Update(who.player);
         const bool hasGivenUp = isForfeit && !who.HasWon();
-        bank.Set("delta",
-                 hasGivenUp || bank["state"].Int() != Accumulating ? 0 : Deposit(bank, who.HasWon()));
+        bank.Set("delta", hasGivenUp || bank["state"].Int() != Accumulating
+                              ? 0
+                              : Deposit(who.player, bank, who.HasWon()));
     }
 
     void AddPackages(const Player& player, std::vector<Package>& packages) const override
@@ -58,7 +60,7 @@ public:
     {
         Json& bank = Record(player);
         if (bank && (package.id == IdOf(bank) || package.id == BoostedIdOf(bank)))
-            Enter(bank, Asleep, Now());
+            Sleep(bank, Now());
     }
 
     // The reminder is for a bank that is nearly full or about to fall asleep.
@@ -151,7 +153,7 @@ private:
     {
         Json& bank = Record(player);
         if (bank && IsAwake(bank) && HasEnded(player, bank))
-            Enter(bank, Asleep, bank["until"].Long());
+            Sleep(bank, bank["until"].Long());
         if (!bank || HasEnded(player, bank))
             Begin(player, bank);
         return bank;
@@ -161,7 +163,8 @@ private:
     bool HasEnded(const Player& player, const Json& bank) const
     {
         const int64_t left = AfterMatch(player, bank["until"].Long()) - Now();
-        return left <= 0 || left > SecondsOf(bank["state"].Int());
+        const int64_t longest = SecondsOf(bank["state"].Int()) + (IsAwake(bank) ? day : 0);
+        return left <= 0 || left > longest;
     }
 
     int64_t SecondsOf(int state) const { return m_data["hours"][stateNames[state]].Long() * hour; }
@@ -179,16 +182,21 @@ private:
                              {"coins", offer["initialCoins"]},
                              {"delta", 0},
                              {"previous", previous}});
-        Enter(bank, Accumulating, Now());
+        StayAwake(player, bank, Accumulating);
     }
 
-    void Enter(Json& bank, State state, int64_t since) const
+    void StayAwake(const Player& player, Json& bank, State state) const
     {
-        bank.Set("state", int(state)).Set("until", since + SecondsOf(state));
+        bank.Set("state", int(state)).Set("until", player.MidnightAfter(Now() + SecondsOf(state)));
+    }
+
+    void Sleep(Json& bank, int64_t since) const
+    {
+        bank.Set("state", int(Asleep)).Set("until", since + SecondsOf(Asleep));
     }
 
     // Returns how many coins the match adds.
-    int64_t Deposit(Json& bank, bool hasWon) const
+    int64_t Deposit(const Player& player, Json& bank, bool hasWon) const
     {
         const Json& offer = OfferOf(bank);
         const int64_t before = bank["coins"].Long();
@@ -197,7 +205,7 @@ private:
         const int64_t after = std::min(cap, before + (cap - offer["initialCoins"].Long()) * percent / 100);
         bank.Set("coins", after);
         if (after == cap)
-            Enter(bank, Full, Now());
+            StayAwake(player, bank, Full);
         return after - before;
     }
 

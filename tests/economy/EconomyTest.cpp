@@ -203,3 +203,6 @@ TEST(EconomyTest, TheSlotsPayWhatTheirTablesSay)
 }
 
 }
+    const Json piggy = ReadData("piggy.json")["hours"];
+        {"assets/views/piggy/PiggyInfoPopup.xml", "lasts a week", 7 * 24, piggy["accumulating"].Double()},
+        {"assets/views/piggy/PiggyInfoPopup.xml", "a full one two days", 2 * 24, piggy["full"].Double()},

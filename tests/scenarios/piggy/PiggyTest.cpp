@@ -124,7 +124,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Full");
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_cap) + "*");
-    m_game.Wait("PiggyPopup/Timer", "47:59:*");
+    m_game.Wait("PiggyPopup/Timer", "2 days");
     Save("full");
     m_game.Click("PiggyPopup/CloseButton");
 
@@ -189,7 +189,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     m_game.Wait("PiggyPopup/Break");
 
     // The campaign reminds the player, although the bank's data come after the sign-in.
-    ComeBackAfter(100 * hour, [this] {
+    ComeBackAfter(112 * hour, [this] {
         m_server.Inject({.where = "/services/multirequests/getMultiRequests", .delay = 600ms});
     });
     m_game.Click("PiggyPopup/CloseButton");

@@ -142,6 +142,26 @@ TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)
     EXPECT_EQ(Bank()["pPId"].Int(), first["pPId"].Int() + 1);
 }
 
+// The last evening then shows the countdown, at whatever hour the bank began.
+TEST_F(PiggyTest, EndsAtThePlayersMidnightAfterAWeekOrTwoDaysWhenItIsFull)
+{
+    const auto expectMidnightAfter = [this](int64_t days) {
+        const Json bank = Bank();
+        EXPECT_GE(bank["eDe"].Long(), days * secondsOfDay);
+        EXPECT_LE(bank["eDe"].Long(), (days + 1) * secondsOfDay);
+        m_server.Change(m_player.Id(), [](Player& account) {
+            EXPECT_EQ((account.records["piggy"]["until"].Long() + account.utcOffset) % secondsOfDay, 0);
+        });
+    };
+    m_server.Change(m_player.Id(), [](Player& account) { account.utcOffset = -7 * 3600 / 2; });
+    expectMidnightAfter(7);
+    m_server.Advance(5h);
+    SetCoins(Bank()["cap"].Long() - 1);
+    Win();
+    ASSERT_EQ(Bank()["pSe"].Int(), Full);
+    expectMidnightAfter(2);
+}
+
 TEST_F(PiggyTest, PaysTheBoostThatItShows)
 {
     m_server.Advance(24h * 7);
