@@ -63,7 +63,7 @@ public:
             Sleep(bank, Now());
     }
 
-    // The reminder is for a bank that is nearly full or about to fall asleep.
+    // The reminder is for a bank that is nearly full, or about to fall asleep at least half full.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
         if (id != reminderZone)
@@ -74,9 +74,9 @@ public:
         const Json& offer = OfferOf(bank);
         const int64_t saved = bank["coins"].Long() - offer["initialCoins"].Long();
         const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
-        const bool isNearlyFull = saved * 100 >= room * m_data["remindsAtPercent"].Long();
         const bool isNearlyOver = bank["until"].Long() - Now() <= m_data["remindsAtHours"].Long() * hour;
-        return IsAwake(bank) && (isNearlyFull || isNearlyOver) ? zone : Json();
+        const Json& percent = m_data[isNearlyOver ? "remindsLateAtPercent" : "remindsAtPercent"];
+        return IsAwake(bank) && saved * 100 >= room * percent.Long() ? zone : Json();
     }
 
 private:

@@ -203,7 +203,8 @@ TEST_F(Piggy, FallsAsleepInSilenceWhileTheServerFails)
     ComeBackAfter(hour, [this] {
         ChangeRecord("piggy", [](auto& bank) { bank.Set("until", engine::Clock::UnixSeconds() + 30); });
     });
-    m_game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("PiggyPopup")) << "The campaign offers no bank without savings.";
     m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
     m_game.Run(40);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
