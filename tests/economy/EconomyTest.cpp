@@ -61,36 +61,49 @@ TEST(EconomyTest, NothingIsSoldForMoreThanItIsWorthInTheStore)
     EXPECT_EQ(PoorSales(), "");
 }
 
-// "24% more" compares what a dollar buys with the store's smallest package.
+// "20% more" compares what a dollar buys with the store's smallest package, where that is in sight. Any other
+// offer compares with what the store gives for the same price.
 TEST(EconomyTest, NoPackagePromisesMoreThanItHolds)
 {
-    const auto amountOf = [](const Json& package, const char* type) {
-        int64_t amount = *type == 'C' ? package["gds"].Long() : 0;
+    const auto amountOf = [](const Json& package, const std::string& type) {
+        int64_t amount = type == "C" ? package["gds"].Long() : 0;
         for (const Json& good : package["gLt"])
             amount += good["gTe"].Text() == type ? good["quy"].Long() : 0;
         return amount;
     };
     const auto centsOf = [](const Json& package) { return std::llround(package["cot"].Double() * 100); };
     const Json store = ReadData("store.json");
-    const std::function<void(const Json&)> check = [&](const Json& data) {
-        if (const Json& percent = data["pMe"]) {
-            const char* type = amountOf(data, "C") > 0 ? "C" : "G";
-            const Json& smallest =
-                *type == 'C' ? store["bPe"]["pks"][0] : store["iZMp"]["gems"]["dCt"]["cot"][0];
-            EXPECT_EQ(percent.Long(), amountOf(data, type) * centsOf(smallest) * 100 /
-                                              (amountOf(smallest, type) * centsOf(data)) -
-                                          100)
-                << data.Write();
-        }
-        for (const Json& entry : data)
-            check(entry);
-        for (const auto& [key, value] : data.Members())
-            check(value);
+    const auto expectTrue = [&](const Json& package, const Json& offer, bool isInStore) {
+        const std::string type = amountOf(package, "C") > 0 ? "C" : "G";
+        const Json& page = type == "C" ? store["bPe"]["pks"] : store["iZMp"]["gems"]["dCt"]["cot"];
+        const auto isSmallest = [&](const Json& each) {
+            return centsOf(each) == centsOf(page[0]) && amountOf(each, type) == amountOf(page[0], type);
+        };
+        int64_t cents = centsOf(package);
+        double usual = 0;
+        if (isInStore || std::ranges::any_of(offer, isSmallest))
+            usual = double(amountOf(page[0], type) * cents) / double(centsOf(page[0]));
+        else
+            for (size_t i = page.Count(); i-- > 0;)
+                for (; centsOf(page[i]) <= cents; cents -= centsOf(page[i]))
+                    usual += double(amountOf(page[i], type));
+        const double more = double(amountOf(package, type)) * 100 / usual - 100;
+        EXPECT_EQ(package["pMe"].Long(), int64_t(more)) << package.Write();
+        EXPECT_TRUE(more >= 1 || isSmallest(package)) << "Without a gain, there is nothing to tell.";
     };
-    check(store);
+    const std::function<void(const Json&, bool)> check = [&](const Json& data, bool isInStore) {
+        for (const Json& entry : data) {
+            if (entry["pMe"])
+                expectTrue(entry, data, isInStore);
+            check(entry, isInStore);
+        }
+        for (const auto& [key, value] : data.Members())
+            check(value, isInStore || data["lon"].Text() == "SB");
+    };
+    check(store, true);
     const Campaigns campaigns;
     for (const auto& [name, campaign] : campaigns.All())
-        check(campaign);
+        check(campaign, false);
 }
 
 // Who buys an item early is told so. The level then pays its price in coins.
@@ -156,6 +169,7 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
 TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
 {
     const Json missions = ReadData("missions.json")["missions"];
+    const Json piggy = ReadData("piggy.json")["hours"];
     const auto contentOf = [](const std::string& campaign, const std::string& zone) {
         return ReadData("campaigns/" + campaign + ".json")["zones"][zone]["dCt"]["cot"][0];
     };
@@ -174,6 +188,8 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
          double(contentOf("raffle", "raffle")["gSLt"].Count())},
         {"server/content/Offers/wheel.bundle/Wheel.xml", "1 to 5 times", 5,
          spins[spins.Count() - 1][0]["far"].Double()},
+        {"assets/views/piggy/PiggyInfoPopup.xml", "lasts a week", 7 * 24, piggy["accumulating"].Double()},
+        {"assets/views/piggy/PiggyInfoPopup.xml", "a full one two days", 2 * 24, piggy["full"].Double()},
         {"server/content/Offers/ramble.bundle/Ramble.xml", "Three stages", 3,
          double(missions["ramble"]["plans"][0]["challenges"].Count())},
     };
@@ -203,6 +219,3 @@ TEST(EconomyTest, TheSlotsPayWhatTheirTablesSay)
 }
 
 }
-    const Json piggy = ReadData("piggy.json")["hours"];
-        {"assets/views/piggy/PiggyInfoPopup.xml", "lasts a week", 7 * 24, piggy["accumulating"].Double()},
-        {"assets/views/piggy/PiggyInfoPopup.xml", "a full one two days", 2 * 24, piggy["full"].Double()},
