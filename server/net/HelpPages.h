@@ -5,7 +5,8 @@
 namespace server {
 
 // Stands in for the help and support site, the store and the social networks, so that the game's links open
-// something. The pages lie in data/pages.json. An unknown path gets the status 404.
+// something. The pages lie in data/pages.json, except for the one on card packs, which follows from the data
+// of the albums. An unknown path gets the status 404.
 HttpReply HelpPageAt(const std::string& path);
 
 }

@@ -1,10 +1,13 @@
 // A few evenings of the players whose weeks tools/economy shows.
 #include "server/Files.h"
+#include "server/net/HelpPages.h"
 #include "support/Prizes.h"
 #include "tools/players/GemSale.h"
 #include "tools/players/GrandPrizes.h"
 #include "tools/players/MoneySales.h"
 #include "tools/players/TypicalPlayer.h"
+
+#include <regex>
 
 namespace server {
 
@@ -104,6 +107,40 @@ TEST(EconomyTest, NoPackagePromisesMoreThanItHolds)
     const Campaigns campaigns;
     for (const auto& [name, campaign] : campaigns.All())
         check(campaign, false);
+}
+
+// Who pays for packs can read the chances beside the price, and in the help.
+TEST(EconomyTest, PacksForSaleTellTheirChances)
+{
+    const Json albums = ReadData("albums.json");
+    const std::string help = HelpPageAt("/help/packs").body;
+    const std::pair<const char*, const char*> offers[] = {
+        {"album-packs", "Offers/album-packs.bundle/AlbumPacks.xml"},
+        {"album-shelf", "Banners/album-packs.bundle/AlbumPack.xml"},
+    };
+    for (const auto& [campaign, file] : offers) {
+        std::string view = ReadFile(ServerFolder() + "/content/" + file);
+        view = std::regex_replace(view, std::regex("&lt;sprite=star>"), "★");
+        view = std::regex_replace(view, std::regex("&#10;"), " ");
+        const Json zones = ReadData("campaigns/" + std::string(campaign) + ".json")["zones"];
+        for (const Json& entry : zones[campaign]["dCt"]["cot"]) {
+            const int best = entry["gLt"][0]["cMRy"].Int();
+            double sum = 0;
+            for (int stars = 1; stars <= best; ++stars)
+                sum += albums["chancesOfRarity"][std::to_string(stars)].Double();
+            std::string chances;
+            for (int stars = 1; stars <= best; ++stars) {
+                const double chance = albums["chancesOfRarity"][std::to_string(stars)].Double() / sum;
+                chances += (stars > 1 ? ", " : "") + std::to_string(stars) + "★ " +
+                           std::to_string(std::lround(chance * 100)) + '%';
+            }
+            EXPECT_NE(view.find(": " + chances + '"'), view.npos) << chances;
+            EXPECT_NE(help.find(": " + chances + '.'), help.npos) << chances;
+            const std::string aces = albums["percentOfAces"].Text() + '%';
+            if (best == 5)
+                EXPECT_NE(view.find("ace in " + aces), view.npos);
+        }
+    }
 }
 
 // Who buys an item early is told so. The level then pays its price in coins.
