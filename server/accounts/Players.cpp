@@ -260,6 +260,14 @@ void Players::ResumeSessions()
             m_sessions[token.Text()] = {id, player.device};
 }
 
+void Players::ForgetDevice(Player& player)
+{
+    for (auto& [token, session] : m_sessions)
+        if (session.player == player.id && session.device == player.device)
+            session.device.clear();
+    player.device.clear();
+}
+
 const Players::Session* Players::FindSession(const std::string& token) const
 {
     const auto found = m_sessions.find(token);

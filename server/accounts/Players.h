@@ -47,6 +47,7 @@ public:
     std::string OpenSession(Player& player); // returns its token
     void ResumeSessions();                   // the last one of each player, after a server was killed
     const Session* FindSession(const std::string& token) const;
+    void ForgetDevice(Player& player); // Its sessions there go on.
     void EndSessions() { m_sessions.clear(); }
     bool IsOnlyOneSignedIn(int player) const;
 

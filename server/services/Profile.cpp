@@ -70,7 +70,8 @@ private:
     // The empty account stays, so that its id is not given to another player.
     Json Delete(Player& player, const Json&)
     {
-        Player empty{.id = player.id, .device = player.device};
+        m_world.players.ForgetDevice(player);
+        Player empty{.id = player.id};
         for (const auto& service : m_world.services)
             service->KeepAfterDeletion(player, empty);
         player = std::move(empty);

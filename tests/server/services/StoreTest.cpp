@@ -24,6 +24,7 @@ TEST(StoreService, AReceiptPaysOneAccountEvenIfThatIsDeleted)
     EXPECT_EQ(client.Ask("/api/purchase", purchase)["cBe"].Long(), Player().coins + 20'000);
     const int buyer = client.player;
     client.Ask("/api/revokeUser", Json::Object());
+    EXPECT_EQ(server.Account(buyer).device, "") << "the deleted account names nobody's device";
     EXPECT_EQ(client.Ask("/api/claimBonus", Json::Object({{"bTe", 1}}))["sts"].Text(), "F")
         << "the deleted account's session earns nothing more";
 
