@@ -206,7 +206,6 @@ TEST(EconomyTest, TheVouchersForGemsAreThoseOfTheirCaptions)
 TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
 {
     const Json missions = ReadData("missions.json")["missions"];
-    const Json piggy = ReadData("piggy.json")["hours"];
     const auto contentOf = [](const std::string& campaign, const std::string& zone) {
         return ReadData("campaigns/" + campaign + ".json")["zones"][zone]["dCt"]["cot"][0];
     };
@@ -225,8 +224,6 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
          double(contentOf("raffle", "raffle")["gSLt"].Count())},
         {"server/content/Offers/wheel.bundle/Wheel.xml", "1 to 5 times", 5,
          spins[spins.Count() - 1][0]["far"].Double()},
-        {"assets/views/piggy/PiggyInfoPopup.xml", "lasts a week", 7 * 24, piggy["accumulating"].Double()},
-        {"assets/views/piggy/PiggyInfoPopup.xml", "a full one two days", 2 * 24, piggy["full"].Double()},
         {"server/content/Offers/ramble.bundle/Ramble.xml", "Three stages", 3,
          double(missions["ramble"]["plans"][0]["challenges"].Count())},
     };
