@@ -23,8 +23,8 @@ constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in d
 // The record holds the present bank: its number ("plan"), what it holds and costs ("offer", an entry of the
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
 // match has added ("delta"). While a weekend's boost is promised, the bank is sold as a package of its own,
-// which pays the boost also when the store confirms the purchase after the weekend; "boostFrom" is when the
-// last such boost began. "previous" has the packages of the bank before, for the same reason.
+// which pays the boost also when the store confirms the purchase after the weekend; "boosts" has when those
+// weekends began. "previous" has the packages of the bank before, for the same reason.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -59,7 +59,7 @@ public:
     void OnPurchased(Player& player, const Package& package, Json&) override
     {
         Json& bank = Record(player);
-        if (bank && (package.id == IdOf(bank) || package.id == BoostedIdOf(bank)))
+        if (bank && std::ranges::count(PackagesOf(bank), package.id, &Package::id) > 0)
             Sleep(bank, Now());
     }
 
@@ -93,8 +93,8 @@ private:
         const Season boost = m_boosts.At(Now());
         const bool isBoosted = isAwake && boost.start < bank["until"].Long();
         if (isBoosted)
-            bank.Set("boostFrom", boost.start);
-        const std::string id = isBoosted ? BoostedIdOf(bank) : IdOf(bank);
+            Promise(bank, boost.start);
+        const std::string id = isBoosted ? BoostedIdOf(bank, boost.start) : IdOf(bank);
         return Success({{"pPId", bank["plan"]},
                         {"pSe", bank["state"]},
                         {"cBe", isAwake ? bank["coins"] : Json(0)},
@@ -138,7 +138,16 @@ private:
 
     static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
     static std::string IdOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
-    static std::string BoostedIdOf(const Json& bank) { return IdOf(bank) + "-boosted"; }
+    static std::string BoostedIdOf(const Json& bank, int64_t start)
+    {
+        return IdOf(bank) + "-boosted-" + std::to_string(start);
+    }
+    static void Promise(Json& bank, int64_t boost)
+    {
+        const Json boosts = bank["boosts"] ? bank["boosts"] : Json::Array();
+        if (std::ranges::none_of(boosts, [=](const Json& each) { return each.Long() == boost; }))
+            bank.Set("boosts", Json(boosts).Add(boost));
+    }
     // Earlier versions kept the offer's index.
     const Json& OfferOf(const Json& bank) const
     {
@@ -214,10 +223,10 @@ private:
         const std::string product = OfferOf(bank)["product"].Text();
         std::vector<Package> packages{{IdOf(bank), product, GoodsOf(bank, 1)}};
         const int64_t lastSeen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);
-        if (const Json& boostFrom = bank["boostFrom"])
+        for (const Json& start : bank["boosts"])
             packages.push_back(
-                {BoostedIdOf(bank), product,
-                 GoodsOf(bank, lastSeen < boostFrom.Long() ? 1 : m_data["boost"]["factor"].Double())});
+                {BoostedIdOf(bank, start.Long()), product,
+                 GoodsOf(bank, lastSeen < start.Long() ? 1 : m_data["boost"]["factor"].Double())});
         return packages;
     }
 

@@ -69,9 +69,9 @@ void MatchSearch::HandleSearchConnectionLost()
     MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
 }
 
-void MatchSearch::ExplainLostSearch()
+void MatchSearch::OnLogin(bool hasFoundMatch)
 {
-    if (std::exchange(m_isSearchLost, false))
+    if (std::exchange(m_isSearchLost, false) && !hasFoundMatch)
         Popups().ShowMessagePopup(noServer, AddMode::ShowAndKeep);
 }
 
@@ -115,7 +115,6 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
     Log("SHOWING CONNECTING TO TABLE POP UP");
     Game().UseRulesOf(*match);
     m_hasAskedForTable = true;
-    m_isSearchLost = false;
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();

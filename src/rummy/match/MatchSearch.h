@@ -24,8 +24,8 @@ public:
     // Closes the game socket, which ends a search. A match that the server has started is found by a login.
     void LeaveGameServer();
     void HandleSearchConnectionLost();
-    void ExplainLostSearch(); // if the login after it has found no match
-    void GiveUp();            // Nobody has come, and the player is told.
+    void OnLogin(bool hasFoundMatch); // If not, the player learns why a lost search has ended.
+    void GiveUp();                    // Nobody has come, and the player is told.
 
     bool underFullMaintenance = false;
     std::vector<CommandsBuilder::Bot> cachedBotData;

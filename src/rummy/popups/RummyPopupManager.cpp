@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
@@ -83,6 +84,12 @@ std::string MessageOf(const Notice& notice)
     return notice.message + std::string(isPurchaseComing ? "\nYour purchase is paid, and comes then." : "");
 }
 
+}
+
+void RummyPopupManager::UncoverTable()
+{
+    if (!IsPopupOfTypeShown<DisconnectedPopup>())
+        HidePopup();
 }
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)

@@ -22,6 +22,9 @@ public:
     void ShowDailyPopupFromCm();
     void TestShowForceDisconnectedPopup() { ShowForceDisconnectedPopup(Reason::SocketDisconnected); }
 
+    // Hides what the player has opened over the table. The notice of a lost connection stays.
+    void UncoverTable();
+
     // --- lost sessions
     void ShowForceDisconnectedPopup(Reason reason);
     void ShowConnectedOnAnotherDevicePopup();

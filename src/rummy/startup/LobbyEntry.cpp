@@ -156,10 +156,10 @@ void LobbyEntry::PostWelcomeOverlay()
     engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
     m_isWelcomeDue = true;
-    if (TableJoiner::Instance()->StartReconnectFlow())
-        return;
-    MatchSearch::Instance()->ExplainLostSearch();
-    WelcomeIfDue();
+    const bool hasFoundMatch = TableJoiner::Instance()->StartReconnectFlow();
+    MatchSearch::Instance()->OnLogin(hasFoundMatch);
+    if (!hasFoundMatch)
+        WelcomeIfDue();
 }
 
 // Nothing may cover a running match, so its player is welcomed when it is over.

@@ -22,7 +22,7 @@ Ref<BaseTableAnimationView> RoundEndView::Table() const
 
 void RoundEndView::PlayLastCard(const std::string& state, Card card, Vector3 from)
 {
-    Popups().HidePopup(); // The player should see how the round ends.
+    Popups().UncoverTable(); // The player should see how the round ends.
     if (const auto chat = ChatController::Instance())
         chat->CloseChatMenu(true);
     m_knockerCardModel = card;

@@ -1,6 +1,5 @@
 #include "rummy/table/TableView.h"
 
-#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -13,6 +12,7 @@
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
+#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -142,8 +142,7 @@ void TableView::RefreshViews()
     Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState,
                m_table->State()));
 
-    if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
-        popups->HidePopup();
+    RummyPopupManager::Instance()->UncoverTable();
     if (refreshEverything)
         LoadWorldGraphics();
     AnimationView()->HideAndDestroyToRefresh(refreshEverything);

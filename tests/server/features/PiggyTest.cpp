@@ -172,7 +172,9 @@ TEST_F(PiggyTest, PaysTheBoostThatItShows)
     ASSERT_LT(bank["cMSDe"].Long(), 0);
     const int64_t coins = Coins(m_player);
     const int64_t boosted = bank["cBe"].Long() * 3 / 2;
-    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + boosted);
+    m_server.Advance(std::chrono::seconds(bank["cMEDe"].Long() + 1));
+    Bank(); // may promise the next weekend's boost
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + boosted) << "The store confirms it after the weekend.";
     m_server.Advance(std::chrono::seconds(bank["cMEDe"].Long() + 3600));
     EXPECT_GT(Bank()["pPId"].Int(), bank["pPId"].Int());
     EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * boosted) << "The store confirms this one late.";

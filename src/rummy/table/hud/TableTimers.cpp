@@ -14,6 +14,7 @@ namespace rummy {
 
 namespace {
 
+constexpr char turnToast[] = "It's your turn";
 constexpr char globalTimerToast1[] = "Your time for this match is running out. Without a move you lose it.";
 constexpr char globalTimerToast2[] = "Make a move to stay in the match";
 constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
@@ -165,7 +166,7 @@ void TableTimers::StartTimer(bool resumingRound)
     if (table->IsPlayerTurn()) {
         CallPlayer();
         if (Popups().IsPopupShown()) // It hides the table's own notice.
-            ToastManager::Instance()->ShowOneLinerToast("It's your turn", 4);
+            ToastManager::Instance()->ShowOneLinerToast(turnToast, 4);
     }
     float total = table->totalTimeOnTimer;
     float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
@@ -182,6 +183,8 @@ void TableTimers::StopTimer()
     m_globalTimer.Stop();
     m_timerTextLast10->Object()->SetActive(false);
     StopBloodOrb();
+    if (const auto toasts = ToastManager::Instance())
+        toasts->Withdraw(turnToast);
 }
 
 Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer)
