@@ -5,7 +5,7 @@
 #include "common/base/Deployment.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
-#include "common/services/StateController.h"
+#include "common/platform/notifications/NotificationController.h"
 #include "common/social/Sharers.h"
 #include "engine/device/Analytics.h"
 #include "engine/device/Consent.h"
@@ -389,9 +389,9 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
     EXPECT_TRUE(m_game.OpenedAddresses().back().ends_with("/store/orwyn"));
     EXPECT_EQ(leaveFor(15), Texts()) << "the game has sent the player out";
 
-    StateController::Instance()->SaveNotifications(false);
+    NotificationController::Instance()->SetEnabled(false);
     EXPECT_EQ(leaveFor(15), Texts()) << "switched off";
-    StateController::Instance()->SaveNotifications(true);
+    NotificationController::Instance()->SetEnabled(true);
     EXPECT_EQ(leaveFor(130), shown);
     EXPECT_EQ(leaveFor(15), Texts()) << "the daily limit";
 }

@@ -144,9 +144,7 @@ void SettingsPopup::PlaySliderSetToMax(const Ref<ui::Slider>& slider)
 void SettingsPopup::OnNotificationsClick(bool isOn)
 {
     CardGamesSoundsController::Instance()->buttonToggle();
-    if (!isOn)
-        NotificationController::Instance()->CancelPendingNotifications();
-    StateController::Instance()->SaveNotifications(isOn);
+    NotificationController::Instance()->SetEnabled(isOn);
 }
 
 void SettingsPopup::OnFullScreenClick(bool isOn)

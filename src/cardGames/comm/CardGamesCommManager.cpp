@@ -6,6 +6,7 @@
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 
+#include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
@@ -29,6 +30,7 @@ void CardGamesCommManager::DeleteUserAccount()
 {
     const auto send = [this](const RequestSignature& request) {
         StateController::Instance()->SetDeletionSent(true);
+        NotificationController::Instance()->CancelPendingNotifications(); // No answer may come.
         const Query<bool> deletion{request, [](const Json&) { return true; }};
         SendRequest(deletion.Then(this, &CardGamesCommManager::OnDeletionAnswered));
     };
@@ -55,6 +57,8 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
     if (!deletion) {
         Log("Failed to delete user");
         StateController::Instance()->SetDeletionSent(deletion.mayBeDone);
+        if (!deletion.mayBeDone)
+            NotificationController::Instance()->PlanAgain();
         if (deletion.isReported)
             return;
         return tell(

@@ -25,6 +25,11 @@ void LocalPush::SendTags(const Json& tags)
     Write(Json::Object({{"tags", tags}}));
 }
 
+void LocalPush::SetSubscribed(bool isSubscribed)
+{
+    Write(Json::Object({{"subscribed", isSubscribed}}));
+}
+
 void LocalPush::Prompt(std::function<void(bool)> answer)
 {
     Later(this, [this, answer = std::move(answer)] { answer(IsAuthorised()); });

@@ -30,6 +30,9 @@ public:
     virtual void Initialise(const Settings& settings) = 0;
     virtual void SetExternalUserId(const std::string& id) = 0;
     virtual void SendTags(const data::Json& tags) = 0; // an object of texts
+    // Says whether campaigns may notify this device. They may until this is called, and the service remembers
+    // it between runs.
+    virtual void SetSubscribed(bool isSubscribed) = 0;
     virtual void ClearShown() = 0;
     virtual bool IsAuthorised() const = 0;
     virtual void Prompt(std::function<void(bool isGranted)> answer) = 0;
@@ -51,6 +54,7 @@ public:
     void Initialise(const Settings& settings) override;
     void SetExternalUserId(const std::string& id) override;
     void SendTags(const data::Json& tags) override;
+    void SetSubscribed(bool isSubscribed) override;
     void ClearShown() override {}
     bool IsAuthorised() const override { return !IsFailing(); }
     void Prompt(std::function<void(bool isGranted)> answer) override;

@@ -7,7 +7,6 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/StateController.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
@@ -49,6 +48,7 @@ void GiftCalendarService::OnCreated()
 void GiftCalendarService::OnFirstFrame()
 {
     IMSController::Instance()->OnParseFeaturesData.Add(this, &GiftCalendarService::ScheduleReminders);
+    NotificationController::Instance()->PlanRequested.Add(this, &GiftCalendarService::ScheduleReminders);
 }
 
 void GiftCalendarService::ScheduleReminders()
@@ -56,7 +56,7 @@ void GiftCalendarService::ScheduleReminders()
     const auto notifications = NotificationController::Instance();
     notifications->CancelPendingNotifications(reminderId);
     const auto calendar = GiftCalendar::Find();
-    if (!calendar || !calendar.IsPurchased() || !StateController::Instance()->GetNotificationSetting())
+    if (!calendar || !calendar.IsPurchased())
         return;
     const auto settings = LocalDataController::Instance();
     for (const auto& day : calendar.Days()) {

@@ -1,4 +1,5 @@
 // The gift calendar, from its banner to the second day's gift.
+#include "cardGames/comm/CardGamesCommManager.h"
 #include "server/features/Seasons.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
@@ -34,7 +35,16 @@ protected:
     static int64_t Reminders()
     {
         const Texts events = Reported("notifications");
-        return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled");
+        return std::ranges::count(events, "scheduled") - std::ranges::count(events, "cancelled") -
+               std::ranges::count(events, "shown");
+    }
+    void ClickNotificationsSwitch()
+    {
+        m_game.Click("OpenMenu");
+        m_game.Click("Entries/Settings");
+        m_game.Click("SettingsPopup/Notifications");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("SettingsPopup");
     }
 
     const server::Json m_gifts =
@@ -81,6 +91,44 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
     const int64_t gems = Account().gems;
     m_game.Click("Day[Day 2]/Claim");
     m_game.WaitUntil([&] { return Account().gems == gems + m_gifts[1]["gLt"][0]["quy"].Long(); }, "the gift");
+}
+
+TEST_F(GiftCalendar, RemindsOnlyItsOwnerAndOnlyWhileNotificationsAreOn)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.level = 12, .coins = 4321}),
+                    [](server::Player& other) {
+                        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+                    });
+    ClickNotificationsSwitch();
+    EXPECT_EQ(Reported("push", "subscribed"), (Texts{"true", "false"}));
+    Open();
+    Buy();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("IMSGiftCalendarPopup");
+    EXPECT_EQ(Reminders(), 0);
+    ClickNotificationsSwitch();
+    EXPECT_EQ(Reminders(), 6);
+    EXPECT_EQ(Reported("push", "subscribed").back(), "true");
+    ClickNotificationsSwitch();
+    EXPECT_EQ(Reminders(), 0);
+    ClickNotificationsSwitch();
+
+    m_server.Inject({.where = "/api/revokeUser", .times = 3, .status = 503});
+    common::CommManager::Instance().As<cardGames::CardGamesCommManager>()->DeleteUserAccount();
+    EXPECT_EQ(Reminders(), 0) << "the account may be deleted from now on";
+    m_game.Click("MessagePopup[Your account is still there*]/OK", 20);
+    EXPECT_EQ(Reminders(), 6);
+
+    m_game.Minimise();
+    m_game.Skip(SecondsUntilSaleEnds() + hour); // The other player's login then brings no calendar.
+    m_game.Restore();
+    WaitForLobby();
+    EXPECT_GT(Reminders(), 0);
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Wait("Header/CoinsText", "4,321");
+    EXPECT_EQ(Reminders(), 0);
 }
 
 TEST_F(GiftCalendar, IsAnnouncedIfThePlayerHasLeftBeforeItWasPaidFor)

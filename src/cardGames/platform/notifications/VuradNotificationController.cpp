@@ -1,5 +1,6 @@
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/Log.h"
@@ -37,6 +38,13 @@ CardGamesStateController& State()
 }
 
 REGISTER_COMPONENT(VuradNotificationController)
+
+void VuradNotificationController::OnCreated()
+{
+    NotificationController::OnCreated();
+    // What is pending, and the choice that the push service knows, may be another player's.
+    LobbyLife::SignedIn.Add(this, &VuradNotificationController::PlanAgain);
+}
 
 void VuradNotificationController::Init()
 {

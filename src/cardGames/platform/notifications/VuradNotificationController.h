@@ -22,6 +22,9 @@ public:
     void SetLocalPushPaused(bool isPaused) { m_isLocalPushPaused = isPaused; }
     void DebugClearNotificationCount();
 
+protected:
+    void OnCreated() override;
+
 private:
     void OnGoingToBackground();
     void OnBackFromBackground();

@@ -1,5 +1,7 @@
 #include "common/platform/notifications/NotificationController.h"
 
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/StateController.h"
 #include "engine/device/Notifications.h"
 
 namespace common {
@@ -22,9 +24,24 @@ void NotificationController::OnCreated()
     }
 }
 
+void NotificationController::SetEnabled(bool isEnabled)
+{
+    StateController::Instance()->SaveNotifications(isEnabled);
+    PlanAgain();
+}
+
+void NotificationController::PlanAgain()
+{
+    CancelPendingNotifications();
+    OneSignalNotificator::Instance()->SetSubscribed(StateController::Instance()->GetNotificationSetting());
+    PlanRequested.Raise();
+}
+
 void NotificationController::ScheduleNotification(int id, TimeSpan fireDelay, const std::string& header,
                                                   const std::string& body)
 {
+    if (!StateController::Instance()->GetNotificationSetting())
+        return;
     const Notifications::Notification notification{header, body, "smallicon", "largeicon",
                                                    DateTime::LocalNow() + fireDelay};
     m_systemIds.emplace(id, Notifications::Instance()->Send(notification, channelId));

@@ -5,8 +5,9 @@
 
 namespace common {
 
-// Schedules and cancels the notifications that the device shows by itself. The game names them by ids of its
-// own; one id may be scheduled several times. Nothing that was scheduled survives a restart.
+// Schedules and cancels the notifications that the device shows by itself, and owns the player's switch for
+// them and for the push service. The game names them by ids of its own; one id may be scheduled several
+// times. Nothing that was scheduled survives a restart or a login.
 class NotificationController
     : public Component,
       public SingleInstance<NotificationController, engine::InstancePolicy::FirstDestroysLater> {
@@ -17,6 +18,14 @@ public:
     static constexpr int deadHoursEnd = 7;
     static constexpr int qaPushLocalNotification = 22;
 
+    // Saves the player's choice, which applies at once.
+    void SetEnabled(bool isEnabled);
+    // Drops what is pending, tells the push service the present player's choice, and lets features schedule
+    // that player's notifications.
+    void PlanAgain();
+    Event<> PlanRequested;
+
+    // Does nothing while the player has notifications switched off.
     void ScheduleNotification(int id, TimeSpan fireDelay, const std::string& header, const std::string& body);
     void CancelPendingNotifications();
     void CancelPendingNotifications(int notificationId);

@@ -28,13 +28,23 @@ void OneSignalNotificator::OnFirstFrame()
 
 void OneSignalNotificator::SendTags(const EventParameters& tags)
 {
-    if (StateController::Instance()->IsOtherPlayer()) // The tags describe the owner of the device.
+    TellService([&] { m_service->SendTags(ToJson(tags)); });
+}
+
+void OneSignalNotificator::SetSubscribed(bool isSubscribed)
+{
+    TellService([&] { m_service->SetSubscribed(isSubscribed); });
+}
+
+// The service knows the owner of the device, and nobody as whom a tester signs in.
+void OneSignalNotificator::TellService(const std::function<void()>& call) const
+{
+    if (!m_service || StateController::Instance()->IsOtherPlayer())
         return;
     try {
-        if (m_service)
-            m_service->SendTags(ToJson(tags));
+        call();
     } catch (const std::exception& error) {
-        LogError(std::string("Cannot send push tags: ") + error.what());
+        LogError(std::string("The push service refused a call: ") + error.what());
     }
 }
 

@@ -14,6 +14,8 @@ class OneSignalNotificator : public Component,
 public:
     // Describes the player to the push campaigns. Features send their own tags with it. It never throws.
     void SendTags(const EventParameters& tags);
+    // Says whether the player wants push notifications. It never throws. NotificationController calls it.
+    void SetSubscribed(bool isSubscribed);
     // Asks for the permission, on platforms that need one.
     void SetupIos();
     bool IsPermitted() const;
@@ -27,6 +29,7 @@ protected:
 private:
     using Notification = engine::device::Push::Notification;
 
+    void TellService(const std::function<void()>& call) const;
     void HandleNotificationOpened(const Notification& notification);
     void HandleNotificationReceived(const Notification& notification, bool& isShown);
     void OnIdsAvailable(const std::string& token) { m_pushToken = token; }
