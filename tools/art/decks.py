@@ -53,7 +53,10 @@ def ear(x, y):
     return stroke(f"M{x} {y - 5}V{y + 8}", "#D9A64E", 0.9) + grains
 
 
-# Id: cloth of the pack, back, paper from top to bottom, and the light and dark ink of each suit.
+JOKERS = {"small": ("#532C52", "#7A4577"), "big": ("#164656", "#276B80")}  # their shipped inks
+
+# Id: cloth of the pack, back, paper from top to bottom, and the light and dark ink of each suit. A dark paper needs inks
+# for the jokers too.
 DECKS = {
     "1": (
         "#1B4A5A",
@@ -71,7 +74,8 @@ DECKS = {
         "#1A2340",
         back("#1A2340", lattice(starlight)),
         ("#2E3A60", "#232D4E", "#1A2340"),
-        {"S": ("#C9D6F0", "#8494BD"), "H": ("#FF7D8A", "#C9485C"), "D": ("#FFB454", "#C97F22"), "C": ("#6FD9B0", "#35997A")},
+        {"S": ("#C9D6F0", "#8494BD"), "H": ("#FF7D8A", "#C9485C"), "D": ("#FFB454", "#C97F22"), "C": ("#6FD9B0", "#35997A"),
+         "small": ("#D79AD6", "#BE7DBC"), "big": ("#6FC3DC", "#52A9C3")},
     ),
     "4": (
         "#84401F",
@@ -91,6 +95,8 @@ def reinked(art, paper, inks):
     colours = dict(zip(PAPER, paper)) | dict.fromkeys(CUTS, paper[1])
     for suit, (_, *shipped_inks) in cards.SUITS.items():
         colours.update(zip(shipped_inks, inks[suit]))
+    for joker, shipped_inks in JOKERS.items():
+        colours.update(zip(shipped_inks, inks.get(joker, shipped_inks)))
     return re.sub("#[0-9A-F]{6}", lambda colour: colours.get(colour[0], colour[0]), art)
 
 

@@ -217,9 +217,20 @@ Routine PopupManager::TellNews()
                 m_stack.push_back(std::move(news.layer));
                 ShowNextPopup();
             }
+            if (const auto popup = GetOpenPopup())
+                m_hastyClicks = KeepFromHastyClicks(popup);
             co_await NextFrame();
         }
     }
+}
+
+// Nobody has asked for it, so a click in the first moment was meant for what it covers.
+Routine PopupManager::KeepFromHastyClicks(Ref<PopupBase> news)
+{
+    SetTouchable(*news->Object(), false);
+    co_await RealSeconds(timeToNotice);
+    if (news && news == GetOpenPopup())
+        SetTouchable(*news->Object(), true);
 }
 
 // --- showing

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, m_rooms, ShowItem
 
 void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
 {
-    m_title->SetText(tables.size() == 1 ? "A new table is open" : "New tables are open");
+    m_title->SetText(tables.size() == 1 ? "A new table for you" : "New tables for you");
     std::ranges::stable_sort(tables, {}, &Match::buyIn);
     m_singleItems.assign(tables.end() - ptrdiff_t(std::min(tables.size(), maxRoomNum)), tables.end());
 

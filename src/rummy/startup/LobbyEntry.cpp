@@ -279,6 +279,8 @@ std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince
     std::vector<std::shared_ptr<RummySitAndGoMatch>> tables;
     const auto untold =
         engine::data::SplitList(ServerPlayerStateController::Instance()->GetString(untoldTables, ""), ' ');
+    const auto lastMatch = RummyModelManager::Instance()->activeRummyMatch;
+    const int64_t familiarBuyIn = lastMatch ? lastMatch->buyIn : 0;
     for (const auto& world : ModelManager::Instance()->worlds) {
         const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
         if (!rummyWorld)
@@ -288,7 +290,8 @@ std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince
                 return other->buyIn == table->buyIn && other->variant == table->variant &&
                        other->subVariant == table->subVariant;
             };
-            const bool isNews = table->minLevel > lastLevel || std::ranges::count(untold, table->id) > 0;
+            const bool isUntold = std::ranges::count(untold, table->id) > 0 && table->buyIn > familiarBuyIn;
+            const bool isNews = table->minLevel > lastLevel || isUntold;
             if (isNews && table->minLevel <= Player()->GetLevel() && std::ranges::none_of(tables, isAlike))
                 tables.push_back(table);
         }

@@ -31,6 +31,8 @@ REGISTER_COMPONENT(PickFromDiscardButtonView, pileHolder, m_shinyCardPlaceHolder
 // Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
 void PickFromDiscardButtonView::OnFrame()
 {
+    if (m_shinyCardPlaceHolder->IsActive())
+        ShowFaceInShine(); // The player may change the deck.
     if (pileHolder->ChildrenVersion() == m_shownVersion)
         return;
     const int count = pileHolder->ChildCount();
@@ -124,9 +126,16 @@ void PickFromDiscardButtonView::AddShineToCard()
     const auto top = GetTopCard();
     if (!top)
         return LogError("card was not found in pile to add shine effect");
-    m_shinyCardPlaceHolder->Need<ui::Image>("Card")->SetSprite(top->Get<CardView>()->GetImage()->Sprite());
     m_shinyCardPlaceHolder->SetLocalRotation(top->LocalRotation());
     m_shinyCardPlaceHolder->SetActive(true);
+    ShowFaceInShine();
+}
+
+void PickFromDiscardButtonView::ShowFaceInShine()
+{
+    if (const auto top = GetTopCard())
+        m_shinyCardPlaceHolder->Need<ui::Image>("Card")->SetSprite(
+            top->Get<CardView>()->GetImage()->Sprite());
 }
 
 void PickFromDiscardButtonView::TurnOffShinyCard()

@@ -36,6 +36,8 @@ protected:
     void TableStateExit(RummyGameState state) override;
 
 private:
+    void ShowFaceInShine();
+
     Ref<SceneObject> m_shinyCardPlaceHolder;
     uint32_t m_shownVersion = 0; // of the holder's children
 };

@@ -339,7 +339,7 @@ TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
     tables[0]->world = &village, tables[1]->world = &cellar, tables[2]->world = &hills,
     tables[3]->world = &village;
     PopupManager::Instance()->Show<OverlayTableUnlocked>(PopupManager::AddMode::ShowAndRemove, {}, tables);
-    m_game.Wait("OverlayTableUnlocked/Title", "New tables are open");
+    m_game.Wait("OverlayTableUnlocked/Title", "New tables for you");
     m_game.Wait("OverlayTableUnlocked/Rooms", "Village · Hills");
     m_game.Run(2);
     EXPECT_EQ(m_game.Count("Tables/MatchView"), 3);

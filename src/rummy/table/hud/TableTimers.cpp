@@ -22,6 +22,7 @@ constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
 constexpr float almostFullBank = 50;
+constexpr float lastCall = 10; // seconds before the match is lost
 constexpr double timeToReadScore = 7;
 // A server may hold the time of a player whose opponent is away. The table is then fetched now and then, but
 // not so soon after the last time that it counts as a second failure.
@@ -56,7 +57,7 @@ void Warn(const char* text)
 void WithdrawWarnings()
 {
     const auto toasts = ToastManager::Instance();
-    for (const char* text : {globalTimerToast1, globalTimerToast2, globalTimerToast3})
+    for (const char* text : {turnToast, globalTimerToast1, globalTimerToast2, globalTimerToast3})
         if (toasts)
             toasts->Withdraw(text);
 }
@@ -85,6 +86,15 @@ bool IsTimeHeld()
     const auto table = Models().GetTable();
     const auto opponent = table ? table->GetPlayer(GameController::opponent) : nullptr;
     return opponent && table->IsPlayerTurn() && opponent->UntilForfeit() > 0;
+}
+
+// Returns the player's seconds for after the turn, with which the match is lost. Without a bank, the server
+// plays the turn.
+std::optional<float> BankOfTurn(const RummyTable& table)
+{
+    if (!table.IsPlayerTurn() || table.globalTimerInitialValue == -1)
+        return std::nullopt;
+    return float(table.globalTimers.at(table.LocalToServerPos(0)));
 }
 
 // Measures a turn. It has to be read in every frame.
@@ -161,6 +171,7 @@ void TableTimers::StartTimer(bool resumingRound)
     if (m_hasQuit)
         return;
     StopTimer();
+    WithdrawWarnings();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
     if (table->IsPlayerTurn()) {
@@ -183,8 +194,6 @@ void TableTimers::StopTimer()
     m_globalTimer.Stop();
     m_timerTextLast10->Object()->SetActive(false);
     StopBloodOrb();
-    if (const auto toasts = ToastManager::Instance())
-        toasts->Withdraw(turnToast);
 }
 
 Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer)
@@ -192,13 +201,18 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     Log(Format("remaining time = {0}   round time = {1}", remainingTime, roundTime));
     const int lastThird = int(remainingTime) / 3;
     const float alertAt = std::min(roundTime / 4, 10.0F);
+    const auto bank = BankOfTurn(*Models().GetTable());
     TurnWatch watch;
     bool isAlerted = false;
+    bool isLastCallMade = false;
     for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - watch.Elapsed()) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
-        if (enableLastThirdTimer && left < float(lastThird)) {
+        const bool isLostSoon = bank && left + *bank <= lastCall;
+        if (isLostSoon && !std::exchange(isLastCallMade, true))
+            Warn(globalTimerToast3);
+        if (isLostSoon || (enableLastThirdTimer && left < float(lastThird))) {
             m_timerTextLast10->Object()->SetActive(true);
-            m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
+            m_timerTextLast10->SetText(std::to_string(std::lrint(isLostSoon ? left + *bank : left)));
         }
         const bool isUrgent = left <= alertAt && !IsGoingOut() && !IsTimeHeld();
         if (std::exchange(isAlerted, isUrgent) != isUrgent) {
@@ -273,8 +287,8 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)
         warnings = {{bank / 4, globalTimerToast3}, {bank / 2, globalTimerToast2}};
-    else if (!isOpponent)
-        warnings = {{bank * 0.3F, globalTimerToast3}};
+    else if (!isOpponent && bank > lastCall) // otherwise the turn has ended with that warning
+        warnings = {{std::max(bank * 0.3F, lastCall), globalTimerToast3}};
 
     TurnWatch watch;
     bool areWarningsOver = false;
