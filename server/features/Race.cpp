@@ -193,14 +193,12 @@ private:
             std::ranges::sort(times);
             const auto next = std::ranges::upper_bound(times, Now());
             const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
-            const bool isAhead = balance > race["items"].Long();
-            const int chance = !isOpponent    ? chances[isAhead ? "ahead" : "behind"].Int()
-                               : who.HasWon() ? 0
-                                              : 100;
-            if (next != times.end() && m_world.random.Next(100) < chance) {
-                *next = Now() + (isOpponent ? 0 : m_world.random.Next(-longestDistance, longestDistance));
-                std::ranges::sort(times);
-            }
+            const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
+            if (isOpponent && !who.HasWon() && balance < race["goal"].Long())
+                times.insert(next == times.end() ? next : times.erase(next), Now());
+            else if (!isOpponent && next != times.end() && m_world.random.Next(100) < chance.Int())
+                *next = Now() + m_world.random.Next(-longestDistance, longestDistance);
+            std::ranges::sort(times);
             rivals.Add(rival.Set("times", times));
         }
         race.Set("rivals", rivals);

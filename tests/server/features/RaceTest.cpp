@@ -168,7 +168,11 @@ TEST_F(RaceTest, HasRivalsWhoRunWhileThePlayerPlays)
 
 TEST_F(RaceTest, ARivalAtTheTableGainsOnlyByBeatingThePlayer)
 {
-    for (const bool hasWon : {true, false}) { // the player
+    const struct {
+        bool hasWon;            // the player
+        std::vector<int> steps; // still to come, in seconds
+    } cases[] = {{true, {5, 3600}}, {false, {5, 3600}}, {false, {}}};
+    for (const auto& [hasWon, steps] : cases) {
         Ask("cheats/purgeUserPlan");
         Ask("assignUserToRace");
         Start(bigTable);
@@ -176,7 +180,10 @@ TEST_F(RaceTest, ARivalAtTheTableGainsOnlyByBeatingThePlayer)
         const int64_t now = std::chrono::system_clock::to_time_t(m_server.Now());
         m_server.Change(m_player.Id(), [&](Player& account) {
             Json rival = account.records["race"]["rivals"][0];
-            rival.Set("name", opponent).Set("times", Json::Array({now + 5, now + 3600}));
+            Json times = Json::Array();
+            for (const int step : steps)
+                times.Add(now + step);
+            rival.Set("name", opponent).Set("times", times);
             account.records["race"].Set("rivals", Json::Array({rival}));
         });
         m_server.Advance(10s);
