@@ -1,6 +1,7 @@
 #include "server/features/ContestField.h"
 
 #include "engine/data/Random.h"
+#include "server/bots/Personality.h"
 
 #include <algorithm>
 
@@ -46,6 +47,14 @@ std::vector<ContestScore> ContestRivals(const ContestRun& contest, double winFac
             scores.push_back({-rival, points});
     }
     return scores;
+}
+
+int ContestRival(const ContestRun& contest, const std::string& name)
+{
+    int rival = contest.id * idsPerContest + 1;
+    while (rival % idsPerContest != 0 && Personality::AvatarOf(-rival)["n"].Text() != name)
+        ++rival;
+    return -rival;
 }
 
 }

@@ -25,8 +25,9 @@ constexpr const char* zoneWithTables = "contest-leaders";
 // Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
 // a factor in points, and the best players share the pool.
 //
-// The record's "entries" hold the player's points ("points") in each contest by its id. When the contest is
-// final they also have "rank", and "prize" until the player has claimed it ("isClaimed").
+// The record's "entries" hold the player's points ("points") in each contest by its id, and those that bots
+// have won in matches against the player ("opponents"). When the contest is final they also have "rank", and
+// "prize" until the player has claimed it ("isClaimed").
 class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
@@ -71,14 +72,20 @@ public:
         const auto contest = ContestOfMatch(who.player);
         if (!contest)
             return;
-        const bool hasGivenUp = isForfeit && !who.HasWon();
-        const double factor = hasGivenUp ? 0 : FactorOf(*contest, who);
-        if (const auto points = int64_t(double(who.Table().buyIn) * factor); points > 0) {
-            Json& record = Record(who.player);
-            const std::string id = std::to_string(contest->id);
-            const Json& entry = record["entries"][id];
-            SetEntry(record, id, Json(entry).Set("points", entry["points"].Long() + points));
+        const auto add = [&](Json& scores, const std::string& key, bool hasWon) {
+            const double factor = isForfeit && !hasWon ? 0 : FactorOf(*contest, who.Table(), hasWon);
+            if (const auto points = int64_t(double(who.Table().buyIn) * factor); points > 0)
+                scores.Set(key, scores[key].Long() + points);
+        };
+        const std::string id = std::to_string(contest->id);
+        Json entry = Record(who.player)["entries"][id];
+        add(entry, "points", who.HasWon());
+        if (who.Opponent().IsBot()) {
+            Json opponents = entry["opponents"];
+            add(opponents, std::to_string(ContestRival(*contest, who.Opponent().Name())), !who.HasWon());
+            entry.Set("opponents", opponents);
         }
+        SetEntry(Record(who.player), id, entry);
     }
 
     void AddToMatchEnd(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
@@ -117,7 +124,7 @@ private:
 
     bool HasEntered(Player& player, const ContestRun& contest)
     {
-        return Record(player)["entries"].Has(std::to_string(contest.id));
+        return Record(player)["entries"][std::to_string(contest.id)]["points"].Long() > 0;
     }
 
     // --- the schedule
@@ -176,33 +183,43 @@ private:
         return match == m_contestsOfMatches.end() ? std::nullopt : Find(match->second);
     }
 
-    double FactorOf(const ContestRun& contest, const SeatedPlayer& who) const
+    double FactorOf(const ContestRun& contest, const TableOffer& table, bool hasWon) const
     {
-        const Json& factors = m_data["factors"][std::string{who.Table().subVariant}];
+        const Json& factors = m_data["factors"][std::string{table.subVariant}];
         if (factors && !m_world.isPlain) // The client could not tell them.
-            return factors[who.HasWon() ? 0 : 1].Double();
-        return who.HasWon() ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
+            return factors[hasWon ? 0 : 1].Double();
+        return hasWon ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
     }
 
     // --- the standings
 
     Ranking Rank(const ContestRun& contest) const { return Rank(contest, Now()); }
-    // The bots' points are those of that time.
+    // The points that the clock brings the bots are those of that time.
     Ranking Rank(const ContestRun& contest, int64_t time) const
     {
         Ranking ranking = ContestRivals(contest, m_data["winFactor"].Double(), time);
         const std::string id = std::to_string(contest.id);
         for (const auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");
-            const int64_t points =
-                record == player.records.end() ? 0 : record->second["entries"][id]["points"].Long();
-            if (points > 0)
-                ranking.push_back({playerId, points});
+            if (record == player.records.end())
+                continue;
+            const Json& entry = record->second["entries"][id];
+            AddPoints(ranking, playerId, entry["points"].Long());
+            for (const auto& [rival, points] : entry["opponents"].Members())
+                AddPoints(ranking, std::stoi(rival), points.Long());
         }
         // People come before bots with as many points.
         std::ranges::sort(ranking, std::greater(),
                           [](const ContestScore& score) { return std::pair(score.points, score.player); });
         return ranking;
+    }
+
+    static void AddPoints(Ranking& ranking, int player, int64_t points)
+    {
+        if (const int rank = RankOf(ranking, player); rank > 0)
+            ranking[size_t(rank) - 1].points += points;
+        else if (points > 0)
+            ranking.push_back({player, points});
     }
 
     static int64_t PoolOf(const ContestRun& contest, const Ranking& ranking)

@@ -65,7 +65,7 @@ public:
         const int64_t buyIn = who.Table().buyIn;
         if (!IsRunning(who.player, race) || buyIn < race["smallestBuyIn"].Long())
             return;
-        AdvanceRivals(race);
+        AdvanceRivals(race, who);
         const int64_t items = race["kind"].Int() == Wins ? int(who.HasWon()) : CoinsFor(race, who);
         SetItems(race, race["items"].Long() + items);
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
@@ -174,25 +174,32 @@ private:
     }
 
     // The player has finished a match. A villager's next gain may come with it, a little before or after the
-    // player's own. Those who are behind the player try harder than those who lead.
-    void AdvanceRivals(Json& race)
+    // player's own. Those who are behind the player try harder than those who lead. The player's opponent
+    // gains by the victory alone, and what the clock has brought since the match began comes later.
+    void AdvanceRivals(Json& race, const SeatedPlayer& who)
     {
         constexpr int longestDistance = 30; // in seconds
+        constexpr int64_t untilNextMatch = 5 * 60;
+        const int64_t matchStart = who.player.atTableSince.value_or(Now());
         const Json& chances = m_data["chancesOfRivals"];
         Json rivals = Json::Array();
         for (Json rival : race["rivals"]) {
+            const bool isOpponent = who.Opponent().IsBot() && rival["name"].Text() == who.Opponent().Name();
             std::vector<int64_t> times;
-            for (const Json& time : rival["times"])
-                times.push_back(time.Long());
+            for (const Json& time : rival["times"]) {
+                const bool isLate = isOpponent && time.Long() > matchStart && time.Long() <= Now();
+                times.push_back(isLate ? Now() + untilNextMatch : time.Long());
+            }
+            std::ranges::sort(times);
             const auto next = std::ranges::upper_bound(times, Now());
             const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
             const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
-            if (next != times.end() && m_world.random.Next(100) < chance.Int()) {
+            if (isOpponent && !who.HasWon() && balance < race["goal"].Long())
+                times.insert(next == times.end() ? next : times.erase(next), Now());
+            else if (!isOpponent && next != times.end() && m_world.random.Next(100) < chance.Int())
                 *next = Now() + m_world.random.Next(-longestDistance, longestDistance);
-                std::ranges::sort(times);
-                rival.Set("times", times);
-            }
-            rivals.Add(rival);
+            std::ranges::sort(times);
+            rivals.Add(rival.Set("times", times));
         }
         race.Set("rivals", rivals);
     }

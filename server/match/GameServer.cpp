@@ -3,6 +3,7 @@
 #include "server/match/RoomChoice.h"
 #include "server/match/Settlement.h"
 #include "server/match/Tutorials.h"
+#include "server/match/VillagerAccount.h"
 #include "server/net/Faults.h"
 #include "server/services/Profile.h"
 
@@ -38,21 +39,12 @@ const std::map<std::string, SeatAction> seatActions = {
 // The client can send these, and expects no answer.
 constexpr std::string_view ignoredCodes[] = {"CG", "CN", "SA"};
 
-// Bots have no accounts. Their profiles look like those of players of their level.
-Player AccountOfBot(const Participant& bot, const TableOffer& table)
+Player AccountOfBot(World& world, const MatchState& match, Seat bot)
 {
-    const int games = 9 * bot.level;
-    return {.coins = table.buyIn * (7 + bot.level % 13),
-            .level = bot.level,
-            .xp = 37 * std::min(bot.level, 50),
-            .ginGames = games,
-            .statistics = {.gamesWon = games * (45 + bot.level % 10) / 100,
-                           .winStreak = bot.level % 3,
-                           .bestWinStreak = 3 + bot.level / 12,
-                           .roundsPlayed = 3 * games,
-                           .roundsWon = 3 * games / 2,
-                           .gins = games / 4,
-                           .knocks = games}};
+    const Player& opponent = *world.players.Find(match.seats[Other(bot)].player);
+    Player account = VillagerAccount(world.wallet, opponent, match.seats[bot].Name());
+    account.coins = match.table.buyIn * (7 + account.level % 13);
+    return account;
 }
 
 }
@@ -248,7 +240,8 @@ Message GameServer::DescribePlayer(const Match& match, const Message& message)
     if (!seat)
         return {"CI", Message::Of(state.Name(), 1)};
     const Participant& who = state.seats[*seat];
-    const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *m_world.players.Find(who.player);
+    const Player player =
+        who.IsBot() ? AccountOfBot(m_world, state, *seat) : *m_world.players.Find(who.player);
     return {"CI", Message::Of(state.Name(), 0, player.level, player.xp,
                               m_world.wallet.ExperienceOfLevel(player.level),
                               messages::Escaped(DescribeProfile(player, m_world.wallet)), player.coins)};
@@ -342,12 +335,11 @@ Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer&
     std::string toAvoid;
     for (const Seat seat : bothSeats)
         if (last && last->State().seats[seat].IsBot())
-            toAvoid = last->State().seats[seat].avatar["n"].Text();
+            toAvoid = last->State().seats[seat].Name();
     const size_t room =
         RoomOf(m_world.rooms, table.id).value_or(RoomFor(m_world.rooms, table.buyIn, highestLevel));
     Random random(m_seed ^ uint64_t(m_lastMatchId));
-    const Villager villager = Villager::In(room, random, toAvoid);
-    return {.player = -1, .level = villager.level, .avatar = villager.avatar};
+    return {.player = -1, .avatar = Villager::In(room, random, toAvoid).avatar};
 }
 
 std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
@@ -373,8 +365,8 @@ bool GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
     if (!TakeStakes(m_world, seats, table, id))
         return false;
     m_lastMatchId = id;
-    for (Participant& who : seats)
-        UpdateLooks(who);
+    for (const Seat seat : bothSeats)
+        UpdateLooks(seats[seat], seats[Other(seat)]);
     const auto forget = [this, id] {
         m_matches.at(id).EndRematchOffer();
         m_matches.erase(id);
@@ -403,11 +395,13 @@ void GameServer::StartRematch(Match& match)
     match.ForgetConnections();
 }
 
-void GameServer::UpdateLooks(Participant& who)
+void GameServer::UpdateLooks(Participant& who, const Participant& opponent)
 {
     Player* player = m_world.players.Find(who.player);
-    if (!player)
+    if (!player) {
+        who.level = VillagerAccount(m_world.wallet, *m_world.players.Find(opponent.player), who.Name()).level;
         return;
+    }
     who.level = player->level;
     who.avatar =
         player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});

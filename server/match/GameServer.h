@@ -57,7 +57,7 @@ private:
     bool Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
     void StartRematch(Match& match);
     MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
-    void UpdateLooks(Participant& who);
+    void UpdateLooks(Participant& who, const Participant& opponent);
     Participant ChooseBot(const Participant& opponent, const TableOffer& table);
     Match* FindMatch(const Message::Field& name);
 

@@ -18,6 +18,7 @@ struct Participant {
     Json deck{}; // the members "id", "back" and "inventory"
 
     bool IsBot() const { return player < 0; }
+    std::string Name() const { return avatar["n"].Text(); }
 };
 
 // What a test or a tutorial fixes about a match.

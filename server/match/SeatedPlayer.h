@@ -17,6 +17,7 @@ struct SeatedPlayer {
     std::function<void(const Message&)> send;
 
     const TableOffer& Table() const { return match.table; }
+    const Participant& Opponent() const { return match.seats[Other(seat)]; }
     bool HasWon() const { return match.winner == seat; }
     // "Coins won", as the results count them.
     int64_t CoinsWon() const { return HasWon() ? match.gains[seat] : 0; }

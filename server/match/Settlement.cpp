@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "server/World.h"
 #include "server/match/Tutorials.h"
+#include "server/match/VillagerAccount.h"
 #include "server/services/MatchReports.h"
 
 #include <algorithm>
@@ -58,6 +59,17 @@ int ExperienceFor(const MatchState& match, bool hasWon)
     return int(std::lround((hasWon ? round : 0.6 * round) * std::min(match.roundNumber, mostRounds)));
 }
 
+// Changes the account of a person or a villager.
+void ChangeAccount(World& world, const MatchState& match, Seat seat,
+                   const std::function<void(Player&)>& change)
+{
+    const Participant& who = match.seats[seat];
+    if (Player* player = world.players.Find(who.player))
+        change(*player);
+    else if (Player* opponent = world.players.Find(match.seats[Other(seat)].player))
+        ChangeVillager(world.wallet, *opponent, who.Name(), change);
+}
+
 void CountMatch(Player& player, const TableOffer& table, bool hasWon)
 {
     ++(table.isRummy51 ? player.contractGames : player.ginGames);
@@ -83,7 +95,6 @@ Json SettleSeat(World& world, Player& player, const TableOffer& table, const Ext
     if (!hasWon && !world.wallet.Charge(player, Wallet::Coins(extra.coins)))
         throw engine::Error("A loss is larger than the balance");
     const Json levelUp = world.wallet.GrantExperience(player, xp);
-    CountMatch(player, table, hasWon);
 
     Json data = Json::Object({{"cBe", player.coins}, {"cGs", payout}, {"xp", player.xp}, {"xPt", xp}});
     data.Set("lUp", levelUp);
@@ -166,17 +177,15 @@ ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool is
 void CountRound(World& world, const MatchState& match)
 {
     const RoundResult& result = *match.round.result;
-    for (const Seat seat : bothSeats) {
-        Player* player = world.players.Find(match.seats[seat].player);
-        if (!player)
-            continue;
-        const bool hasWon = result.winner == seat;
-        ++player->statistics.roundsPlayed;
-        player->statistics.roundsWon += hasWon;
-        const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
-        player->statistics.gins += hasKnocked && result.isGin;
-        player->statistics.knocks += hasKnocked && !result.isGin;
-    }
+    for (const Seat seat : bothSeats)
+        ChangeAccount(world, match, seat, [&](Player& player) {
+            const bool hasWon = result.winner == seat;
+            ++player.statistics.roundsPlayed;
+            player.statistics.roundsWon += hasWon;
+            const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
+            player.statistics.gins += hasKnocked && result.isGin;
+            player.statistics.knocks += hasKnocked && !result.isGin;
+        });
 }
 
 std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
@@ -186,6 +195,11 @@ std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
     for (const Seat seat : bothSeats) {
         const bool hasWon = seat == match.winner;
         const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
+        ChangeAccount(world, match, seat, [&](Player& player) {
+            CountMatch(player, match.table, hasWon);
+            if (match.seats[seat].IsBot())
+                world.wallet.AddExperience(player, xp);
+        });
         if (Player* player = world.players.Find(match.seats[seat].player)) {
             const int64_t paid = PaidCoins(*player) + (hasWon ? 0 : extra.coins);
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
