@@ -336,8 +336,8 @@ Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer&
     for (const Seat seat : bothSeats)
         if (last && last->State().seats[seat].IsBot())
             toAvoid = last->State().seats[seat].Name();
-    const size_t room =
-        RoomOf(m_world.rooms, table.id).value_or(RoomFor(m_world.rooms, table.buyIn, highestLevel));
+    const auto listed = RoomOf(m_world.rooms, table.id);
+    const size_t room = listed ? *listed : RoomFor(m_world.rooms, table.buyIn, highestLevel).value_or(0);
     Random random(m_seed ^ uint64_t(m_lastMatchId));
     return {.player = -1, .avatar = Villager::In(room, random, toAvoid).avatar};
 }

@@ -1,5 +1,6 @@
 #include "server/match/RoomChoice.h"
 
+#include <algorithm>
 #include <functional>
 
 namespace server {
@@ -25,10 +26,18 @@ std::optional<size_t> RoomOf(const Rooms& rooms, int table)
     return LastRoomWith(rooms, [=](const TableOffer& each) { return each.id == table; });
 }
 
-size_t RoomFor(const Rooms& rooms, int64_t coins, int level)
+std::optional<size_t> RoomFor(const Rooms& rooms, int64_t coins, int level)
 {
     const auto isOpen = [=](const TableOffer& each) { return each.buyIn <= coins && each.minLevel <= level; };
-    return LastRoomWith(rooms, isOpen).value_or(0);
+    return LastRoomWith(rooms, isOpen);
+}
+
+std::optional<size_t> RoomFor(const Rooms& rooms, const Json& vouchers, int level)
+{
+    return LastRoomWith(rooms, [&](const TableOffer& each) {
+        const auto isAccepted = [&](const Json& voucher) { return each.Accepts(voucher); };
+        return each.minLevel <= level && std::ranges::any_of(vouchers, isAccepted);
+    });
 }
 
 }

@@ -4,7 +4,20 @@
 #include "engine/data/Crypto.h"
 #include "server/Files.h"
 
+#include <algorithm>
+
 namespace server {
+
+namespace {
+
+// An empty list allows every letter.
+bool Allows(const Json& letters, char letter)
+{
+    return letters.IsEmpty() ||
+           std::ranges::any_of(letters, [&](const Json& item) { return item.Text() == std::string{letter}; });
+}
+
+}
 
 TableOffer TableOffer::FromJson(const Json& json)
 {
@@ -28,6 +41,12 @@ TableOffer TableOffer::FromJson(const Json& json)
     if (offer.targetPoints <= 0 && offer.rounds <= 0)
         throw engine::Error("Nothing ends a match at table " + std::to_string(offer.id));
     return offer;
+}
+
+bool TableOffer::Accepts(const Json& voucher) const
+{
+    return voucher["vae"].Long() == buyIn && Allows(voucher["gVt"], variant) &&
+           Allows(voucher["gSVt"], subVariant);
 }
 
 Rooms::Rooms()

@@ -32,6 +32,7 @@ struct TableOffer {
     Json json{}; // as the client reads it
 
     bool HasStars() const { return stars.size() > 1; }
+    bool Accepts(const Json& voucher) const; // in place of the buy-in
     static TableOffer FromJson(const Json& json);
 };
 

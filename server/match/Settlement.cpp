@@ -16,25 +16,15 @@ namespace {
 
 const Addition ending("ending", {"how"});
 
-// An empty list allows every letter.
-bool Allows(const Json& letters, char letter)
-{
-    return letters.IsEmpty() ||
-           std::ranges::any_of(letters, [&](const Json& item) { return item.Text() == std::string{letter}; });
-}
-
 // Returns a goods list with the fitting voucher that expires first, or else with the coins.
 Json PriceFor(World& world, const Participant& who, const TableOffer& table)
 {
     const auto lifetime = [](const Json& voucher) { return voucher["tLt"].Long(INT64_MAX); };
     const Player& player = *world.players.Find(who.player);
     Json best;
-    for (const Json& voucher : world.wallet.Owned(player, "V", Wallet::graceOfSearch)) {
-        const bool fits = voucher["vae"].Long() == table.buyIn && Allows(voucher["gVt"], table.variant) &&
-                          Allows(voucher["gSVt"], table.subVariant);
-        if (who.wantsVoucher && fits && (!best || lifetime(voucher) < lifetime(best)))
+    for (const Json& voucher : world.wallet.Owned(player, "V", Wallet::graceOfSearch))
+        if (who.wantsVoucher && table.Accepts(voucher) && (!best || lifetime(voucher) < lifetime(best)))
             best = voucher;
-    }
     if (!best)
         return Wallet::Coins(table.buyIn);
     // A voucher that ends during the search may have to be returned. No time left would mean no end.

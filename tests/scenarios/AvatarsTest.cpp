@@ -419,6 +419,26 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
 }
 
+TEST_F(Avatars, TheOwnProfileListsTheVouchersThatAreLeft)
+{
+    StartInLobby({.level = 20});
+    OpenProfile();
+    EXPECT_FALSE(m_game.IsVisible("Goods/Vouchers"));
+    Save("none");
+    m_game.Key(Key::Back);
+    ComeBackAfter(0, [&] {
+        m_server.Grant(app::Driver::playerId, engine::data::Json::Parse(R"([{"gTe":"V","vae":250,"tLt":10},
+            {"gTe":"V","vae":2500,"quy":5,"tLt":604800}, {"gTe":"V","vae":100000,"quy":12}])"));
+    });
+    OpenProfile();
+    EXPECT_EQ(m_game.Count("Goods/Vouchers/VoucherView"), 3);
+    Save("three");
+    m_game.Run(10);
+    EXPECT_EQ(m_game.Count("Goods/Vouchers/VoucherView"), 2);
+    m_game.Wait("Goods/Vouchers[*2,500*]/Timer", "7 days");
+    Save("two");
+}
+
 TEST_F(Avatars, TheServerEndsWithTheNewestName)
 {
     StartInLobby();

@@ -17,8 +17,11 @@
 #include "common/comm/CommandsBuilder.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/store/VoucherController.h"
+#include "common/store/VoucherView.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Badge.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/models/RummyModelManager.h"
@@ -33,9 +36,9 @@ using AddMode = PopupManager::AddMode;
 REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButtonOnAvatar, m_newAvatarItems,
                    m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
                    m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckCaption,
-                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, ShowNameEditTooltip,
-                   ChangeNicknameFromAvatarSelection, GetNickNameFromFB, OpenAvatarSelectionScreen,
-                   OnOpenDecksSelectionPopup, OnOpenAlbumsArchive)
+                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, m_vouchers,
+                   ShowNameEditTooltip, ChangeNicknameFromAvatarSelection, GetNickNameFromFB,
+                   OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup, OnOpenAlbumsArchive)
 
 static bool HasAlbums()
 {
@@ -78,6 +81,8 @@ void RummyPlayerProfilePopup::Fill()
     ShowLevel();
     ShowFlag(m_user->country);
     ShowDeck();
+    if (m_isPlayer)
+        ShowVouchers();
 
     if (const auto& avatar = m_user->GetMAvatar(); avatar && m_isEditable) {
         avatar->OnModelChanged.Add(this, &RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification);
@@ -137,6 +142,16 @@ void RummyPlayerProfilePopup::ShowDeck()
     m_cardDeckImage->Object()->SetActive(false);
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), deck->inventoryViewAddr, this, arrived);
+}
+
+void RummyPlayerProfilePopup::ShowVouchers()
+{
+    const auto& badge = VoucherController::Instance()->voucherMiniViewPrefab;
+    for (const auto& group : ModelManager::Instance()->vouchers)
+        if (group->Count() > 0) {
+            badge->Make<VoucherView>(m_vouchers->Content())->SetData(group);
+            m_vouchers->Object()->Parent()->SetActive(true);
+        }
 }
 
 void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()

@@ -8,6 +8,7 @@
 
 namespace engine::ui {
 class Badge;
+class ScrollView;
 }
 namespace cardGames {
 class MAvatarView;
@@ -48,6 +49,7 @@ private:
     void ShowLevel();
     void ShowFlag(const std::string& countryCode);
     void ShowDeck();
+    void ShowVouchers();
     void UpdateNewAvatarItemsNotification();
 
     void RequestStats();
@@ -73,6 +75,7 @@ private:
     Ref<SceneObject> m_deckLoadingIndication;
     Ref<SceneObject> m_deckButton;
     Ref<SceneObject> m_albumArchiveButton;
+    Ref<ui::ScrollView> m_vouchers;
 
     std::shared_ptr<RummyUser> m_user;
     bool m_isPlayer = false;

@@ -135,6 +135,10 @@ TEST_F(MatchLifeTest, TheLobbyOpensInTheRoomThatSuitsThePlayer)
     EXPECT_EQ(roomOf(rich), "3") << "where the last match was";
     m_server.Change(rich.Id(), [](Player& account) { account.coins = 300; });
     EXPECT_EQ(roomOf(rich), "1") << "what is left pays no buy-in there";
+    m_server.Grant(rich.Id(), Json::Parse(R"([{"gTe":"V","vae":500},{"gTe":"V","vae":4000,"gVt":["S"]}])"));
+    EXPECT_EQ(roomOf(rich), "1");
+    m_server.Change(rich.Id(), [](Player& account) { account.coins = 99; });
+    EXPECT_EQ(roomOf(rich), "4") << "only a voucher still pays a buy-in";
 }
 
 TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
