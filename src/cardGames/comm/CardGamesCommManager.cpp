@@ -30,7 +30,8 @@ void CardGamesCommManager::DeleteUserAccount()
 {
     const auto send = [this](const RequestSignature& request) {
         StateController::Instance()->SetDeletionSent(true);
-        NotificationController::Instance()->CancelPendingNotifications(); // No answer may come.
+        if (const auto reminders = NotificationController::Instance())
+            reminders->CancelPendingNotifications(); // No answer may come.
         const Query<bool> deletion{request, [](const Json&) { return true; }};
         SendRequest(deletion.Then(this, &CardGamesCommManager::OnDeletionAnswered));
     };
@@ -57,8 +58,8 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
     if (!deletion) {
         Log("Failed to delete user");
         StateController::Instance()->SetDeletionSent(deletion.mayBeDone);
-        if (!deletion.mayBeDone)
-            NotificationController::Instance()->PlanAgain();
+        if (const auto reminders = NotificationController::Instance(); reminders && !deletion.mayBeDone)
+            reminders->PlanAgain();
         if (deletion.isReported)
             return;
         return tell(

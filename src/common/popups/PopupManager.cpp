@@ -227,10 +227,13 @@ Routine PopupManager::TellNews()
 // Nobody has asked for it, so a click in the first moment was meant for what it covers.
 Routine PopupManager::KeepFromHastyClicks(Ref<PopupBase> news)
 {
-    SetTouchable(*news->Object(), false);
+    const auto canvas = news->Get<ui::Canvas>();
+    if (!canvas)
+        co_return;
+    canvas->SetTestsHits(false);
     co_await RealSeconds(timeToNotice);
     if (news && news == GetOpenPopup())
-        SetTouchable(*news->Object(), true);
+        canvas->SetTestsHits(true);
 }
 
 // --- showing
