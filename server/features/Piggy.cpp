@@ -60,7 +60,7 @@ public:
     {
         Json& bank = Record(player);
         if (bank && std::ranges::count(PackagesOf(bank), package.id, &Package::id) > 0)
-            Sleep(bank, Now());
+            bank.Set("state", int(Asleep)).Set("until", Now() + SecondsOf(Asleep));
     }
 
     // The reminder is for a bank that is nearly full, or about to fall asleep at least half full.
@@ -161,8 +161,6 @@ private:
     Json& Update(Player& player)
     {
         Json& bank = Record(player);
-        if (bank && IsAwake(bank) && HasEnded(player, bank))
-            Sleep(bank, bank["until"].Long());
         if (!bank || HasEnded(player, bank))
             Begin(player, bank);
         return bank;
@@ -197,11 +195,6 @@ private:
     void StayAwake(const Player& player, Json& bank, State state) const
     {
         bank.Set("state", int(state)).Set("until", player.MidnightAfter(Now() + SecondsOf(state)));
-    }
-
-    void Sleep(Json& bank, int64_t since) const
-    {
-        bank.Set("state", int(Asleep)).Set("until", since + SecondsOf(Asleep));
     }
 
     // Returns how many coins the match adds.

@@ -22,6 +22,8 @@ constexpr std::string_view membersOfZones[] = {"tId",  "lon",   "orr",    "src",
                                                "chn",  "dCt",   "oPs",    "lSs",    "pIx", "lasts",
                                                "uses", "shows", "renews", "follows"};
 constexpr std::string_view goodsWithoutFeature[] = {"C", "G", "V", "BC", "BM"};
+constexpr std::string_view membersOfGoods[] = {"gTe", "quy",  "id",  "vae",   "vTe", "tLt",
+                                               "far", "cMRy", "cQy", "qCMRy", "iJr"};
 
 // Returns the numbers that goods give to the items of the avatar catalogues.
 std::set<std::string> AvatarItems()
@@ -43,6 +45,7 @@ public:
     {
         m_place = "campaigns/" + name + ".json";
         RequireKnownMembers(campaign, membersOfCampaigns);
+        m_isOfFeature = bool(campaign["feature"]);
         for (const char* member : {"feature", "announces"})
             Require(!campaign[member] || Service::Features().contains(campaign[member].Text()),
                     "there is no feature", campaign[member]);
@@ -75,7 +78,7 @@ private:
             if (zone.OpensTables())
                 Require(entry.IsObject() || m_world.rooms.Find(entry.Int()), "there is no table", entry);
             else
-                CheckGoods(entry);
+                CheckEntry(entry);
             Require(!pays || entry["gLt"] || entry["gSLt"] || entry["gds"], "there are no goods in", entry);
             Require(!zone.IsExchange() || entry["cGLt"], "there is no price in", entry);
             if (zone.IsForSale())
@@ -93,15 +96,27 @@ private:
                 Json::Object({{"ePId", value["ePId"]}, {"cot", entry["cot"]}}));
     }
 
-    void CheckGoods(const Json& data)
+    void CheckEntry(const Json& entry) const
     {
-        Require(!data.Has("gTe") || IsKnown(data), "there are no such goods:", data);
-        RequireAmount(data["quy"]);
-        RequireAmount(data["gds"]);
-        for (const Json& each : data)
-            CheckGoods(each);
-        for (const auto& [key, value] : data.Members())
-            CheckGoods(value);
+        RequireAmount(entry["gds"]);
+        for (const char* list : {"gLt", "cGLt"})
+            if (entry.Has(list))
+                CheckGoods(entry[list]);
+        Require(!entry.Has("gSLt") || !entry["gSLt"].IsEmpty(), "there is nothing to draw in", entry);
+        for (const Json& prize : entry["gSLt"])
+            CheckGoods(prize);
+    }
+
+    void CheckGoods(const Json& goods) const
+    {
+        Require(!goods.IsEmpty() || m_isOfFeature, "there are no goods in a list");
+        for (const Json& good : goods) {
+            Require(IsKnown(good), "there are no such goods:", good);
+            RequireKnownMembers(good, membersOfGoods);
+            RequireAmount(good["quy"]);
+            Require(good["gTe"].Text() != "V" || good["vae"].Long() > 0, "a voucher needs \"vae\":", good);
+            Require(good["gTe"].Text() != "K" || good["cMRy"].Int() > 0, "a pack needs \"cMRy\":", good);
+        }
     }
 
     bool IsKnown(const Json& good) const
@@ -150,6 +165,7 @@ private:
     std::map<std::string, std::string> m_zones; // the place of each id
     std::map<std::string, std::string> m_packages;
     std::string m_place;
+    bool m_isOfFeature = false; // which may deliver what its campaign sells
 };
 
 }

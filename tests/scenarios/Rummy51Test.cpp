@@ -771,6 +771,26 @@ TEST_F(Rummy51, APopupHidesNeitherTheTurnNorTheEndOfTheRound)
     EXPECT_FALSE(m_game.IsVisible("GameRulesPopup"));
 }
 
+TEST_F(Rummy51, TheSecondsOfATurnCountDownToTheLossOfTheMatch)
+{
+    StartInLobby();
+    m_player.Join(twoRounds, {.firstMover = North, .deals = {{.north = scattered}}});
+    m_player.WaitForTurn();
+    rummy::Models().GetTable()->globalTimers.assign(2, 6); // seconds that are left
+    rummy::TableViews::Timers()->StartTimer(false);
+    int seconds = 99;
+    m_game.WaitUntil(
+        [&] {
+            const std::string text =
+                m_game.IsVisible("Dial/TurnSeconds") ? m_game.Text("Dial/TurnSeconds") : "";
+            EXPECT_LE(text.empty() ? 0 : std::stoi(text), seconds) << "they never rise";
+            seconds = text.empty() ? seconds : std::stoi(text);
+            return m_game.IsVisible("[Make a move, or you lose the match*]");
+        },
+        "the last call", 40);
+    EXPECT_EQ(seconds, 10);
+}
+
 TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)
 {
     StartInLobby();

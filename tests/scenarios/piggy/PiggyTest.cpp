@@ -197,11 +197,13 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     Save("last-hours");
 }
 
-TEST_F(Piggy, FallsAsleepInSilenceWhileTheServerFails)
+TEST_F(Piggy, GivesWayToTheNextOneInSilenceWhileTheServerFails)
 {
     Start();
     ComeBackAfter(hour, [this] {
-        ChangeRecord("piggy", [](auto& bank) { bank.Set("until", engine::Clock::UnixSeconds() + 30); });
+        ChangeRecord("piggy", [](auto& bank) {
+            bank.Set("until", engine::Clock::UnixSeconds() + 30).Set("coins", 20'800);
+        });
     });
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("PiggyPopup")) << "The campaign offers no bank without savings.";
@@ -210,7 +212,7 @@ TEST_F(Piggy, FallsAsleepInSilenceWhileTheServerFails)
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     m_game.Run(60);
     m_game.Click(pig);
-    m_game.Wait("PiggyPopup", "Your piggy is asleep");
+    m_game.Wait("PiggyPopup/Offer/Goods", "20,000*");
 }
 
 TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)

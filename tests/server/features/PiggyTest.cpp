@@ -132,14 +132,16 @@ TEST_F(PiggyTest, KeepsTheCoinsOfAnEarlierAndLargerBank)
     EXPECT_EQ(Bank()["cBe"].Long(), inside);
 }
 
-TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)
+// Otherwise, who plays at the same hour each day would meet a sleeping one every week.
+TEST_F(PiggyTest, AnotherOneBeginsAtOnceWhenNobodyHasBoughtItHoweverLate)
 {
-    const Json first = Bank();
-    m_server.Advance(std::chrono::seconds(first["eDe"].Long()));
-    EXPECT_EQ(Bank()["pSe"].Int(), Asleep);
-    EXPECT_EQ(Bank()["eDe"].Long(), 0);
-    m_server.Advance(24h * 90);
-    EXPECT_EQ(Bank()["pPId"].Int(), first["pPId"].Int() + 1);
+    for (const auto delay : {0h, 24h * 90}) {
+        const Json first = Bank();
+        m_server.Advance(std::chrono::seconds(first["eDe"].Long()) + delay);
+        const Json next = Bank();
+        EXPECT_EQ(std::pair(next["pSe"].Int(), next["pPId"].Int()),
+                  std::pair(int(Accumulating), first["pPId"].Int() + 1));
+    }
 }
 
 // The last evening then shows the countdown, at whatever hour the bank began.

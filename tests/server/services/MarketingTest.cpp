@@ -341,6 +341,9 @@ TEST(Campaigns, AreRefusedIfTheyContradictThemselvesOrOtherData)
         {R"("gLt")", R"("glt")", "no goods"},
         {"250000", R"("250.000")", "250.000"},
         {R"("C")", R"("COINS")", "COINS"},
+        {R"("quy")", R"("qty")", "\"qty\""},
+        {R"("gTe")", R"("gte")", "no such goods"},
+        {R"(, "cMRy": 3)", "", "cMRy"},
         {"501", "999", "999"},
         {R"("CD", "id": "1")", R"("CD", "id": "9")", "\"9\""},
     };

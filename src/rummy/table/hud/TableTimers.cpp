@@ -212,7 +212,8 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
             Warn(globalTimerToast3);
         if (isLostSoon || (enableLastThirdTimer && left < float(lastThird))) {
             m_timerTextLast10->Object()->SetActive(true);
-            m_timerTextLast10->SetText(std::to_string(std::lrint(isLostSoon ? left + *bank : left)));
+            m_timerTextLast10->SetText(
+                std::to_string(std::lrint(bank && *bank < lastCall ? left + *bank : left)));
         }
         const bool isUrgent = left <= alertAt && !IsGoingOut() && !IsTimeHeld();
         if (std::exchange(isAlerted, isUrgent) != isUrgent) {
