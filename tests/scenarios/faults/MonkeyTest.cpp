@@ -301,6 +301,7 @@ void Rampage(int seed, int actions, Tally& tally)
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
             game.Server().SetFaultPolicy({});
+            game.Run(0.5); // The monkey's last tap must not be the first half of a double one.
             player.wantsToQuit = random.Next(6) > 0 || actions == 0;
             player.ReachLobby();
             if (isDeceived) { // Only a new start makes up for every lie.
