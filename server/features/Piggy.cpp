@@ -16,9 +16,9 @@ enum State { Accumulating, Full, Asleep };
 constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in data/piggy.json
 
 // A savings bank that fills with the matches that its player finishes, and that a purchase breaks. Its price
-// stays, so that no match makes it a worse buy. If nobody breaks it in time, it falls asleep as well, at the
-// player's midnight: whoever plays each evening sees its last hours count down. The next one begins with the
-// first match or sign-in after that.
+// stays, so that no match makes it a worse buy. It sleeps for a while after the purchase. If nobody buys it
+// in time, it ends at the player's midnight: whoever plays each evening sees its last hours count down. The
+// next one begins with the first match or sign-in after that.
 //
 // The record holds the present bank: its number ("plan"), what it holds and costs ("offer", an entry of the
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
@@ -63,7 +63,7 @@ public:
             bank.Set("state", int(Asleep)).Set("until", Now() + SecondsOf(Asleep));
     }
 
-    // The reminder is for a bank that is nearly full, or about to fall asleep at least half full.
+    // The reminder is for a bank that is nearly full, or about to end at least half full.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
     {
         if (id != reminderZone)

@@ -41,8 +41,7 @@ public:
     // For a list that the game needs all the time. The manager asks until the server delivers it. If that
     // takes longer than two seconds, `loaded` first gets false with the copy that has arrived last, or with
     // nothing, and later true with the list. If the server says twice that it has none, the copy counts as
-    // the list.
-    // Without a content server, all lists are empty.
+    // the list. Without a content server, all lists are empty.
     void FollowJSON(const std::string& path, CacheRefreshInterval interval, const Owner* owner,
                     JsonLoaded loaded);
 

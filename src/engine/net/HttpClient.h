@@ -71,9 +71,9 @@ public:
 };
 
 // Sends HTTP requests concurrently, the most urgent first. The time of a request runs from when it is sent.
-// The client keeps no cookies and never retries, since a server may have acted on a
-// request whose answer was lost. But a GET goes on where an earlier one of the same address broke off, and
-// after a failure no older connection is used again, because all of them may be dead.
+// The client keeps no cookies and never retries, since a server may have acted on a request whose answer was
+// lost. But a GET goes on where an earlier one of the same address broke off, and after a failure no older
+// connection is used again, because all of them may be dead.
 class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;

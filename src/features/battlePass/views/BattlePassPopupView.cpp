@@ -76,8 +76,8 @@ void BattlePassPopupView::RefreshView()
     m_activateButton->SetActive(isForSale);
     m_notForSale->SetActive(!isForSale && !m_controller->Model()->HasEligiblePaidPlan());
     m_paidLockAnimator->Play(m_controller->IsPassUnlocked() ? "open" : "locked");
-    m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() >
-                            0); // Any of them may be out of sight.
+    // Even a single prize may be out of sight.
+    m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() > 0);
 }
 
 void BattlePassPopupView::OfferPass(const Ref<SceneObject>& touched)
