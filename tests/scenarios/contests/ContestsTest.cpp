@@ -129,6 +129,12 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     m_game.Click("Row[0]/Table/InfoBubbles/Info");
     m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all tables*");
     Save("bubble");
+    m_game.Press(m_game.MiddleOf("Row[1]/Pool")); // anywhere in the list
+    m_game.Release();
+    m_game.WaitGone("Row[0]/Table/InfoBubbles/Catcher");
+    EXPECT_FALSE(m_game.IsVisible("Leaderboard"));
+    m_game.Click("Row[0]/Table/InfoBubbles/Info");
+    m_game.Wait("Row[0]/Table/InfoBubbles/Catcher");
     m_game.Key(Key::Back);
     m_game.WaitGone("Row[0]/Table/InfoBubbles/Catcher");
     m_game.Click("Group[0]/Heading");
