@@ -3,6 +3,7 @@
 #include "app/LogFile.h"
 #include "app/driver/Script.h"
 #include "engine/content/Assets.h"
+#include "engine/core/Console.h"
 #include "engine/core/ProcessLimits.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Files.h"
@@ -63,6 +64,35 @@ bool Play(const app::Options& options)
     return problems.empty() && failure.empty();
 }
 
+// Returns the exit code.
+int PlayInWindow(const app::Options& options)
+{
+    const app::FolderLock lock(options.data, options.link);
+    if (const int hanging = lock.HangingOwner()) {
+        std::cerr
+            << "The game is already running, but has not answered for some seconds. If it hangs, end it "
+               "with: kill -9 "
+            << hanging << "\n";
+        return 1;
+    }
+    if (lock.IsTaken()) {
+        std::cerr << "The game is already running, and its window should be in front now. For a second "
+                     "player, start it with --data and another folder.\n";
+        return 0;
+    }
+    engine::data::SetDataFolder(options.data);
+    engine::data::FinishWritesOnCrash(options.data + "/" + std::string(engine::device::logFile));
+    using Level = app::LogFile::Level;
+    const app::LogFile log(options.data, std::cerr, options.verbose ? Level::Note : Level::Error);
+    try {
+        app::Game(options).Run();
+        return 0;
+    } catch (const std::exception& error) {
+        engine::console::Error(engine::Explain(error)); // into the log, too
+        return 1;
+    }
+}
+
 }
 
 // Graphics drivers keep memory until the process ends. The tests, which use none, look for leaks.
@@ -90,25 +120,7 @@ int main(int count, char** words)
         CheckAssets(*options);
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
-        const app::FolderLock lock(options->data, options->link);
-        if (const int hanging = lock.HangingOwner()) {
-            std::cerr
-                << "The game is already running, but has not answered for some seconds. If it hangs, end it "
-                   "with: kill -9 "
-                << hanging << "\n";
-            return 1;
-        }
-        if (lock.IsTaken()) {
-            std::cerr << "The game is already running, and its window should be in front now. For a second "
-                         "player, start it with --data and another folder.\n";
-            return 0;
-        }
-        engine::data::SetDataFolder(options->data);
-        engine::data::FinishWritesOnCrash(options->data + "/" + std::string(engine::device::logFile));
-        using Level = app::LogFile::Level;
-        const app::LogFile log(options->data, std::cerr, options->verbose ? Level::Note : Level::Error);
-        app::Game(*options).Run();
-        return 0;
+        return PlayInWindow(*options);
     } catch (const std::exception& error) {
         std::cerr << "marrowfell: " << engine::Explain(error) << "\n";
         return 1;
