@@ -42,7 +42,7 @@ std::string WordsUnderLimit(__rlimit_resource kind, rlim_t most, const char* con
 
 TEST(Program, NamesWhatALimitOfTheSystemKeepsFromIt)
 {
-    EXPECT_EQ(WordsUnderLimit(RLIMIT_FSIZE, 0, "/missing"), "marrowfell: no configuration /missing\n")
+    EXPECT_EQ(WordsUnderLimit(RLIMIT_FSIZE, 0, "/missing"), "error: no configuration /missing\n")
         << "a log that can't be written is no reason to end";
     constexpr rlim_t moreThanMemory = rlim_t(1) << 50; // for the stack of each thread
     rlimit stack{};
@@ -51,5 +51,5 @@ TEST(Program, NamesWhatALimitOfTheSystemKeepsFromIt)
         GTEST_SKIP() << "The system allows no such limit.";
     const std::string shipped = std::string(assetsFolder) + "/config/deployment.json";
     const std::string words = WordsUnderLimit(RLIMIT_STACK, moreThanMemory, shipped.c_str());
-    EXPECT_TRUE(words.starts_with("marrowfell: The system allows no more threads.")) << words;
+    EXPECT_TRUE(words.starts_with("error: The system allows no more threads.")) << words;
 }
