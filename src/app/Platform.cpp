@@ -34,7 +34,7 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
     if (!options.testAccounts)
         return std::nullopt;
     return {{.userId = engine::device::StandInId("Google_user_id.txt"),
-             .displayName = "Rowan",
+             .displayName = "Rowan Stand-in",
              .familyName = "Stand-in",
              .givenName = "Rowan",
              .idToken = "stand-in"}};

@@ -827,13 +827,14 @@ TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
     EXPECT_FALSE(To(m_server.TakeReceived(), login).at(0).body.Has("eUy"));
 }
 
-TEST_F(Lobby, AFullNameFromASignInServiceLosesWholeWords)
+TEST_F(Lobby, OthersSeeOnlyTheGivenNameFromASignInService)
 {
     StartInLobby();
     const engine::device::LocalAccountSignIn accounts{
-        {{.userId = "7", .displayName = "Christopher Montgomery"}}};
+        {{.userId = "7", .displayName = "Christopher Montgomery", .givenName = "Christopher Bartholomew"}}};
     m_game.Click("SocialButtons/Google");
-    m_game.Wait("Header/Name", "Christopher");
+    m_game.Wait("Header/Name", "Christopher"); // as far as a nickname can hold it
+    m_game.WaitUntil([&] { return Account().avatar["n"].Text() == "Christopher"; }, "the name");
 }
 
 TEST_F(Lobby, SilentServicesHoldNobodyUp)

@@ -109,7 +109,7 @@ public:
     // --- store
     Cue playPurchaseSuccess{"purchase"};
     Cue cashierSFX{"cashier"};
-    Cue coinsBalance{"coins-count"};
+    Cue coinsBalance{"coin"}; // each coin that lands
     Cue coinsTrail{"coins-trail"};
 
     // --- avatars and chat

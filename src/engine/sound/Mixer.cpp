@@ -20,6 +20,7 @@ constexpr int bufferFrames = 1024;
 constexpr int standInBufferFrames = 128; // closing a device waits for three buffers
 constexpr int fadeMilliseconds = 10;     // avoids a click when a sound is stopped
 constexpr double recoverySeconds = 3;
+constexpr double oneMoment = 0.05; // for the ear
 
 // Whether the device is lost, or only a silent stand-in. The device's own thread reports the loss.
 std::atomic<bool> isSilent = false;
@@ -170,7 +171,7 @@ bool Mixer::HasJustStarted(const Voice& copy) const
 {
     for (size_t channel = 0; channel < m_channels.size(); channel++) {
         const Voice& voice = m_channels[channel];
-        if (voice.clip == copy.clip && voice.start == copy.start && voice.group == copy.group &&
+        if (voice.clip == copy.clip && copy.start - voice.start < oneMoment && voice.group == copy.group &&
             voice.volume >= copy.volume && !voice.loop && !copy.loop && Mix_Playing(int(channel)))
             return true;
     }

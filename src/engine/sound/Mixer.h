@@ -30,8 +30,8 @@ public:
     static void Free(Mix_Chunk* samples);
 
     // Returns the id of the new voice. Calls with the id of a finished voice do nothing. Copies of a sound
-    // that start at the same moment would add up to a bang, so only the first one gets a voice; the others
-    // get 0. The steps that a slow computer runs for one displayed frame are one moment.
+    // that start within a few frames would add up to a bang, so only the first one gets a voice; the others
+    // get 0.
     int Play(const ClipPointer& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);
     void SetVolume(int voice, float volume);

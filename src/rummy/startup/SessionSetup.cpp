@@ -105,8 +105,8 @@ void CompleteAvatar(const RummyUser& user)
         avatar.fbId = social->userId;
         if (isNameless && !social->firstName.empty())
             avatar.nickName = NicknameFrom(social->firstName);
-    } else if (account && isNameless && !account->displayName.empty()) {
-        avatar.nickName = NicknameFrom(account->displayName);
+    } else if (account && isNameless && !account->givenName.empty()) {
+        avatar.nickName = NicknameFrom(account->givenName); // Strangers see it, so not the whole name.
         needsSending = true;
     }
     if (needsSending)

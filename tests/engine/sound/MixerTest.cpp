@@ -121,6 +121,9 @@ TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
     mixer.Stop(first);
     EXPECT_NE(play(), 0) << "it replaces the first one";
     Clock::BeginFrame(Clock::step);
+    EXPECT_EQ(play(), 0) << "the ear can't tell this frame from the last one";
+    for (int frame = 0; frame < 4; ++frame)
+        Clock::BeginFrame(Clock::step);
     EXPECT_NE(play(), 0);
 }
 
