@@ -24,6 +24,7 @@ struct ContestRun {
 struct ContestScore {
     int player = 0; // negative for a bot
     int64_t points = 0;
+    int64_t since = 0; // when a person reached them
 };
 
 // Returns the bots that have scored in the contest by then. They follow from the contest and the time alone:

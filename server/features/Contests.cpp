@@ -25,9 +25,9 @@ constexpr const char* zoneWithTables = "contest-leaders";
 // Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
 // a factor in points, and the best players share the pool.
 //
-// The record's "entries" hold the player's points ("points") in each contest by its id, and those that bots
-// have won in matches against the player ("opponents"). When the contest is final they also have "rank", and
-// "prize" until the player has claimed it ("isClaimed").
+// The record's "entries" hold the player's points ("points") in each contest by its id, since when the player
+// has them ("since"), and those that bots have won in matches against the player ("opponents"). When the
+// contest is final they also have "rank", and "prize" until the player has claimed it ("isClaimed").
 class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
@@ -79,7 +79,10 @@ public:
         };
         const std::string id = std::to_string(contest->id);
         Json entry = Record(who.player)["entries"][id];
+        const int64_t before = entry["points"].Long();
         add(entry, "points", who.HasWon());
+        if (entry["points"].Long() > before)
+            entry.Set("since", Now());
         if (who.Opponent().IsBot()) {
             Json opponents = entry["opponents"];
             add(opponents, std::to_string(ContestRival(*contest, who.Opponent().Name())), !who.HasWon());
@@ -204,22 +207,23 @@ private:
             if (record == player.records.end())
                 continue;
             const Json& entry = record->second["entries"][id];
-            AddPoints(ranking, playerId, entry["points"].Long());
+            AddPoints(ranking, playerId, entry["points"].Long(), entry["since"].Long());
             for (const auto& [rival, points] : entry["opponents"].Members())
                 AddPoints(ranking, std::stoi(rival), points.Long());
         }
-        // People come before bots with as many points.
-        std::ranges::sort(ranking, std::greater(),
-                          [](const ContestScore& score) { return std::pair(score.points, score.player); });
+        // People come before bots with as many points, and whoever had them first before the others.
+        std::ranges::sort(ranking, std::greater(), [](const ContestScore& score) {
+            return std::tuple(score.points, score.player > 0, -score.since, score.player);
+        });
         return ranking;
     }
 
-    static void AddPoints(Ranking& ranking, int player, int64_t points)
+    static void AddPoints(Ranking& ranking, int player, int64_t points, int64_t since = 0)
     {
         if (const int rank = RankOf(ranking, player); rank > 0)
             ranking[size_t(rank) - 1].points += points;
         else if (points > 0)
-            ranking.push_back({player, points});
+            ranking.push_back({player, points, since});
     }
 
     static int64_t PoolOf(const ContestRun& contest, const Ranking& ranking)

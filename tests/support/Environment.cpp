@@ -13,12 +13,15 @@ public:
     void SetUp() override
     {
         engine::data::SetDataFolder(m_folder.path);
+        setenv("TEST_TMPDIR", m_scratch.path.c_str(),
+               1); // testing::TempDir, which all programs share otherwise
         engine::content::SetAssetsFolder(assetsFolder); // wherever the program is started
         engine::content::SetMadeAssetsFolder(madeAssetsFolder);
     }
 
 private:
     TemporaryFolder m_folder;
+    TemporaryFolder m_scratch;
 };
 
 testing::Environment* const dataFolder = testing::AddGlobalTestEnvironment(new DataFolder);

@@ -27,14 +27,17 @@ Ref<ToastBase> ToastManager::MakeToast()
     return m_activeToast;
 }
 
-void ToastManager::Opened(double time)
+void ToastManager::Opened(const std::string& message, double time)
 {
     ToastOpen.Raise();
-    CloseAfter(time > 0 ? time : showTime, m_activeToast);
+    const auto words = 1 + std::ranges::count(message, ' ');
+    CloseAfter(time > 0 ? time : std::max(showTime, double(words) * timePerWord), m_activeToast);
 }
 
 void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
 {
+    if (m_warning)
+        return ToastDenied.Raise();
     if (m_activeToast) {
         HideToast();
         AllowToasts();
@@ -42,7 +45,7 @@ void ToastManager::ShowInstantToast(const std::string& message, double time, boo
     const auto toast = MakeToast();
     toast->AutoSetup(message);
     toast->ShowImmediately(this);
-    Opened(time);
+    Opened(message, time);
     if (forceCleanUp)
         CleanUpLater();
 }
@@ -62,7 +65,7 @@ void ToastManager::ShowOneLinerToast(const std::string& message, double time)
     const auto toast = MakeToast();
     toast->AutoSetup(message);
     toast->Show(this);
-    Opened(time);
+    Opened(message, time);
 }
 
 void ToastManager::ShowMultiLineToast(const std::string& message, float width,
@@ -73,7 +76,14 @@ void ToastManager::ShowMultiLineToast(const std::string& message, float width,
     const auto toast = MakeToast();
     toast->Setup(message, width, position, height);
     toast->Show(this);
-    Opened(time);
+    Opened(message, time);
+}
+
+void ToastManager::ShowWarning(const std::string& message, double time)
+{
+    m_warning = nullptr;
+    ShowInstantToast(message, time);
+    m_warning = m_activeToast;
 }
 
 void ToastManager::HideToast()

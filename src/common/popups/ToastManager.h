@@ -16,14 +16,16 @@ namespace common {
 class ToastBase;
 
 // Shows short messages that close on their own, one at a time. An instant toast replaces the current one; the
-// others are refused while a toast is shown and shortly after.
+// others are refused while a toast is shown and shortly after. A warning replaces any toast, and while it is
+// shown, all others are refused.
 class ToastManager : public Component, public SingleInstance<ToastManager> {
     COMPONENT(ToastManager)
 
 public:
     // Times are in seconds, and lengths in canvas units.
     static constexpr double openTime = 0.35;
-    static constexpr double showTime = 1.5;
+    static constexpr double showTime = 1.5; // at least, if the caller names no time
+    static constexpr double timePerWord = 0.3;
     static constexpr double closeTime = 0.2;
     static constexpr double minTimeBetweenToasts = 2;
     static constexpr float defaultCharWidth = 26.2F;
@@ -33,11 +35,12 @@ public:
     static inline Event<> ToastDenied;
     static inline Event<> ToastClose;
 
-    // A time of 0 selects the default.
+    // A time of 0 selects what the message takes to read.
     void ShowInstantToast(const std::string& message, double time = 0, bool forceCleanUp = false);
     void ShowOneLinerToast(const std::string& message, double time = 0);
     void ShowMultiLineToast(const std::string& message, float width,
                             const std::optional<Vector3>& position = {}, float height = 0, double time = 0);
+    void ShowWarning(const std::string& message, double time);
     void HideToast();
     void Withdraw(const std::string& message); // closes the toast if it still shows this message
     virtual void RemoveToast();                // at once
@@ -55,7 +58,7 @@ protected:
 private:
     bool IsRefused();
     Ref<ToastBase> MakeToast();
-    void Opened(double time);
+    void Opened(const std::string& message, double time);
     void AllowToasts();
     Routine CloseAfter(double seconds, Ref<ToastBase> toast);
     Routine CleanUpLater();
@@ -63,6 +66,7 @@ private:
 
     TemplatePointer m_toastPrefab;
     Ref<ToastBase> m_activeToast;
+    Ref<ToastBase> m_warning;
     Ref<ui::CanvasGroup> m_canvasGroup;
     Routine m_denial;
     bool m_canShowToast = true;

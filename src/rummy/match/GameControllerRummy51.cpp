@@ -7,7 +7,6 @@ namespace rummy {
 
 namespace {
 
-constexpr double refusalToastTime = 1.5;
 constexpr double revertDelay = 0.51; // the card has landed by then
 
 Ref<Rummy51Table> TableMelds()
@@ -24,7 +23,7 @@ void OfferUndo(const std::string& id, const std::string& cards)
 
 void RefuseAndRevert(const std::string& errorMsg, std::function<void(Rummy51Table&)> revert)
 {
-    ToastManager::Instance()->ShowInstantToast(errorMsg, refusalToastTime);
+    ToastManager::Instance()->ShowInstantToast(errorMsg);
     Game().InvokeActionWithDelay(false, revertDelay, [table = TableMelds(), revert = std::move(revert)] {
         if (table)
             revert(*table);

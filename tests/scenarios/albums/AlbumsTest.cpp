@@ -4,6 +4,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
+#include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Clock.h"
@@ -317,6 +318,15 @@ TEST_F(Albums, APurchaseBringsPacksAndABooster)
     m_game.WaitGone("GoodsReceivedPopup");
     m_game.Click("PacksButton");
     m_game.Wait("Piles/Pack4/Count", "3");
+}
+
+TEST_F(Albums, TablesHaveSpaceForAllKindsOfTheirPacks)
+{
+    const auto row = Template::Make("albums/TablePacks");
+    const size_t icons = row->GetAllBelow<cardGames::CollectibleCardView>(true).size();
+    constexpr size_t ofWildBoost = 1;
+    for (const Json& tables : server::ReadData("albums.json")["tables"])
+        EXPECT_GE(icons, tables["packs"].Count() + ofWildBoost) << tables.Write();
 }
 
 TEST_F(Albums, TheNextBoosterFollowsOneThatRanOutDuringAMatch)

@@ -34,12 +34,13 @@ protected:
         return cardGames::ContestsController::Instance()->contests.OngoingContests();
     }
     // In the contest for gin.
-    void SetPoints(int64_t points, int id = app::Driver::playerId)
+    void SetPoints(int64_t points, int id = app::Driver::playerId, int64_t since = 0)
     {
         m_server.Change(id, [&](server::Player& account) {
             using engine::data::Json;
             account.records["contests"].Set(
-                "entries", Json::Object({{FirstContest(), Json::Object({{"points", points}})}}));
+                "entries",
+                Json::Object({{FirstContest(), Json::Object({{"points", points}, {"since", since}})}}));
         });
     }
 
@@ -228,6 +229,17 @@ TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)
     m_game.Wait(panel + "/Ranking/Rows/Me");
     Save("rematch", 0.5);
     EXPECT_FALSE(m_game.IsVisible(panel + "/Intro"));
+}
+
+TEST_F(Contests, WhoeverHadThePointsFirstIsAhead)
+{
+    Start();
+    server::WirePlayer rival(m_server);
+    SetPoints(9'000'000, app::Driver::playerId, 5);
+    SetPoints(9'000'000, rival.Id(), 9);
+    const engine::data::Json contest = engine::data::Json::Object({{"ctId", std::stoi(FirstContest())}});
+    EXPECT_EQ(rival.Rest().Ask("/api/getContestsLeaderBoard", contest)["pLs"][0]["uky"].Int(),
+              app::Driver::playerId);
 }
 
 TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)

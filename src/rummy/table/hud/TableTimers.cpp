@@ -51,7 +51,7 @@ void Warn(const char* text)
     if (!CanMove())
         return;
     CallPlayer();
-    ToastManager::Instance()->ShowOneLinerToast(text, 4);
+    ToastManager::Instance()->ShowWarning(text, 5);
 }
 
 void WithdrawWarnings()
