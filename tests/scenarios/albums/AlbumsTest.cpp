@@ -322,7 +322,8 @@ TEST_F(Albums, APurchaseBringsPacksAndABooster)
 
 TEST_F(Albums, TablesHaveSpaceForAllKindsOfTheirPacks)
 {
-    const auto row = Template::Make("albums/TablePacks");
+    Start();
+    const auto row = engine::Template::Make("albums/TablePacks");
     const size_t icons = row->GetAllBelow<cardGames::CollectibleCardView>(true).size();
     constexpr size_t ofWildBoost = 1;
     for (const Json& tables : server::ReadData("albums.json")["tables"])
