@@ -170,14 +170,8 @@ private:
 void Lobby(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
-    visitor.Measure(
-        "loader",
-        [&] {
-            game.Start({.level = 30, .settings = {{"PromoCodeLevel", 1}}});
-        },
-        0.5);
-    visitor.Open(
-        "lobby", [&] { visitor.WaitForLobby(); }, 6);
+    visitor.Measure("loader", [&] { game.Start({.level = 30, .settings = {{"PromoCodeLevel", 1}}}); }, 0.5);
+    visitor.Open("lobby", [&] { visitor.WaitForLobby(); }, 6);
     visitor.Open("another tab", [&] { game.Click("Tabs/[Long]"); });
     for (const char* arrow : {"PreviousRoom", "NextRoom"})
         for (int step = 1; game.CanClick(arrow); ++step)
@@ -205,8 +199,7 @@ void Store(Visitor& visitor)
     visitor.game.Click("CoinStore");
     visitor.Click("payment", "CashierItem2/Button", "TestStoreDialog");
     visitor.Click("goods received", "TestStoreDialog/Buy", "GoodsReceivedPopup");
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("GoodsReceivedPopup/OK"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("GoodsReceivedPopup/OK"); }, 5);
 }
 
 void Piggy(Visitor& visitor)
@@ -214,32 +207,25 @@ void Piggy(Visitor& visitor)
     visitor.StartInLobby({.features = {"piggy"}});
     visitor.Click("piggy bank", "PiggyHeaderView", "PiggyPopup");
     visitor.Click("payment", "PiggyPopup/Break", "TestStoreDialog");
-    visitor.Open(
-        "broken", [&] { visitor.game.Click("TestStoreDialog/Buy"); }, 6);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
+    visitor.Open("broken", [&] { visitor.game.Click("TestStoreDialog/Buy"); }, 6);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
 void Bingo(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 18, .features = {"bingo"}});
     visitor.Click("bingo", "Buttons/Bingo", "FirstGuide/Panel");
-    visitor.Open(
-        "guide collected", [&] { visitor.game.Click("FirstGuide/Panel/Paper/Collect"); }, 3);
-    visitor.Open(
-        "cards turned", [&] { visitor.game.Click("Arrows/Next"); }, 2);
-    visitor.Open(
-        "a draw", [&] { visitor.game.Click("DrawMany"); }, 12);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
+    visitor.Open("guide collected", [&] { visitor.game.Click("FirstGuide/Panel/Paper/Collect"); }, 3);
+    visitor.Open("cards turned", [&] { visitor.game.Click("Arrows/Next"); }, 2);
+    visitor.Open("a draw", [&] { visitor.game.Click("DrawMany"); }, 12);
+    visitor.Open("back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
 }
 
 void Quest(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"quests"}});
     visitor.Click("quest", "Buttons/Quest", "QuestStagesHolder");
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
 }
 
 void Harvest(Visitor& visitor)
@@ -248,32 +234,25 @@ void Harvest(Visitor& visitor)
     visitor.StartInLobby({.level = 21, .features = {"topicals"}});
     visitor.Click("chests", "Buttons/Topical", "RummyTopicalsPopupV2");
     visitor.Click("chest opened", "Chest/Collect", "TopicalRewardOverlay");
-    visitor.Open(
-        "collected", [&] { visitor.game.Click("TopicalRewardOverlay/Collect"); }, 5);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("RummyTopicalsPopupV2/CloseButton"); }, 5);
+    visitor.Open("collected", [&] { visitor.game.Click("TopicalRewardOverlay/Collect"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("RummyTopicalsPopupV2/CloseButton"); }, 5);
 }
 
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
     visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
 }
 
 void Race(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"race"}});
-    visitor.Open(
-        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.Open("race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
     visitor.game.Click("Introduction/Panel/OK");
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
-    visitor.Open(
-        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
-    visitor.Open(
-        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open("race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open("back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
 }
 
 void Albums(Visitor& visitor)
@@ -283,21 +262,18 @@ void Albums(Visitor& visitor)
     visitor.Click("set", "Sets/Set1", "Set/Title");
     visitor.game.Key(engine::render::Key::Back);
     visitor.Click("packs", "PacksButton", "Packs/Message");
-    visitor.Open(
-        "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
+    visitor.Open("opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
     visitor.game.Click("Packs/Close");
     visitor.Click("gift", "GiftBox", "Gift/Panel");
     visitor.game.Key(engine::render::Key::Back);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
 }
 
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"miniGame"}});
     visitor.game.Click("ClimbTicket/closeBtn");
-    visitor.Open(
-        "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
+    visitor.Open("night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
     visitor.Open(
         "its first box",
         [&] {
@@ -306,8 +282,7 @@ void MiniGame(Visitor& visitor)
             visitor.game.Click("Start/Climb");
         },
         3);
-    visitor.Open(
-        "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
+    visitor.Open("opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
     visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
@@ -315,45 +290,33 @@ void MiniGame(Visitor& visitor)
 void Pass(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 17, .features = {"battlePass"}});
-    visitor.Open(
-        "season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
+    visitor.Open("season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
     visitor.Open("offer of the pass", [&] { visitor.game.Click("Heads/Paid/Activate"); });
 }
 
 void Board(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 18, .gems = 100, .features = {"monopoly"}});
-    visitor.Open(
-        "village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
-    visitor.Open(
-        "its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
+    visitor.Open("village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
+    visitor.Open("its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
     for (const char* turn : {"first roll", "second roll", "third roll"})
-        visitor.Open(
-            turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
-    visitor.Open(
-        "village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
+        visitor.Open(turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+    visitor.Open("village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }
 
 void Mine(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 15, .gems = 100, .features = {"picker"}});
-    visitor.Open(
-        "slate mine", [&] { visitor.game.Click("Footer/Picker"); }, 6);
+    visitor.Open("slate mine", [&] { visitor.game.Click("Footer/Picker"); }, 6);
     for (const char* step : {"its cup", "its first box"})
-        visitor.Open(
-            step, [&] { visitor.game.Click("Ftue/ContinueButton"); }, 3);
-    visitor.Open(
-        "a gem", [&] { visitor.game.Click("Box0"); }, 6);
+        visitor.Open(step, [&] { visitor.game.Click("Ftue/ContinueButton"); }, 3);
+    visitor.Open("a gem", [&] { visitor.game.Click("Box0"); }, 6);
     visitor.game.Click("Ftue/ContinueButton");
     for (const char* box : {"Box1", "Box2"})
-        visitor.Open(
-            box, [&] { visitor.game.Click(box); }, 6);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
-    visitor.Open(
-        "slate mine again", [&] { visitor.game.Click("Footer/Picker"); }, 6);
+        visitor.Open(box, [&] { visitor.game.Click(box); }, 6);
+    visitor.Open("back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
+    visitor.Open("slate mine again", [&] { visitor.game.Click("Footer/Picker"); }, 6);
 }
 
 void Contests(Visitor& visitor)
@@ -361,8 +324,7 @@ void Contests(Visitor& visitor)
     visitor.StartInLobby({.features = {"contests"}});
     visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
     visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
+    visitor.Open("back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
 }
 
 void Profile(Visitor& visitor)
@@ -404,12 +366,9 @@ void Join(Visitor& visitor, TablePlayer& player, const char* table)
 void PlayToTheEnd(Visitor& visitor, TablePlayer& player)
 {
     app::Driver& game = visitor.game;
-    visitor.Measure(
-        "a round", [&] { player.PlayRound(); }, 0);
-    visitor.Measure(
-        "round's results", [&] { player.WaitForNextRound(); }, 0);
-    visitor.Measure(
-        "later rounds", [&] { player.PlayMatch(); }, 0);
+    visitor.Measure("a round", [&] { player.PlayRound(); }, 0);
+    visitor.Measure("round's results", [&] { player.WaitForNextRound(); }, 0);
+    visitor.Measure("later rounds", [&] { player.PlayMatch(); }, 0);
     visitor.Open("match's results", [&] {
         game.WaitUntil([&] { return game.CanClick("Controls/Lobby"); }, "the results' buttons", 90);
     });

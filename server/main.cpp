@@ -139,7 +139,7 @@ std::unique_ptr<server::LocalServer> Start(server::LocalServer::Options options)
 // Only a named pipe can be opened again after it has ended.
 bool HasNewGame()
 {
-    struct stat input {};
+    struct stat input{};
     pollfd polled{STDIN_FILENO, POLLIN, 0};
     return fstat(STDIN_FILENO, &input) == 0 && S_ISFIFO(input.st_mode) && poll(&polled, 1, 0) >= 0 &&
            (polled.revents & POLLHUP) == 0;

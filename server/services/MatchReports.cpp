@@ -17,9 +17,8 @@ const Registered<MatchReports> registeredMatchReports;
 
 MatchReports::MatchReports(World& world) : Service(world, recordName)
 {
-    Add("/api/getMatchReports", Needs::Token, [this](Player& player, const Json&) {
-        return Success({{"mRs", Describe(player)}});
-    });
+    Add("/api/getMatchReports", Needs::Token,
+        [this](Player& player, const Json&) { return Success({{"mRs", Describe(player)}}); });
     Add("/api/dropMatchReports", Needs::Signature, &MatchReports::Drop);
 }
 

@@ -10,15 +10,13 @@ public:
     explicit SecondBackend(World& world) : Service(world, "secondBackend")
     {
         Add("/services/multirequests/getMultiRequests", Needs::Signature, &SecondBackend::RunBatch);
-        world.api.AddFallback("/services/quests/getQuests", Needs::Signature, [](Player&, const Json&) {
-            return Success({{"uQDa", Json::Array()}});
-        });
+        world.api.AddFallback("/services/quests/getQuests", Needs::Signature,
+                              [](Player&, const Json&) { return Success({{"uQDa", Json::Array()}}); });
         for (const std::string name : {"startGame", "reconnectGame"})
             Add("/services/features/" + name, Needs::Signature,
                 [this, name](Player& player, const Json&) { return DescribeMatchFeatures(player, name); });
-        Add("/services/general/accessClientLogs", Needs::Signature, [&world](Player& player, const Json&) {
-            return Success({{"aCe", world.IsTester(player)}});
-        });
+        Add("/services/general/accessClientLogs", Needs::Signature,
+            [&world](Player& player, const Json&) { return Success({{"aCe", world.IsTester(player)}}); });
     }
 
 private:

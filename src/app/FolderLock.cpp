@@ -21,7 +21,7 @@ constexpr size_t longestCalls = 0x10000;
 
 struct flock WholeFile()
 {
-    struct flock lock {};
+    struct flock lock{};
     lock.l_type = F_WRLCK;
     lock.l_whence = SEEK_SET;
     return lock;
@@ -74,7 +74,7 @@ int FolderLock::CallOwner() const
 
 bool FolderLock::IsAnswered() const
 {
-    struct stat file {};
+    struct stat file{};
     return fstat(m_file, &file) == 0 && file.st_size == 0;
 }
 

@@ -71,8 +71,7 @@ auto ReadReadable(std::string_view thing, const Json& array, Read read, Report r
 {
     std::vector<decltype(read(array))> things;
     for (const Json& item : array)
-        OrLeaveOut(
-            thing, [&] { things.push_back(read(item)); }, report);
+        OrLeaveOut(thing, [&] { things.push_back(read(item)); }, report);
     return things;
 }
 

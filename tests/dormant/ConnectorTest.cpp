@@ -36,8 +36,7 @@ protected:
             return std::make_unique<SocketConnector>(m_commands);
         return std::make_unique<WSConnector>(m_commands, false);
     }
-    void Connect(
-        int port, std::function<void()> then = [] {})
+    void Connect(int port, std::function<void()> then = [] {})
     {
         m_connector->ClientConnected.Add(&m_commands, [this] { m_events += "up "; });
         m_connector->Connect("127.0.0.1", port, [this, then](bool success) {

@@ -484,8 +484,7 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
     const auto sharer = root->Add<CropTestSharer>();
     sharer->sharingConfig = config;
     std::string heard;
-    sharer->Config(
-        "1001", [&] { heard += "click "; }, [&] { heard += "end "; }, "abcdef");
+    sharer->Config("1001", [&] { heard += "click "; }, [&] { heard += "end "; }, "abcdef");
 
     const auto share = [&] {
         sharer->OnClick();

@@ -218,18 +218,16 @@ TEST_P(StartupFaults, EndInTheLobby)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Lobby, StartupFaults,
-                         testing::Values("/content/Splash/splash_config.json",
-                                         "/content/AvatarBundles_2/avatar_bundles_list.json",
-                                         "/content/AvatarBundles_2/avatar_items_percent.json", "/funnel",
-                                         login, "/services/clientcache/getAll", "/services/hybrid/login",
-                                         "/api/getDeckInventory"),
-                         [](const auto& info) {
-                             std::string name = info.param;
-                             std::ranges::replace_if(
-                                 name, [](char letter) { return !std::isalnum(letter); }, '_');
-                             return name.substr(1);
-                         });
+INSTANTIATE_TEST_SUITE_P(
+    Lobby, StartupFaults,
+    testing::Values("/content/Splash/splash_config.json", "/content/AvatarBundles_2/avatar_bundles_list.json",
+                    "/content/AvatarBundles_2/avatar_items_percent.json", "/funnel", login,
+                    "/services/clientcache/getAll", "/services/hybrid/login", "/api/getDeckInventory"),
+    [](const auto& info) {
+        std::string name = info.param;
+        std::ranges::replace_if(name, [](char letter) { return !std::isalnum(letter); }, '_');
+        return name.substr(1);
+    });
 
 TEST_F(Lobby, AShortOutageIsWaitedOut)
 {

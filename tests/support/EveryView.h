@@ -95,7 +95,6 @@ private:
 inline std::string TestName(const testing::TestParamInfo<std::string>& info)
 {
     std::string name = info.param;
-    std::ranges::replace_if(
-        name, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
+    std::ranges::replace_if(name, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
     return name;
 }

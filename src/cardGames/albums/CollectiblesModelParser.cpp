@@ -178,10 +178,9 @@ CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId
                          return CollectiblesDrawingData{card["cId"].Int(), card["sId"].Int(),
                                                         card["oId"].Int(), card["new"].Int() == 1};
                      }),
-        .setStates = ReadEach(reply["ssLt"],
-                              [](const Json& set) {
-                                  return CollectiblesSetState{set["sId"].Int(), set["sts"].Text()};
-                              }),
+        .setStates = ReadEach(
+            reply["ssLt"],
+            [](const Json& set) { return CollectiblesSetState{set["sId"].Int(), set["sts"].Text()}; }),
         .albumState = reply["aSe"].Text(),
         .additionalRewards = {},
     };

@@ -71,8 +71,7 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
     Log("successfully deleted user");
     tell("Your account is deleted. Thank you for playing.");
     StateController::Instance()->DeleteAllButDeviceId();
-    InvokingUtils::InvokeInSeconds(
-        3, [] { engine::World::Current().Quit(); }, true, this);
+    InvokingUtils::InvokeInSeconds(3, [] { engine::World::Current().Quit(); }, true, this);
 }
 
 void CardGamesCommManager::SendLoggingData(const std::string& logType, const std::string& log,

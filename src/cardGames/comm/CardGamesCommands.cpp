@@ -81,9 +81,8 @@ Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue,
 
 Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
 {
-    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
-                return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
-            }};
+    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}),
+            [](const Json& reply) { return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)}; }};
 }
 
 // --- purchases
@@ -103,9 +102,8 @@ Query<Claim> CardGamesCommands::Purchase(Request request)
 
 Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
 {
-    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
-                return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
-            }};
+    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}),
+            [](const Json& reply) { return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)}; }};
 }
 
 // --- reports

@@ -24,10 +24,10 @@ Query<ContestCommands::Paytable> ContestCommands::GetContestsPaytable(int paytab
 
 Query<ContestCommands::Leaderboard> ContestCommands::GetContestsLeaderboard(int contestId)
 {
-    return {
-        Plain("getContestsLeaderBoard", {{"ctId", contestId}}), [](const Json& reply) {
-            return Leaderboard{reply["ctId"].Int(), ContestModelParser::ParseContestPlayers(reply["pLs"])};
-        }};
+    return {Plain("getContestsLeaderBoard", {{"ctId", contestId}}), [](const Json& reply) {
+                return Leaderboard{reply["ctId"].Int(),
+                                   ContestModelParser::ParseContestPlayers(reply["pLs"])};
+            }};
 }
 
 Query<ContestCommands::MiniLeaderboard> ContestCommands::GetContestsMiniLeaderboard(int contestId)

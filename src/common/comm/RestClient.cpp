@@ -61,9 +61,8 @@ void RestClient::SendRequest(RequestSignature request)
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
     if (foundation::Addition::Allows(pending->command))
         return Send(pending);
-    engine::Post(WhileAlive(this, [pending] {
-        End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
-    }));
+    engine::Post(WhileAlive(
+        this, [pending] { End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()}); }));
 }
 
 void RestClient::Send(const RequestPointer& request)

@@ -11,7 +11,7 @@ namespace common {
 namespace {
 
 template <class Entry, class Value>
-int64_t Total(const std::vector<Entry>& entries, Value Entry::*value)
+int64_t Total(const std::vector<Entry>& entries, Value Entry::* value)
 {
     return std::accumulate(entries.begin(), entries.end(), int64_t(0),
                            [=](int64_t sum, const Entry& entry) { return sum + entry.*value; });
@@ -26,8 +26,8 @@ int64_t Total(const std::vector<Number>& numbers)
 // --- Add adds the entries of a second list. Each matching one raises the amount of the first list's.
 
 template <class Entry, class Key, class Amount>
-void AddById(std::vector<Entry>& entries, const std::vector<Entry>& more, Key Entry::*id,
-             Amount Entry::*amount)
+void AddById(std::vector<Entry>& entries, const std::vector<Entry>& more, Key Entry::* id,
+             Amount Entry::* amount)
 {
     for (const Entry& entry : more) {
         const auto same = std::ranges::find(entries, entry.*id, id);
@@ -119,7 +119,7 @@ struct Kind {
     GoodsListType type;
     std::string_view code; // on the wire
     std::string_view name; // for the player, where the content's own texts are missing
-    std::vector<Entry> IMSGoodsList::*entries;
+    std::vector<Entry> IMSGoodsList::* entries;
     Amount amount;
 };
 

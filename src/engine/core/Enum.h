@@ -39,10 +39,7 @@ public:
 };
 
 template <class E>
-concept NamedEnum = requires(E value)
-{
-    NamesOf(value).Entries();
-};
+concept NamedEnum = requires(E value) { NamesOf(value).Entries(); };
 
 template <NamedEnum E>
 std::string NameOf(E value)

@@ -81,7 +81,7 @@ template <class... Args>
 class Event : public EventBase {
 public:
     template <class Object, class Result, class Class, class... Parameters, class... Bound>
-    requires std::derived_from<Object, Class>
+        requires std::derived_from<Object, Class>
     void Add(Object* owner, Result (Class::*operation)(Parameters...), Bound... bound)
     {
         using Handler = MemberHandler<Object, decltype(operation), Bound...>;
@@ -90,7 +90,7 @@ public:
 
     // Adds a callable. It can only be removed together with all other handlers of its owner.
     template <class Callable>
-    requires std::is_class_v<Callable>
+        requires std::is_class_v<Callable>
     void Add(const Owner* owner, Callable callable)
     {
         AddHandler(std::make_unique<CallableHandler<Callable>>(owner, std::move(callable)));
@@ -100,7 +100,7 @@ public:
 
     // Removes the last equal handler, if there is one.
     template <class Object, class Result, class Class, class... Parameters, class... Bound>
-    requires std::derived_from<Object, Class>
+        requires std::derived_from<Object, Class>
     void Remove(Object* owner, Result (Class::*operation)(Parameters...), Bound... bound)
     {
         RemoveEqual(

@@ -113,8 +113,8 @@ public:
             m_life = owner->LifeToken();
     }
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other)
-        : m_target(other.m_target), m_life(other.m_life)
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : m_target(other.m_target), m_life(other.m_life)
     {
     }
 

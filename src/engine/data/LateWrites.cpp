@@ -117,7 +117,7 @@ void FinishWritesOnCrash(const std::string& log)
     void* call = nullptr;
     backtrace(&call, 1); // The first use allocates memory.
     for (const int signal : crashes) {
-        struct sigaction handler {};
+        struct sigaction handler{};
         handler.sa_handler = OnCrash;
         sigaction(signal, &handler, &earlierHandlers[size_t(signal)]);
     }

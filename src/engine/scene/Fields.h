@@ -61,11 +61,8 @@ template <class T>
 struct FieldKind;
 
 template <class T>
-concept ValueField = requires(const FieldSource& source)
-{
-    {
-        FieldKind<T>::Read(source)
-        } -> std::convertible_to<T>;
+concept ValueField = requires(const FieldSource& source) {
+    { FieldKind<T>::Read(source) } -> std::convertible_to<T>;
 };
 
 template <class T>
@@ -101,7 +98,7 @@ inline constexpr FieldType fieldTypeOf{
     }};
 
 template <class T>
-requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
 struct FieldKind<T> {
     using Wide = std::conditional_t<std::is_same_v<T, bool>, bool,
                                     std::conditional_t<std::is_integral_v<T>, int64_t, double>>;
@@ -247,12 +244,9 @@ FieldSetter PrepareRecord(const MemberLists& members, const FieldSource& source)
 void CopyRecord(const MemberLists& members, const void* from, void* to, const LiveCopy& copy);
 
 template <class T>
-requires requires
-{
-    {
-        T::Members()
-        } -> std::same_as<const MemberLists&>;
-}
+    requires requires {
+        { T::Members() } -> std::same_as<const MemberLists&>;
+    }
 struct FieldKind<T> {
     static FieldSetter Prepare(const FieldSource& source) { return PrepareRecord(T::Members(), source); }
     static void Copy(const T& from, T& to, const LiveCopy& copy)

@@ -205,8 +205,11 @@ public:
     void unhandled_exception();
     OtherAwaiter await_transform(const Routine& other) const { return {*frame, other.m_frame}; }
     template <class Waited>
-    requires requires(const Waited& waited, RoutineFrame& frame) { waited.AwaitIn(frame); }
-    auto await_transform(const Waited& waited) const { return waited.AwaitIn(*frame); }
+        requires requires(const Waited& waited, RoutineFrame& frame) { waited.AwaitIn(frame); }
+    auto await_transform(const Waited& waited) const
+    {
+        return waited.AwaitIn(*frame);
+    }
 };
 
 }

@@ -165,7 +165,7 @@ public:
     Vector2 OffsetMin() const
     {
         return m_place.anchored - m_place.size * m_place.pivot;
-    }                                                                // of the lower left corner
+    } // of the lower left corner
     Vector2 OffsetMax() const { return OffsetMin() + m_place.size; } // of the upper right corner
     void SetAnchors(Vector2 minimum, Vector2 maximum);
     void SetPivot(Vector2 pivot);

@@ -193,8 +193,11 @@ public:
         }
         void unhandled_exception() { this->result.Fail(std::current_exception()); }
         template <class Waited>
-        requires requires(const Waited& waited, RoutineFrame& frame) { waited.AwaitIn(frame); }
-        auto await_transform(const Waited& waited) const { return waited.AwaitIn(*this->frame); }
+            requires requires(const Waited& waited, RoutineFrame& frame) { waited.AwaitIn(frame); }
+        auto await_transform(const Waited& waited) const
+        {
+            return waited.AwaitIn(*this->frame);
+        }
     };
 
     bool IsDone() const { return m_result.IsSettled(); }

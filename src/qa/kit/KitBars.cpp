@@ -65,8 +65,7 @@ void KitBars::Fly()
     const Vector3 from = m_from->Position();
     const Vector3 to = m_coins->CoinBoxTarget()->Position();
     m_comet->waypoints = {{(from.x + to.x) / 2, from.y + 140, 0}, to};
-    m_effects.CreateTrail(
-        "coins", {from.x, from.y}, {}, 0, [this] { Earn(500); }, land);
+    m_effects.CreateTrail("coins", {from.x, from.y}, {}, 0, [this] { Earn(500); }, land);
 }
 
 void KitBars::Roll()

@@ -324,8 +324,7 @@ void MatchEnding::RematchDeclined()
         return;
     if (Game().currentTable)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, false, false));
-    m_declinedRematch = InvokingUtils::InvokeInSeconds(
-        0.5, [] { GameServer().Disconnect(); }, false, this);
+    m_declinedRematch = InvokingUtils::InvokeInSeconds(0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
 // All that lies over the results ends with them, but what must be read waits for the lobby.

@@ -155,20 +155,9 @@ TEST(IMSGoodsList, MinimizesForDisplay)
              goods.packs = {Pack(3, 5, 1), Pack(3, 5, 2), Pack(3, 8, 1), Pack(3, 8, 1), Pack(3, 5, 1, true)};
          },
          "pack:3:5:3 pack:3:8:1 pack:3:8:1 joker:3:5:1"},
-        {"days without ads",
-         [](auto& goods) {
-             goods.removeAds = {{7}, {30}};
-         },
-         "ads:37"},
-        {"no more ads",
-         [](auto& goods) {
-             goods.removeAds = {{7}, {-1}};
-         },
-         "ads:-1"},
-        {"album boosters",
-         [](auto& goods) {
-             goods.collectiblesBoosters = {{4, 3600}, {9, 600}};
-         },
+        {"days without ads", [](auto& goods) { goods.removeAds = {{7}, {30}}; }, "ads:37"},
+        {"no more ads", [](auto& goods) { goods.removeAds = {{7}, {-1}}; }, "ads:-1"},
+        {"album boosters", [](auto& goods) { goods.collectiblesBoosters = {{4, 3600}, {9, 600}}; },
          "album:4:4200"},
     };
     for (const auto& [name, fill, expected] : cases)
@@ -190,19 +179,9 @@ TEST(IMSGoodsList, AddsUpWithoutLosingAnything)
          "box:0 "
          "box:0 hearts:4 gems:1:10 tickets:1:10 crowns:1:10 rolls:10 bingo:1:10 boost:1:10 album:4:120 "
          "pickers:3 pickers:3"},
-        {"less of the same",
-         [](auto& a) {
-             a.gems = {{1, 5}};
-         },
-         [](auto& b) {
-             b.gems = {{1, 3}, {2, 1}};
-         },
+        {"less of the same", [](auto& a) { a.gems = {{1, 5}}; }, [](auto& b) { b.gems = {{1, 3}, {2, 1}}; },
          "coins:0 gems:1:8 gems:2:1"},
-        {"to nothing", nothing,
-         [](auto& b) {
-             b.tickets = {{2, 4}};
-         },
-         "coins:0 tickets:2:4"},
+        {"to nothing", nothing, [](auto& b) { b.tickets = {{2, 4}}; }, "coins:0 tickets:2:4"},
         {"vouchers behind an empty group", [](auto& a) { a.vouchers.push_back(Vouchers(10, 1)); },
          [](auto& b) {
              b.vouchers.push_back(Vouchers(10, 2));
@@ -214,21 +193,12 @@ TEST(IMSGoodsList, AddsUpWithoutLosingAnything)
          [](auto& b) { b.vouchers.push_back(Vouchers(10, 1, 1000)); }, "coins:0 vouchers:10:1 vouchers:10:1"},
         {"rolls that even out", [](auto& a) { a.monopolyRolls = {{3}}; },
          [](auto& b) { b.monopolyRolls = {{-3}}; }, "coins:0"},
-        {"hearts",
-         [](auto& a) {
-             a.topicalHearts = {2, 5};
-         },
-         [](auto& b) { b.topicalHearts = {1}; }, "coins:0 hearts:8"},
+        {"hearts", [](auto& a) { a.topicalHearts = {2, 5}; }, [](auto& b) { b.topicalHearts = {1}; },
+         "coins:0 hearts:8"},
         {"no more ads", [](auto& a) { a.removeAds = {{-1}}; }, [](auto& b) { b.removeAds = {{3600}}; },
          "coins:0 ads:-1"},
-        {"album boosters",
-         [](auto& a) {
-             a.collectiblesBoosters = {{3, 60}};
-         },
-         [](auto& b) {
-             b.collectiblesBoosters = {{3, 5}, {4, 7}};
-         },
-         "coins:0 album:3:65 album:4:7"},
+        {"album boosters", [](auto& a) { a.collectiblesBoosters = {{3, 60}}; },
+         [](auto& b) { b.collectiblesBoosters = {{3, 5}, {4, 7}}; }, "coins:0 album:3:65 album:4:7"},
     };
     for (const auto& [name, fillA, fillB, sum] : cases) {
         const IMSGoodsList a = Make(fillA), b = Make(fillB);
@@ -250,14 +220,9 @@ TEST(IMSGoodsList, IsKnownByItsLeadingKind)
     const Case cases[] = {
         {"coins", [](auto& goods) { goods.coins = {100}; }, GoodsListType::FakeGoods, 0, 0},
         {"packs",
-         [](auto& goods) {
-             goods.packs = {Pack(5, 1, 1), Pack(5, 1, 2, true), Pack(5, 1, 4, true)};
-         },
+         [](auto& goods) { goods.packs = {Pack(5, 1, 1), Pack(5, 1, 2, true), Pack(5, 1, 4, true)}; },
          GoodsListType::Packs, 1, 7},
-        {"plain packs",
-         [](auto& goods) {
-             goods.packs = {Pack(0, 1, 1), Pack(0, 1, 1)};
-         },
+        {"plain packs", [](auto& goods) { goods.packs = {Pack(0, 1, 1), Pack(0, 1, 1)}; },
          GoodsListType::Packs, 0, 2},
         {"decks", [](auto& goods) { goods.decks.resize(3); }, GoodsListType::Decks, 0, 1},
         {"vouchers",
@@ -267,11 +232,7 @@ TEST(IMSGoodsList, IsKnownByItsLeadingKind)
              goods.gems = {{1, 9}};
          },
          GoodsListType::Vouchers, 0, 3},
-        {"gems",
-         [](auto& goods) {
-             goods.gems = {{1, 9}, {2, 1}};
-         },
-         GoodsListType::MiniGameGems, 0, 10},
+        {"gems", [](auto& goods) { goods.gems = {{1, 9}, {2, 1}}; }, GoodsListType::MiniGameGems, 0, 10},
     };
     for (const auto& [name, fill, type, index, amount] : cases) {
         const IMSGoodsList goods = Make(fill);
@@ -312,9 +273,8 @@ TEST(IMSGoodsList, IsEmptyWithoutWorth)
 
 TEST(IMSGoodsList, PutsPacksTogether)
 {
-    IMSGoodsList goods = Make([](auto& goods) {
-        goods.packs = {Pack(3, 5, 2), Pack(3, 5, 2), Pack(3, 5, 2)};
-    });
+    IMSGoodsList goods =
+        Make([](auto& goods) { goods.packs = {Pack(3, 5, 2), Pack(3, 5, 2), Pack(3, 5, 2)}; });
     IMSGoodsList same(goods);
     EXPECT_EQ(goods.KeepFirstPackOnly(), 2);
     EXPECT_EQ(goods.KeepFirstPackOnly(), 0);

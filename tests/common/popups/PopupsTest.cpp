@@ -331,8 +331,7 @@ TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
     const auto show = [&](bool isRed) {
         m_manager->AddPopupToQueue<DisconnectPopup>(
             "DisconnectPopup", AddMode::ShowAndRemove, {}, [&](DisconnectPopup& popup) {
-                popup.Init(
-                    "Lost", "Sorry", "Again", [&] { ++clicks; }, isRed, true, false);
+                popup.Init("Lost", "Sorry", "Again", [&] { ++clicks; }, isRed, true, false);
             });
         m_world.Run(1);
     };

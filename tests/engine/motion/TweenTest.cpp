@@ -144,9 +144,7 @@ TEST_F(TweenTest, ANewOneReplacesTheOneThatRuns)
     const std::vector<std::pair<Change, std::function<float()>>> properties{
         {[&](float value, double seconds) { motion::Scale(m_object, value, seconds); },
          [&] { return m_object->LocalScale().y; }},
-        {[&](float value, double seconds) {
-             motion::Move(m_object, {0, value}, seconds);
-         },
+        {[&](float value, double seconds) { motion::Move(m_object, {0, value}, seconds); },
          [&] { return m_object->LocalPosition().y; }},
         {[&](float value, double seconds) { motion::Rotate(m_object, value, seconds); },
          [&] { return m_object->LocalRotation().z; }},

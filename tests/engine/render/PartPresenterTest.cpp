@@ -10,11 +10,10 @@ struct FakeWindow {
     std::optional<x11::Size> size = x11::Size{640, 360};
     std::vector<Copied> copied{};
     int wholeFrames = 0;
-    PartPresenter presenter{{[this] { return size; },
-                             [this](int x, int y, int width, int height) {
-                                 copied.push_back({x, y, width, height});
-                             },
-                             [this] { ++wholeFrames; }}};
+    PartPresenter presenter{
+        {[this] { return size; },
+         [this](int x, int y, int width, int height) { copied.push_back({x, y, width, height}); },
+         [this] { ++wholeFrames; }}};
 };
 
 }

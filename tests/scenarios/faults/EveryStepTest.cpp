@@ -88,8 +88,7 @@ std::vector<std::string> Play(const ShortMatch& match, const std::string& target
 {
     std::string name = Format("{0} {1} {2}", match.name, hit, target);
     SCOPED_TRACE(name);
-    std::ranges::replace_if(
-        name, [](unsigned char letter) { return !std::isalnum(letter); }, '-');
+    std::ranges::replace_if(name, [](unsigned char letter) { return !std::isalnum(letter); }, '-');
 
     std::vector<std::string> steps;
     StepNames names;

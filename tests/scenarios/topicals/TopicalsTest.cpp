@@ -109,9 +109,8 @@ TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
     Start();
     ComeBackAfter(0, [this] {
         SetPoints(299);
-        ChangeRecord("topical", [](Json& record) {
-            record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3}));
-        });
+        ChangeRecord("topical",
+                     [](Json& record) { record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3})); });
     });
     m_game.Click("NextRoom");
     m_game.Wait("Badges/Topical");

@@ -23,8 +23,7 @@ public:
 
     void Advance(Duration duration) { m_server.Advance(duration); }
     // Wins a match, after the player has thought for a while.
-    void Win(
-        Duration thought, const std::function<void()>& meanwhile = [] {})
+    void Win(Duration thought, const std::function<void()>& meanwhile = [] {})
     {
         m_server.PrepareMatch({.firstMover = North, .turnTime = 24h});
         m_player.Join(table);

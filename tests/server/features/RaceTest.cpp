@@ -104,9 +104,8 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
 
 TEST_F(RaceTest, CountsTheCoinsThatTheResultsShow)
 {
-    m_server.Change(m_player.Id(), [](Player& account) {
-        account.records["race"] = Json::Object({{"number", 1}});
-    });
+    m_server.Change(m_player.Id(),
+                    [](Player& account) { account.records["race"] = Json::Object({{"number", 1}}); });
     EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
     Win(tables::stars);
     EXPECT_EQ(Parsed(m_player.Await("R2"))[8].text, "3000") << "twice the buy-in";

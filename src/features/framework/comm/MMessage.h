@@ -112,8 +112,8 @@ private:
 class Param {
 public:
     template <class T>
-    requires std::convertible_to<T, SimpleParam> Param(T&& value)
-        : m_value(SimpleParam(std::forward<T>(value)))
+        requires std::convertible_to<T, SimpleParam>
+    Param(T&& value) : m_value(SimpleParam(std::forward<T>(value)))
     {
     }
     Param(CompositeParam list) : m_value(std::move(list)) {}

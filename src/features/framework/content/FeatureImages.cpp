@@ -33,7 +33,7 @@ void Populate(ui::Image& image, const FeatureSkin& skin)
 void Populate(ui::Control& control, const FeatureSkin& skin)
 {
     const auto dynamic = control.Get<FeatureDynamicImage>();
-    const auto replace = [&](SpritePointer& sprite, std::string FeatureDynamicImage::*name) {
+    const auto replace = [&](SpritePointer& sprite, std::string FeatureDynamicImage::* name) {
         for (const std::string& wanted : {std::string(), dynamic ? (*dynamic).*name : std::string()})
             if (const auto found = FindSprite(skin, wanted, sprite))
                 sprite = found;

@@ -21,8 +21,7 @@ Promise<> Timer::Delay(double interval, PromiseToken* token)
     const auto isOver = [promise] { return !promise.IsPending(); };
     const double start = Clock::RealNow();
     Tick([=] { promise.ReportProgress(float((Clock::RealNow() - start) / interval)); }, isOver, interval);
-    Delay(
-        interval, [promise] { promise.Resolve(); }, isOver);
+    Delay(interval, [promise] { promise.Resolve(); }, isOver);
     if (token)
         token->OnCancel(nullptr, [promise](const std::string& reason) {
             if (promise.IsPending())

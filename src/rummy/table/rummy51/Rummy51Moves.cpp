@@ -470,8 +470,7 @@ void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock&
 {
     if (isShown) {
         Sounds().playMeldDrop();
-        InvokingUtils::InvokeInSeconds(
-            opponentsMoveTime, [lock] { lock.Release(); }, true, this);
+        InvokingUtils::InvokeInSeconds(opponentsMoveTime, [lock] { lock.Release(); }, true, this);
         return;
     }
     LogError("the opponent's move does not fit the melds on the table");
