@@ -1,10 +1,18 @@
 #!/usr/bin/env python3
 """Writes build/compile_commands.json, from which editors learn how each source file is compiled. CMake's own list
-has the units in place of the sources that they include (cmake/Units.cmake). Takes the folder of a build."""
+has the units in place of the sources that they include (cmake/Units.cmake), and precompiled headers, which editors
+can't read. Takes the folder of a build."""
 import json
 import pathlib
 import re
 import sys
+
+
+HEADERS = {
+    "standard": "src/engine/standard.h",
+    "game": "src/common/base/Prelude.h",
+    "test": "tests/support/standard.h",
+}
 
 
 def commands_of_sources(entries, root):
@@ -18,10 +26,20 @@ def commands_of_sources(entries, root):
             yield {**entry, "file": file, "command": entry["command"].replace(str(unit), file)}
 
 
+def with_plain_headers(entry, root):
+    header = {name: root / file for name, file in HEADERS.items()}
+    command = re.sub(
+        r"-Xclang -fno-pch-timestamp -Xclang -include-pch -Xclang \S+/(\w+)\.pch",
+        lambda match: f"-include {header[match[1]]}",
+        entry["command"],
+    )
+    return {**entry, "command": command}
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     entries = json.loads((pathlib.Path(sys.argv[1]) / "compile_commands.json").read_text())
-    (root / "build" / "compile_commands.json").write_text(json.dumps(list(commands_of_sources(entries, root)), indent=1))
+    (root / "build" / "compile_commands.json").write_text(json.dumps([with_plain_headers(entry, root) for entry in commands_of_sources(entries, root)], indent=1))
 
 
 if __name__ == "__main__":

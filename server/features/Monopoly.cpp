@@ -365,7 +365,7 @@ private:
     Cards MarkCards(const Rules& rules) const
     {
         Cards cards = rules.AllCards();
-        std::erase_if(cards, &Card::IsJoker);
+        std::erase_if(cards, std::mem_fn(&Card::IsJoker));
         m_world.random.Shuffle(cards);
         cards.resize(std::min(cards.size(), size_t(m_data["match"]["markedCards"].Int())));
         return cards;

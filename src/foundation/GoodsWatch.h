@@ -19,13 +19,16 @@ public:
     void ReportOwnMove() const
     {
         if (HaveMoved())
-            Crossed.Raise();
+            BalanceDoubted.Raise();
         ReportMove();
     }
+    // The server has refused what the player seemed able to pay or to claim.
+    static void ReportRefusal() { BalanceDoubted.Raise(); }
 
-    // Two moves have been under way at once. The server may have made the one that is told last before the
-    // other, so the balance that it brings may be the older one. Only a question tells the right one.
-    static inline Event<> Crossed;
+    // Only a question tells the right balance. Either the server has refused something, or two moves have
+    // been under way at once: it may have made the one that is told last before the other, so the balance
+    // that it brings may be the older one.
+    static inline Event<> BalanceDoubted;
 
 private:
     static inline engine::PerRun<int> moves;

@@ -258,6 +258,16 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     m_game.Click("Modes/Open");
     m_game.Wait("[Sign in with Facebook to show*]");
     m_game.Click("[Cancel]");
+    m_game.Click("MyAvatar/Random");
+    m_game.Click("Modes/Open");
+    m_game.Click("[Sign in]");
+    m_game.Wait("[Keep your new portrait?]");
+    m_game.Click("[Keep it]");
+    m_game.Wait("SettingsPopup");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("SettingsPopup");
+    EXPECT_NE(Account().avatar["d"].Text(), isla);
+    OpenEditor();
 
     FacebookController::Instance()->Login(ModelManager::Instance().Get(), [](bool) {});
     m_game.Run(1);

@@ -243,6 +243,14 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
+TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)
+{
+    StartInLobby({.coins = 5000});
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 60; });
+    m_game.Click("Table2");
+    m_game.Wait("Header/CoinsText", "60");
+}
+
 TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
 {
     using Kind = engine::render::WindowEvent::Kind;

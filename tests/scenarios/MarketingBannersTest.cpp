@@ -147,7 +147,7 @@ TEST_F(Marketing, AGiftThatComesLateIsClaimedOnce)
     }
     m_game.Wait("GeneralBonusPopup");
     m_game.Run(6);
-    EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "the gift can no longer be collected";
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "the gift can't be collected now";
     EXPECT_EQ(Coins(), startingCoins + 500);
 }
 

@@ -6,6 +6,7 @@
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LooseEnds.h"
 #include "support/Scenario.h"
 
 using namespace rummy;
@@ -187,8 +188,11 @@ TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
     m_game.Run(2);
     EXPECT_FALSE(CardGamesPopupManager::Instance()->IsWaitingIndicationOn());
     EXPECT_EQ(Account().coins, 50'000);
-    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 50);
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 5) << "the game asks for the right balance";
     m_game.Click("MessagePopup/OK");
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.gems = 50; });
+    LooseEnds::Instance()->FetchBalance();
+    m_game.Run(1);
 
     m_game.ExpectError("no event names the zone swap");
     IMSController::Instance()->ClearEvent(IMSController::Login);

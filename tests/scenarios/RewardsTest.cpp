@@ -863,7 +863,7 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
     m_game.Click("Bonuses/DailyBonus/Collect");
     m_game.Run(1);
     m_game.Click("DailyBonusPopup/Collect");
-    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can't be collected now.");
     m_game.Key(Key::Back);
     m_game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
     ExpectCoins(50'000);
@@ -1103,7 +1103,7 @@ TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
     ExpectCoins(53'000);
     EXPECT_EQ(RummyModelManager::Instance()->user->GetGemBalance(), 60);
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
-    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can't be collected now.");
     ExpectCoins(53'000);
 }
 

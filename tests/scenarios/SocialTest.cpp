@@ -138,7 +138,7 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     HandIn("second today", "Isla", gift);
     Poll();
     m_game.Click("FBGiftItemView[Isla]/Collect");
-    m_game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    m_game.Wait("MessagePopup", "This bonus can't be collected now.");
     EXPECT_EQ(Account().coins, 11'750);
 }
 

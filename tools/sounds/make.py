@@ -13,7 +13,7 @@ import math
 import sys
 import wave
 from array import array
-from multiprocessing import Pool
+from multiprocessing import get_context
 from pathlib import Path
 
 sys.dont_write_bytecode = True
@@ -67,5 +67,5 @@ for folder in FOLDERS.values():
 for old in [*Path(sys.argv[1]).glob("*.wav"), *Path(sys.argv[2]).rglob("*.wav")]:
     if FOLDERS.get(old.stem) != old.parent:
         old.unlink()
-with Pool() as pool:
+with get_context("fork").Pool() as pool:  # The processes share what this script has read.
     pool.map(make, SOUNDS)

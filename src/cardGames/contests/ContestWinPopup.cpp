@@ -39,8 +39,7 @@ void ContestWinPopup::StartClaimProcess()
         return SetGraphicsAndPlayAnim(prizes.front().contestRank, prizes.front().contestCoinsPrize);
     }
     HideWhenInFront();
-    m_manager->ShowMessagePopup("This prize can no longer be collected.",
-                                PopupManager::AddMode::ShowAndRemove);
+    m_manager->ShowMessagePopup("This prize can't be collected now.", PopupManager::AddMode::ShowAndRemove);
 }
 
 void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coinsPrize)
@@ -89,7 +88,7 @@ void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
     if (credited)
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     HideWhenInFront();
-    m_manager->ShowFailure(credited, "This prize can no longer be collected.",
+    m_manager->ShowFailure(credited, "This prize can't be collected now.",
                            PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -170,10 +170,9 @@ void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, P
 
 void BonusController::ShowFailure(const BonusOutcome& outcome, bool isVideoLimit, PopupManager::AddMode mode)
 {
-    PopupManager::Instance()->ShowFailure(outcome,
-                                          isVideoLimit ? "You have seen all videos for today."
-                                                       : "This bonus can no longer be collected.",
-                                          mode);
+    PopupManager::Instance()->ShowFailure(
+        outcome, isVideoLimit ? "You have seen all videos for today." : "This bonus can't be collected now.",
+        mode);
     if (isVideoLimit && outcome.IsRefused() && !outcome.isReported)
         RemoveVideoBonus.Raise();
 }

@@ -113,6 +113,8 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
         return;
     if (result->Succeeded() && request->MayMoveGoods())
         request->goods.ReportOwnMove();
+    else if (result->Reason() != 0 && request->MayMoveGoods())
+        foundation::GoodsWatch::ReportRefusal();
     End(*request, *result);
 }
 

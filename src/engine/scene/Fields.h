@@ -28,14 +28,15 @@ public:
 struct FieldSource {
     std::string text;
     std::vector<FieldSource> items{};
-    std::vector<std::pair<std::string, FieldSource>> members{};
+    std::vector<FieldSource> members{}; // each has a name
     const TemplateNodes* nodes = nullptr;
+    std::string name{};
 
     const FieldSource* Member(std::string_view name) const
     {
-        for (const auto& [known, source] : members)
-            if (known == name)
-                return &source;
+        for (const auto& member : members)
+            if (member.name == name)
+                return &member;
         return nullptr;
     }
 };
@@ -205,8 +206,8 @@ struct FieldKind<std::map<std::string, T>> {
     static FieldSetter Prepare(const FieldSource& source)
     {
         std::vector<std::pair<std::string, FieldSetter>> setters;
-        for (const auto& [key, member] : source.members)
-            setters.emplace_back(key, PrepareField<T>(member));
+        for (const auto& member : source.members)
+            setters.emplace_back(member.name, PrepareField<T>(member));
         return [setters = std::move(setters)](void* field, const CopiedNodes& copied) {
             auto& values = *static_cast<std::map<std::string, T>*>(field);
             values.clear();

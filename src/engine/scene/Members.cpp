@@ -211,8 +211,8 @@ void FieldKind<Ref<SceneObject>>::Copy(const Ref<SceneObject>& from, Ref<SceneOb
 FieldSetter PrepareRecord(const MemberLists& members, const FieldSource& source)
 {
     std::vector<FieldValue> values;
-    for (const auto& [name, member] : source.members)
-        values.push_back(members.PrepareField(name, member));
+    for (const auto& member : source.members)
+        values.push_back(members.PrepareField(member.name, member));
     return [values = std::move(values)](void* record, const CopiedNodes& copied) {
         for (const FieldValue& value : values)
             value.Apply(record, copied);

@@ -120,7 +120,8 @@ FieldSource ToSource(const PartDraft& part, const TemplateNodes& nodes)
     FieldSource source;
     source.nodes = &nodes;
     const auto add = [&](const std::string& name, FieldSource member) {
-        source.members.emplace_back(name, std::move(member));
+        member.name = name;
+        source.members.push_back(std::move(member));
     };
     for (const auto& attribute : part.attributes) {
         if (attribute.name == "value")

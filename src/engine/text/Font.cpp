@@ -69,32 +69,36 @@ std::filesystem::path FindFontFile(const std::string& file, const std::filesyste
         "or put the file into assets/fonts.");
 }
 
-Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer standIn)
-    : m_bold(std::move(bold)), m_standIn(std::move(standIn))
-{
-    if (TTF_Init() == 0) {
-        const std::string_view bytes = BytesOf(file);
-        m_font = TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, measuringSize);
-        if (!m_font)
-            TTF_Quit();
+struct Font::Face {
+    Face() { TTF_Init(); } // reference-counted: the last font shuts the library down
+    ~Face()
+    {
+        if (font)
+            TTF_CloseFont(font);
+        TTF_Quit();
     }
-    if (!m_font)
+
+    TTF_Font* font = nullptr;
+};
+
+Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer standIn)
+    : m_bold(std::move(bold)), m_standIn(std::move(standIn)), m_face(std::make_unique<Face>())
+{
+    const std::string_view bytes = BytesOf(file);
+    m_face->font = TTF_OpenFontRW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, measuringSize);
+    if (!m_face->font)
         throw Error("The font " + file.string() + " cannot be used: " + TTF_GetError());
     m_pixelSize = measuringSize;
-    TTF_SetFontHinting(m_font, TTF_HINTING_NONE);
+    TTF_SetFontHinting(m_face->font, TTF_HINTING_NONE);
     // Emoji often come as images of one size, which the library returns whatever size it is asked for.
-    if (TTF_FontHeight(m_font) < measuringSize / 4)
-        m_imageSize = TTF_FontHeight(m_font);
+    if (TTF_FontHeight(m_face->font) < measuringSize / 4)
+        m_imageSize = TTF_FontHeight(m_face->font);
     const auto unit = float(m_imageSize > 0 ? m_imageSize : measuringSize);
-    m_ascent = float(TTF_FontAscent(m_font)) / unit;
-    m_descent = -float(TTF_FontDescent(m_font)) / unit;
+    m_ascent = float(TTF_FontAscent(m_face->font)) / unit;
+    m_descent = -float(TTF_FontDescent(m_face->font)) / unit;
 }
 
-Font::~Font()
-{
-    TTF_CloseFont(m_font);
-    TTF_Quit(); // reference-counted: the last font shuts the library down
-}
+Font::~Font() = default;
 
 const Font& Font::For(char32_t letter) const
 {
@@ -108,14 +112,14 @@ const Font& Font::For(char32_t letter) const
 
 bool Font::Has(char32_t letter) const
 {
-    return IsInvisible(letter) || TTF_GlyphIsProvided32(m_font, letter);
+    return IsInvisible(letter) || TTF_GlyphIsProvided32(m_face->font, letter);
 }
 
 void Font::SetPixelSize(int size) const
 {
     if (m_pixelSize == size)
         return;
-    TTF_SetFontSize(m_font, size);
+    TTF_SetFontSize(m_face->font, size);
     m_pixelSize = size;
 }
 
@@ -125,7 +129,7 @@ float Font::Advance(char32_t letter) const
     if (isNew && !IsInvisible(letter)) {
         SetPixelSize(measuringSize);
         int advance = 0;
-        TTF_GlyphMetrics32(m_font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+        TTF_GlyphMetrics32(m_face->font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
         known->second = float(advance) / float(m_imageSize > 0 ? m_imageSize : measuringSize);
     }
     return known->second;
@@ -144,9 +148,9 @@ float Font::Kerning(char32_t first, char32_t second) const
         SetPixelSize(measuringSize);
         const std::array<uint16_t, 3> pair{uint16_t(first), uint16_t(second), 0};
         int left = 0, right = 0, firstAdvance = 0, secondAdvance = 0, width = 0;
-        TTF_GlyphMetrics32(m_font, first, &left, nullptr, nullptr, nullptr, &firstAdvance);
-        TTF_GlyphMetrics32(m_font, second, nullptr, &right, nullptr, nullptr, &secondAdvance);
-        TTF_SizeUNICODE(m_font, pair.data(), &width, nullptr);
+        TTF_GlyphMetrics32(m_face->font, first, &left, nullptr, nullptr, nullptr, &firstAdvance);
+        TTF_GlyphMetrics32(m_face->font, second, nullptr, &right, nullptr, nullptr, &secondAdvance);
+        TTF_SizeUNICODE(m_face->font, pair.data(), &width, nullptr);
         const int kerning = width + std::min(0, left) - firstAdvance - std::max(secondAdvance, right);
         if (std::abs(kerning) > 3) // the rest is rounding
             known->second = float(kerning) / measuringSize;
@@ -162,12 +166,12 @@ GlyphShape Font::Draw(char32_t letter, int pixelSize, int outline) const
     if (m_imageSize > 0)
         return DrawImage(letter, pixelSize, outline);
     SetPixelSize(pixelSize);
-    TTF_SetFontOutline(m_font, outline);
+    TTF_SetFontOutline(m_face->font, outline);
     int left = 0, top = 0;
-    TTF_GlyphMetrics32(m_font, letter, &left, nullptr, nullptr, &top, nullptr);
-    const int ascent = TTF_FontAscent(m_font);
-    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_font, letter, {255, 255, 255, 255});
-    TTF_SetFontOutline(m_font, 0);
+    TTF_GlyphMetrics32(m_face->font, letter, &left, nullptr, nullptr, &top, nullptr);
+    const int ascent = TTF_FontAscent(m_face->font);
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_face->font, letter, {255, 255, 255, 255});
+    TTF_SetFontOutline(m_face->font, 0);
     if (!surface)
         return shape;
 
@@ -204,7 +208,7 @@ GlyphShape Font::DrawImage(char32_t letter, int pixelSize, int outline) const
 {
     constexpr float belowBaseLine = 0.17F; // of the image's height
     GlyphShape shape;
-    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_font, letter, {255, 255, 255, 255});
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_face->font, letter, {255, 255, 255, 255});
     if (!surface)
         return shape;
     const float scale = float(surface->h) / float(pixelSize);

@@ -9,8 +9,6 @@
 #include <unordered_map>
 #include <vector>
 
-struct _TTF_Font;
-
 namespace engine::text {
 
 class Font;
@@ -60,7 +58,8 @@ private:
 
     FontPointer m_bold;
     FontPointer m_standIn;
-    _TTF_Font* m_font = nullptr;
+    struct Face;
+    std::unique_ptr<Face> m_face;
     int m_imageSize = 0; // of a font that has only images of its letters: their height in pixels, or else 0
     float m_ascent = 0;
     float m_descent = 0;

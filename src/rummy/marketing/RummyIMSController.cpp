@@ -17,6 +17,7 @@
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/menu/RummyAppsPopup.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -146,6 +147,7 @@ void RummyIMSController::HandleOpenTable(const Json& node)
         LobbyLife::BackFromMatch.Raise();
         LobbyController::Instance()->ConnectToTable(match);
     };
+    MatchEnding::Instance()->RematchDeclined();
     BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false);
 }
 

@@ -47,7 +47,7 @@ bool IsLobbyIdle()
 void LooseEnds::OnFirstFrame()
 {
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
-    GoodsWatch::Crossed.Add(this, [this] { m_balance = FetchBalanceSoon(); });
+    GoodsWatch::BalanceDoubted.Add(this, [this] { m_balance = FetchBalanceSoon(); });
     // All that runs or counts down was judged by the wrong date, or in the old time zone.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) {

@@ -461,7 +461,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_server.Inject(
         {.where = "/api/claimContestPrize", .reply = R"({"claimContestPrize":{"sts":"F","eNr":1}})"});
     m_game.Click("ContestWinPopup/Claim");
-    m_game.Wait("MessagePopup/Message", "This prize can no longer be collected.");
+    m_game.Wait("MessagePopup/Message", "This prize can't be collected now.");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MessagePopup");
     EXPECT_EQ(Account().coins, before);

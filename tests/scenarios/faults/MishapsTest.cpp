@@ -314,7 +314,7 @@ TEST_F(Mishaps, ABalanceThatCannotBeFetchedCoversNoCards)
         asked += where == "/api/getOpponentStats";
         return where == "/api/getOpponentStats" ? std::optional(server::Fault{.status = 503}) : std::nullopt;
     });
-    foundation::GoodsWatch::Crossed.Raise();
+    foundation::GoodsWatch::BalanceDoubted.Raise();
     m_game.WaitUntil([&] { return asked == 3; }, "all attempts");
     m_game.Run(1);
     m_server.SetFaultPolicy({});

@@ -95,12 +95,13 @@ void ACMyAvatar::ActionMenu(bool open)
 void ACMyAvatar::AskToConnect()
 {
     const auto popups = CardGamesPopupManager::Instance();
-    const auto connect = [popups] {
+    const auto connect = [this, popups] {
         popups->HideQuestionOverPopups();
-        popups->Show<SettingsPopup>(PopupManager::AddMode::ShowAndRemove);
+        Object()->GetAbove<AvatarCreationPopup>()->Leave(
+            [popups] { popups->Show<SettingsPopup>(PopupManager::AddMode::ShowAndRemove); });
     };
     popups->ShowQuestionOverPopups(
-        {}, "Sign in with Facebook to show your photo.", "Sign in", "Cancel", {popups.Get(), connect},
+        {}, "Sign in with Facebook to show your photo.", "Sign in", "Cancel", {this, connect},
         {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups}, AvatarCreationPopup::questionOrder);
 }
 

@@ -70,21 +70,28 @@ void AvatarCreationPopup::HandleWatchedCategory(ItemType type)
 
 // --- leaving
 
-void AvatarCreationPopup::OnClickClose()
+void AvatarCreationPopup::Leave(std::function<void()> next)
 {
+    const auto leave = [this, next] {
+        HideThis();
+        if (next)
+            next();
+    };
     HandleWatchedCategory(m_mainContent->CurrentCategory());
     if (MAvatarController::IsEqual(MAvatarController::PlayerAvatar(),
                                    MAvatarController::Instance()->TempAvatarModel()))
-        return HideThis();
+        return leave();
 
     const auto popups = CardGamesPopupManager::Instance();
-    const auto save = [this, popups] {
+    const auto save = [this, popups, next] {
         popups->HideQuestionOverPopups();
         OnApplyAvatar();
+        if (next)
+            next();
     };
-    const auto discard = [this, popups] {
+    const auto discard = [popups, leave] {
         popups->HideQuestionOverPopups();
-        HideThis();
+        leave();
     };
     popups->ShowQuestionOverPopups({}, "Keep your new portrait?", "Keep it", "No thanks", {this, save},
                                    {this, discard}, questionOrder);

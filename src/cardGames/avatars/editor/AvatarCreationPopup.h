@@ -26,7 +26,9 @@ public:
     // The player has seen the category, so its items are no longer new.
     void HandleWatchedCategory(ItemType type);
 
-    void OnClickClose();
+    // Asks first whether to keep a changed portrait.
+    void Leave(std::function<void()> next = {});
+    void OnClickClose() { Leave(); }
     void OnApplyAvatar();
     void OnClose() override { OnClickClose(); }
     void OnBack() override;

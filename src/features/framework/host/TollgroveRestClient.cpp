@@ -104,8 +104,12 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
         request.ReportUnknownOutcome();
     }
     // A question seldom brings goods. Whoever takes them from its answer reports them.
-    if (response.Succeeded() && request.MayMoveGoods() && !request.OnlyReads())
-        goods.ReportOwnMove();
+    if (request.MayMoveGoods() && !request.OnlyReads()) {
+        if (response.Succeeded())
+            goods.ReportOwnMove();
+        else if (response.Reason() != 0)
+            foundation::GoodsWatch::ReportRefusal();
+    }
     if (request.onResponse)
         engine::Guarded(&typeid(*this), request.command, [&] { request.onResponse(response); });
     co_return response;

@@ -7,6 +7,7 @@
 #include "rummy/popups/RummyServerNotices.h"
 
 #include "common/comm/MatchCommand.h"
+#include "foundation/GoodsWatch.h"
 
 namespace rummy {
 
@@ -54,6 +55,7 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 void RummyConnectToTableCommand::HandleInsufficientFunds()
 {
     GameServer().Disconnect(); // the search is over
+    foundation::GoodsWatch::ReportRefusal();
 }
 
 void RummyConnectToTableCommand::HandleServerCannotSave()
