@@ -72,6 +72,9 @@ struct RequestSignature {
     // A coroutine credits what the answer brings, in a later frame. If a login has told it before, the
     // request ends quietly in place of that.
     bool isTakenLater = false;
+    // A request that may move goods is not sent again while it is under way, unless each one counts, such as
+    // for a video that was watched.
+    bool countsEachTime = false;
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};

@@ -61,24 +61,6 @@ void BonusController::Send(const Query<CardGamesCommands::Claim>& query,
         Query<std::shared_ptr<BonusAwarded>>{query, credit}.Then(this, completed));
 }
 
-// A banner goes on offering its gift until the answer comes, and so does a popup that is opened anew.
-void BonusController::SendOnce(const Query<CardGamesCommands::Claim>& query,
-                               std::function<void(const BonusOutcome&)> answered, Waiting waiting)
-{
-    const std::string claim = query.command + query.requestData.Write();
-    const auto [underWay, isNew] = m_underWay.try_emplace(claim);
-    underWay->second = std::move(waiting); // Whoever has left the last one waits again.
-    if (!isNew) {
-        BonusOutcome silent;
-        silent.isReported = true;
-        return answered(silent);
-    }
-    Send(query, [this, claim, answered](const BonusOutcome& outcome) {
-        m_underWay.erase(claim);
-        answered(outcome);
-    });
-}
-
 void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed)
 {
     const auto answered = [this, type = claim.type, claimed](const BonusOutcome& outcome) {
@@ -106,21 +88,18 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
         }
         claimed(outcome);
     };
-    const auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
-                                                      .subType = claim.subType,
-                                                      .numOfFriends = int(claim.senderIds.size()),
-                                                      .referralToken = claim.referralToken,
-                                                      .token = claim.token,
-                                                      .leaderboardRank = claim.leaderboardRank,
-                                                      .senderIds = claim.senderIds,
-                                                      .isRedeem = claim.isRedeem,
-                                                      .imsMetadata = claim.imsMetadata});
-    const bool isVideo =
+    auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
+                                                .subType = claim.subType,
+                                                .numOfFriends = int(claim.senderIds.size()),
+                                                .referralToken = claim.referralToken,
+                                                .token = claim.token,
+                                                .leaderboardRank = claim.leaderboardRank,
+                                                .senderIds = claim.senderIds,
+                                                .isRedeem = claim.isRedeem,
+                                                .imsMetadata = claim.imsMetadata});
+    query.countsEachTime =
         claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
-    if (isVideo) // Each one that was watched counts.
-        Send(query, answered);
-    else
-        SendOnce(query, answered);
+    Send(query, answered);
 }
 
 void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed,
@@ -139,15 +118,14 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
             ShowFailure(outcome, isVideo);
         claimed(outcome.value_or(nullptr));
     };
-    const auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
+    auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
     const bool isGift = zone.action.id == marketing::Action::ClaimBonus ||
                         zone.action.id == marketing::Action::ClaimDynamicBonus;
     // An open popup shows the wait, and so does the table's clock.
     const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
-    if (isGift)
-        SendOnce(query, answered, isInLobby ? Waiting::ForServer() : Waiting());
-    else // Two videos may be watched before the first answer.
-        Send(query, answered);
+    query.countsEachTime = !isGift; // Two videos may be watched before the first answer.
+    const auto waiting = isGift && isInLobby ? Waiting::ForServer() : Waiting();
+    Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });
 }
 
 void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed)
@@ -161,7 +139,7 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
 void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                                  BonusClaimedDelegate claimed, int64_t end)
 {
-    SendOnce(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
+    Send(prize, [this, failure, claimed, end](const BonusOutcome& outcome) {
         if (!outcome && Clock::UnixSeconds() < end)
             ShowFailure(outcome, false, failure);
         claimed(outcome.value_or(nullptr));

@@ -4,7 +4,6 @@
 #include "common/popups/PopupManager.h"
 
 #include <limits>
-#include <map>
 
 namespace common {
 class IMSInteractionZone;
@@ -59,14 +58,10 @@ public:
 private:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);
-    // Fails at once, and without a message, while the same claim is under way. The wait lasts as long.
-    void SendOnce(const Query<CardGamesCommands::Claim>& query,
-                  std::function<void(const BonusOutcome&)> answered, Waiting waiting = {});
     void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
-    std::map<std::string, Waiting> m_underWay; // by the commands and data of claims that are sent once
 };
 
 }

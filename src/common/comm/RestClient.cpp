@@ -59,10 +59,16 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
+    if (pending->IsSentOnce()) {
+        const auto [repetitions, isNew] = m_underWay.try_emplace(pending->Content());
+        if (!isNew)
+            return repetitions->second.push_back(pending);
+    }
     if (foundation::Addition::Allows(pending->command))
         return Send(pending);
-    engine::Post(WhileAlive(
-        this, [pending] { End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()}); }));
+    engine::Post(WhileAlive(this, [this, pending] {
+        End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
+    }));
 }
 
 void RestClient::Send(const RequestPointer& request)
@@ -70,7 +76,7 @@ void RestClient::Send(const RequestPointer& request)
     // The player has been told of this, so those who ask regularly end quietly.
     if (m_isTakenOver && !sessionFreeCommands.contains(request->command))
         return engine::Post(WhileAlive(
-            this, [request] { End(*request, {.end = RequestEnd::TakenOver, .isReported = true}); }));
+            this, [this, request] { End(*request, {.end = RequestEnd::TakenOver, .isReported = true}); }));
     request->loginToken = m_loginToken;
     request->sent = {};
     try {
@@ -126,6 +132,17 @@ void RestClient::End(const Request& request, Response response)
         request.ReportUnknownOutcome();
     if (request.onResponse)
         engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
+    EndRepetitions(request);
+}
+
+void RestClient::EndRepetitions(const Request& request)
+{
+    if (!request.IsSentOnce())
+        return;
+    if (const auto ended = m_underWay.extract(request.Content()))
+        for (const RequestPointer& repetition : ended.mapped())
+            if (repetition->onResponse)
+                repetition->onResponse({.end = RequestEnd::Overtaken, .isReported = true});
 }
 
 // Returns nullopt when the request is retried.
@@ -162,6 +179,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
     if (!request->isTriedAgain && !request->MayBeForgotten()) {
+        EndRepetitions(*request);
         ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
         return {};
     }

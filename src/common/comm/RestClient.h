@@ -7,10 +7,12 @@
 #include "foundation/Transmission.h"
 #include "foundation/Waiting.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace common {
 
@@ -53,6 +55,8 @@ private:
 
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
+        bool IsSentOnce() const { return MayMoveGoods() && !OnlyReads() && !countsEachTime; }
+        std::string Content() const { return commandPrefix + command + requestData.Write(); }
     };
     using RequestPointer = std::shared_ptr<Request>;
 
@@ -60,7 +64,8 @@ private:
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
-    static void End(const Request& request, Response response);
+    void End(const Request& request, Response response);
+    void EndRepetitions(const Request& request);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
     void TryAgain(const RequestPointer& request);
@@ -72,6 +77,9 @@ private:
     double m_lastCommunication = 0;
     std::optional<std::string> m_loginToken;
     bool m_isTakenOver = false; // until the next login
+    // The repetitions of each request that is sent once, by its content. A popup that the player has left and
+    // opened anew offers the same again. They end quietly with the first one.
+    std::map<std::string, std::vector<RequestPointer>> m_underWay;
 };
 
 }

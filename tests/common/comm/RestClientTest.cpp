@@ -156,6 +156,25 @@ TEST_F(RestClientTest, ARequestIsRepeatedForThePlayerWhoSentItAndForNobodyElse)
     EXPECT_EQ(m_told, "quiet");
 }
 
+TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgain)
+{
+    std::string ends;
+    const auto claim = [&](char name) {
+        m_client.SendRequest({.command = "claim", .onResponse = [&ends, name](const Response& response) {
+                                  ends += {name, response.Succeeded() ? '+' : '-'};
+                              }});
+    };
+    claim('a');
+    claim('b');
+    m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
+    WaitUntil([&ends] { return ends.size() == 4; });
+    EXPECT_FALSE(m_server.HasCaller(0));
+    claim('c');
+    m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
+    WaitUntil([&ends] { return ends.size() == 6; });
+    EXPECT_EQ(ends, "a+b-c+");
+}
+
 TEST_F(RestClientTest, EveryRequestEndsOnce)
 {
     const std::string packed = engine::data::Gzip(R"({"go":{"sts":"S"}})");
