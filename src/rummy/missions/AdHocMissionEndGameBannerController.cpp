@@ -89,6 +89,11 @@ Routine AdHocMissionEndGameBannerController::Animate()
     if (MissionController::IsMissionFinished(lastViewed->Status()))
         co_return ShowCompleted();
     SetMissionView(*lastViewed);
+    // Whoever goes on while the bar fills would find it behind by this match after the next one.
+    const std::shared_ptr<void> atTheEnd(nullptr, [missions, mission = m_mission](void*) {
+        if (missions)
+            missions->SetLastViewedAdHocMission(*mission);
+    });
     while (const auto seen = lastViewed->GetActiveChallenge()) {
         const auto live = m_mission->GetChallenge(lastViewed->ActiveChallengeIndex());
         if (!live || live->progress < seen->progress) { // a streak has ended

@@ -92,12 +92,12 @@ protected:
         EndMatch();
     }
     // One match is missing to the first stage of the mission of players.
-    void SitDownForTheFirstStage()
+    void SitDownForTheFirstStage(int matchesBefore = 4)
     {
         Start({.level = 20, .coins = 100'000});
         ComeBackAfter(untilRamble);
         m_game.Click("Ramble/tablesBtn");
-        SetProgress(5, 1, 4);
+        SetProgress(5, 1, matchesBefore);
         m_player.Join(highTable, {.firstMover = server::North});
         m_player.WaitForTurn();
     }
@@ -540,6 +540,19 @@ TEST_F(Missions, OfPlayersThatBeginDuringAMatchStandBesideItsResults)
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionEndGameBanner/Stages"));
     m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 1", 30);
+}
+
+TEST_F(Missions, OfPlayersCountAMatchAsSeenWhenThePlayerGoesOnAtOnce)
+{
+    SitDownForTheFirstStage(1);
+    EndMatch();
+    WaitForControl();
+    m_game.Wait("AdHocMissionEndGameBanner/Stages");
+    m_game.Run(0.7); // The bar fills for longer.
+    BackToLobby();
+    const auto missions = cardGames::MissionController::Instance();
+    EXPECT_EQ(
+        missions->GetLastViewedAdHocMission(*missions->GetAdHocMission())->GetActiveChallenge()->progress, 2);
 }
 
 TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
