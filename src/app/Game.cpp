@@ -42,6 +42,7 @@ constexpr const char* widthKey = "WindowWidth";
 constexpr const char* heightKey = "WindowHeight";
 constexpr const char* maximisedKey = "Maximised";
 constexpr const char* fullScreenKey = "FullScreen";
+constexpr const char* monitorKey = "Monitor";
 
 constexpr double longestFrame = 10;     // After more than this, the machine has slept.
 constexpr double unseenFrame = 0.2;     // A hidden window runs the steps of this time at once.
@@ -56,6 +57,7 @@ engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
         return window;
     const Preferences& last = Preferences::Instance();
     window.fillsScreen = last.Int(fullScreenKey) != 0;
+    window.monitor = std::max(last.Int(monitorKey), 0);
     if (!options.isSized) {
         window.growsWithScreen = !last.Has(widthKey);
         window.width = last.Int(widthKey, window.width);
@@ -72,6 +74,7 @@ void Remember(const engine::render::Window& window)
     Preferences& next = Preferences::Instance();
     next.Set(fullScreenKey, window.IsFullScreen());
     next.Set(maximisedKey, window.IsMaximised());
+    next.Set(monitorKey, window.Monitor());
     if (const auto size = window.ChosenSize()) {
         next.Set(widthKey, size->first);
         next.Set(heightKey, size->second);

@@ -75,12 +75,12 @@ Key ToKey(const SDL_Keysym& key)
 }
 
 // Keeps the shape, and leaves room for the title bar and the borders.
-SDL_Point SizeFor(const WindowOptions& options)
+SDL_Point SizeFor(const WindowOptions& options, int monitor)
 {
     constexpr SDL_Point frame{16, 80};
     SDL_Rect desktop{};
     double scale = 1;
-    if (options.fitsScreen && SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
+    if (options.fitsScreen && SDL_GetDisplayUsableBounds(monitor, &desktop) == 0) {
         if (options.growsWithScreen)
             scale = std::max(1.0, std::min(desktop.w / 1920.0, desktop.h / 1080.0));
         scale = std::min({scale, double(desktop.w - frame.x) / options.width,
@@ -126,13 +126,14 @@ Window::Window(const WindowOptions& options)
         throw Error("No display: start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it "
                     "without one");
 
-    const SDL_Point size = SizeFor(options);
+    const int monitor = options.monitor < SDL_GetNumVideoDisplays() ? options.monitor : 0;
+    const SDL_Point size = SizeFor(options, monitor);
     // The window stays hidden for now, because the library recreates it for the renderer.
     uint32_t flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.fillsScreen)
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
-                                size.y, flags);
+    const int place = int(SDL_WINDOWPOS_CENTERED_DISPLAY(monitor));
+    m_window = SDL_CreateWindow(options.title.c_str(), place, place, size.x, size.y, flags);
     if (m_window)
         m_renderer = SDL_CreateRenderer(m_window, -1, options.vsync ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (!m_renderer) {
@@ -207,6 +208,11 @@ bool Window::IsFullScreen() const
 bool Window::IsMaximised() const
 {
     return render::IsMaximised(m_window);
+}
+
+int Window::Monitor() const
+{
+    return std::max(SDL_GetWindowDisplayIndex(m_window), 0);
 }
 
 std::optional<std::pair<int, int>> Window::ChosenSize() const

@@ -78,6 +78,7 @@ struct WindowOptions {
     bool growsWithScreen = false; // The size is meant for a screen of 1920 x 1080.
     bool isMaximised = false;
     bool fillsScreen = false;
+    int monitor = 0; // the first one if it is no longer there
     Pixels icon{};
 };
 
@@ -106,6 +107,7 @@ public:
 
     bool IsFullScreen() const;
     bool IsMaximised() const; // in full screen, whether it will be so afterwards
+    int Monitor() const;
     // The size for WindowOptions. Returns nullopt while the desktop decides it, as in full screen.
     std::optional<std::pair<int, int>> ChosenSize() const;
     // Whether it has the keyboard's focus or the mouse is over it.
