@@ -296,6 +296,18 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     m_game.WaitGone("Preview/FacebookDisplaySmall");
 }
 
+TEST_F(Avatars, APhotoNeedsNoOtherParts)
+{
+    StartAs(isla, {.testAccounts = true});
+    WaitForLobby();
+    m_server.Change(app::Driver::playerId,
+                    [](server::Player& player) { player.avatar.Set("me", 2).Set("fID", "friend-1"); });
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Wait("Header/FacebookDisplayLarge/Picture");
+    m_game.Screenshot("photo");
+}
+
 // --- bundles that do not come
 
 TEST_F(Avatars, FallbacksStandInForAMissingOrDamagedBundle)

@@ -63,6 +63,7 @@ void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar, bool)
     m_costumeView->SetData(avatar.costume, avatar.gender, isPictureOnly);
     m_trophyView->SetData(avatar.trophy, avatar.gender, m_isItem);
     DrawPerson();
+    AvatarLoadedAssetsCounter(0); // A photo loads no parts.
 }
 
 // The person stays in sight until the costume is really there, so a missing one leaves no empty disc.

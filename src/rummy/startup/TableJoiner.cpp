@@ -83,7 +83,11 @@ void TableJoiner::OnFirstFrame()
     // What was told on the way must not cover the cards.
     BaseAsyncSceneLoader::Instance()->OnGameLoaded.Add(
         this, [] { PopupManager::Instance()->RemovePopupsOfTypes<AutoMessagePopup>(); });
-    LobbyLife::PlayerChanged.Add(this, [] { RummyModelManager::Instance()->worldIndexForLastMatch = 0; });
+    LobbyLife::PlayerChanged.Add(this, [] {
+        const auto models = RummyModelManager::Instance();
+        models->worldIndexForLastMatch = 0;
+        models->activeRummyMatch = nullptr;
+    });
 }
 
 // --- joining

@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialPopup.h"
@@ -31,6 +32,7 @@ void LobbyMenuView::OnFirstFrame()
 {
     BaseMenuView::OnFirstFrame();
     BackgroundController::Instance()->OnGoingToBackground.Add(this, &LobbyMenuView::CloseMenuPanel, false);
+    LobbyLife::PlayerChanged.Add(this, [this] { m_supportButtonSet = false; });
 }
 
 void LobbyMenuView::OpenMenuPanel(bool immediate)
