@@ -23,8 +23,8 @@ private:
     Ref<ui::LabelBase> m_description;
 };
 
-// An information button that opens its bubble towards the middle of the screen. The next click closes it,
-// inside a list at least one within that list.
+// An information button that opens its bubble towards the middle of the screen. The next click closes it;
+// in a list, only one on that list does.
 class InfoBubbleContainer final : public Component {
     COMPONENT(InfoBubbleContainer)
 

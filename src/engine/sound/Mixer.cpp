@@ -172,7 +172,8 @@ bool Mixer::HasJustStarted(const Voice& copy) const
     for (size_t channel = 0; channel < m_channels.size(); channel++) {
         const Voice& voice = m_channels[channel];
         if (voice.clip == copy.clip && copy.start - voice.start < oneMoment && voice.group == copy.group &&
-            voice.volume >= copy.volume && !voice.loop && !copy.loop && Mix_Playing(int(channel)))
+            voice.volume >= copy.volume && !voice.loop && !copy.loop && Mix_Playing(int(channel)) &&
+            Mix_FadingChannel(int(channel)) != MIX_FADING_OUT)
             return true;
     }
     return false;

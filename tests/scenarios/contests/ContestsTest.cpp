@@ -214,6 +214,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     m_game.Click("Buttons/Contest");
     m_game.Wait("Row[0]/Rank", place, 2);
     EXPECT_GT(std::stoi(m_game.Text("Row[0]/Players")), others) << "the player is one of them";
+    EXPECT_GT(Account().records.at("contests")["entries"][FirstContest()]["since"].Long(), 0);
 }
 
 TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)

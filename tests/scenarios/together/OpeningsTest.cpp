@@ -141,7 +141,7 @@ TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
         m_game.Click(collect);
         m_game.Run(8);
         EXPECT_FALSE(m_game.IsVisible("[*try again*]"));
-        EXPECT_FALSE(m_game.IsVisible("[*no longer be collected*]"));
+        EXPECT_FALSE(m_game.IsVisible("[*can't be collected*]"));
         m_patient.ReachLobby();
     }
 }
