@@ -123,7 +123,8 @@ std::string TimeLeft(TimeSpan left)
     left = std::max(left, TimeSpan());
     if (left.TotalHours() <= 48)
         return Format("{0:00}:{1:00}:{2:00}", int(left.TotalHours()), left.Minutes(), left.Seconds());
-    return Count(left.Days() + (left.Hours() >= 12 ? 1 : 0), "day");
+    // Whoever comes back within the days that this names must not be late. A week that has just begun has 7.
+    return Count((left + TimeSpan::FromHours(1)).Days(), "day");
 }
 
 std::string TimeLeft(int64_t seconds)

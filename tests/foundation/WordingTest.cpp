@@ -56,8 +56,8 @@ TEST(Wording, TimesAreDaysOnlyWhileTheyAreFar)
 {
     EXPECT_EQ(TimeLeft(TimeSpan::FromSeconds(-5)), "00:00:00");
     EXPECT_EQ(TimeLeft(TimeSpan::FromHours(48)), "48:00:00");
-    EXPECT_EQ(TimeLeft(TimeSpan::FromHours(59)), "2 days");
-    EXPECT_EQ(TimeLeft(TimeSpan::FromHours(60)), "3 days");
+    EXPECT_EQ(TimeLeft(TimeSpan::FromHours(70)), "2 days");
+    EXPECT_EQ(TimeLeft(TimeSpan::FromHours(71)), "3 days");
     EXPECT_EQ(Duration(7 * 86400), "7 days");
     EXPECT_EQ(Duration(90 * 60), "1 hour 30 minutes");
     EXPECT_EQ(Duration(0), "0 seconds");
