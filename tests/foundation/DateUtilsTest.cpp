@@ -82,11 +82,11 @@ TEST_F(DateUtilsTest, LongCountdownsWaitWhileTheyShowDays)
     EXPECT_EQ(label->Text(), "5 days");
     m_world.Step(86'400);
     EXPECT_EQ(label->Text(), "4 days");
-    m_world.Step(43'200);
+    m_world.Step(3600);
     EXPECT_EQ(label->Text(), "4 days");
     m_world.Step(1);
     EXPECT_EQ(label->Text(), "3 days") << "as for whoever looks only now";
-    m_world.Step(86'400 + 43'200 - 2);
+    m_world.Step(2 * 86'400 - 3600 - 2);
     EXPECT_EQ(label->Text(), "2 days");
     m_world.Step(1);
     EXPECT_EQ(label->Text(), "48:00:00");
