@@ -141,7 +141,7 @@ bool Clock::IsSystemSetAnew()
 void Clock::FollowServer(int64_t unixSeconds, int64_t askedAt)
 {
     const int64_t now = UnixSeconds();
-    if (unixSeconds >= askedAt - tolerance && unixSeconds <= now + tolerance)
+    if (unixSeconds >= askedAt && unixSeconds <= now + tolerance)
         return;
     aheadOfSystem += unixSeconds - now;
     SetWall(unixSeconds * 1000);

@@ -39,7 +39,8 @@ public:
     static bool HasNewZone();
     static void EnterNewZone();
     // Takes the date of a server's answer, because everything opens and ends in the server's time. It may be
-    // of any moment since the question, and a small difference is ignored.
+    // of any moment since the question. A clock that is a little behind may stay so. If it were ahead, the
+    // game would ask what comes next before the server has ended what was there.
     static void FollowServer(int64_t unixSeconds, int64_t askedAt);
     // What the servers' date adds to the system's, in seconds. Any thread may ask for it.
     static int64_t AheadOfSystem();

@@ -103,6 +103,8 @@ TEST(DateTime, AServersDateReplacesAWrongOne)
     Clock::FollowServer(wrong + 20, wrong);
     Clock::FollowServer(wrong - 3500, wrong - 3600); // The computer slept before it read the answer.
     EXPECT_EQ(Clock::UnixSeconds(), wrong);
+    Clock::FollowServer(wrong - 2, wrong);
+    EXPECT_EQ(Clock::UnixSeconds(), wrong - 2) << "it must not be ahead";
 
     const int64_t right = wrong + 800 * 24 * 3600;
     Clock::FollowServer(right, wrong);
