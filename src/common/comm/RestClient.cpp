@@ -59,10 +59,11 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
-    if (pending->IsSentOnce()) {
-        const auto [repetitions, isNew] = m_underWay.try_emplace(pending->Content());
+    if (const std::string claim = pending->Claim(); !claim.empty()) {
+        const auto [repetitions, isNew] = m_underWay.try_emplace(claim);
         if (!isNew)
             return repetitions->second.push_back(pending);
+        pending->claim = claim;
     }
     if (foundation::Addition::Allows(pending->command))
         return Send(pending);
@@ -130,19 +131,22 @@ void RestClient::End(const Request& request, Response response)
                          response.end != RequestEnd::Overtaken;
     if (response.mayBeDone)
         request.ReportUnknownOutcome();
+    const auto repetitions = TakeRepetitions(request); // The callback may send the same again.
     if (request.onResponse)
         engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
-    EndRepetitions(request);
+    EndQuietly(repetitions);
 }
 
-void RestClient::EndRepetitions(const Request& request)
+void RestClient::EndQuietly(const std::vector<RequestPointer>& repetitions)
 {
-    if (!request.IsSentOnce())
-        return;
-    if (const auto ended = m_underWay.extract(request.Content()))
-        for (const RequestPointer& repetition : ended.mapped())
-            if (repetition->onResponse)
-                repetition->onResponse({.end = RequestEnd::Overtaken, .isReported = true});
+    for (const RequestPointer& repetition : repetitions)
+        End(*repetition, {.end = RequestEnd::Overtaken, .isReported = true});
+}
+
+std::vector<RestClient::RequestPointer> RestClient::TakeRepetitions(const Request& request)
+{
+    const auto ended = m_underWay.extract(request.claim);
+    return ended ? ended.mapped() : std::vector<RequestPointer>();
 }
 
 // Returns nullopt when the request is retried.
@@ -179,7 +183,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
     if (!request->isTriedAgain && !request->MayBeForgotten()) {
-        EndRepetitions(*request);
+        EndQuietly(TakeRepetitions(*request));
         ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
         return {};
     }
@@ -193,11 +197,20 @@ void RestClient::TryAgain(const RequestPointer& request)
     request->isTriedAgain = true;
     request->attempts = 0;
     if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
-        End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
-    else if (request->MayBeForgotten())
-        End(*request, {.end = RequestEnd::Unreachable});
-    else
-        Send(request);
+        return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+    if (request->MayBeForgotten())
+        return End(*request, {.end = RequestEnd::Unreachable});
+    if (!request->claim.empty())
+        m_underWay.try_emplace(request->claim);
+    Send(request);
+}
+
+std::string RestClient::Request::Claim() const
+{
+    if (!MayMoveGoods() || OnlyReads() || countsEachTime)
+        return {};
+    return std::to_string(foundation::SignIn::PresentPlayer()) + commandPrefix + command +
+           requestData.Write();
 }
 
 bool RestClient::Request::MayBeForgotten() const

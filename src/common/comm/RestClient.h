@@ -47,6 +47,7 @@ private:
         Waiting waiting{};                       // of the popup that has caused it
         foundation::Transmission sent{};         // the last attempt
         foundation::GoodsWatch goods{};          // since the first one
+        std::string claim{};                     // its key in m_underWay, if it has one
         std::optional<std::string> loginToken{}; // of the last attempt
         double begin = Clock::RealNow();
         int attempts = 0;            // since the player has last asked for it
@@ -55,8 +56,8 @@ private:
 
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
-        bool IsSentOnce() const { return MayMoveGoods() && !OnlyReads() && !countsEachTime; }
-        std::string Content() const { return commandPrefix + command + requestData.Write(); }
+        // Names the player and the content of a request that is sent once. Otherwise it is empty.
+        std::string Claim() const;
     };
     using RequestPointer = std::shared_ptr<Request>;
 
@@ -65,7 +66,8 @@ private:
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
     void End(const Request& request, Response response);
-    void EndRepetitions(const Request& request);
+    std::vector<RequestPointer> TakeRepetitions(const Request& request);
+    void EndQuietly(const std::vector<RequestPointer>& repetitions);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
     void TryAgain(const RequestPointer& request);
@@ -77,8 +79,8 @@ private:
     double m_lastCommunication = 0;
     std::optional<std::string> m_loginToken;
     bool m_isTakenOver = false; // until the next login
-    // The repetitions of each request that is sent once, by its content. A popup that the player has left and
-    // opened anew offers the same again. They end quietly with the first one.
+    // The repetitions of each claim that is under way. A popup that the player has left and opened anew
+    // offers the same again. They end quietly with the first one.
     std::map<std::string, std::vector<RequestPointer>> m_underWay;
 };
 

@@ -159,17 +159,17 @@ TEST_F(RestClientTest, ARequestIsRepeatedForThePlayerWhoSentItAndForNobodyElse)
 TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgain)
 {
     std::string ends;
-    const auto claim = [&](char name) {
-        m_client.SendRequest({.command = "claim", .onResponse = [&ends, name](const Response& response) {
+    const std::function<void(char)> claim = [&](char name) {
+        m_client.SendRequest({.command = "claim", .onResponse = [&, name](const Response& response) {
                                   ends += {name, response.Succeeded() ? '+' : '-'};
+                                  if (name == 'a')
+                                      claim('c');
                               }});
     };
     claim('a');
     claim('b');
     m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
     WaitUntil([&ends] { return ends.size() == 4; });
-    EXPECT_FALSE(m_server.HasCaller(0));
-    claim('c');
     m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
     WaitUntil([&ends] { return ends.size() == 6; });
     EXPECT_EQ(ends, "a+b-c+");
