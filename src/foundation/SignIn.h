@@ -9,7 +9,7 @@ namespace foundation {
 class SignIn {
 public:
     static void Begin(int player);
-    static int PresentPlayer() { return *presentPlayer; }
+    static int PresentNumber() { return *presentNumber; }
 
     bool IsPresent() const { return m_number == *presentNumber; }
     // Whatever has begun before the first sign-in belongs to nobody, and so to everybody.

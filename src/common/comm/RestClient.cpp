@@ -209,7 +209,7 @@ std::string RestClient::Request::Claim() const
 {
     if (!MayMoveGoods() || OnlyReads() || countsEachTime)
         return {};
-    return std::to_string(foundation::SignIn::PresentPlayer()) + commandPrefix + command +
+    return std::to_string(foundation::SignIn::PresentNumber()) + commandPrefix + command +
            requestData.Write();
 }
 

@@ -56,7 +56,7 @@ private:
 
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
-        // Names the player and the content of a request that is sent once. Otherwise it is empty.
+        // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
         std::string Claim() const;
     };
     using RequestPointer = std::shared_ptr<Request>;
