@@ -27,10 +27,9 @@ def commands_of_sources(entries, root):
 
 
 def with_plain_headers(entry, root):
-    header = {name: root / file for name, file in HEADERS.items()}
     command = re.sub(
         r"-Xclang -fno-pch-timestamp -Xclang -include-pch -Xclang \S+/(\w+)\.pch",
-        lambda match: f"-include {header[match[1]]}",
+        lambda match: f"-include {root / HEADERS[match[1]]}",
         entry["command"],
     )
     return {**entry, "command": command}

@@ -59,17 +59,32 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
-    if (const std::string claim = pending->Claim(); !claim.empty()) {
-        const auto [repetitions, isNew] = m_underWay.try_emplace(claim);
-        if (!isNew)
-            return repetitions->second.push_back(pending);
-        pending->claim = claim;
-    }
+    if (TakesAnswerOver(pending))
+        return;
     if (foundation::Addition::Allows(pending->command))
         return Send(pending);
     engine::Post(WhileAlive(this, [this, pending] {
         End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
     }));
+}
+
+// A popup that the player has left and opened anew offers the same again while the first claim is under way.
+// It gets the answer then, and the first one, which nobody may see any more, ends quietly.
+bool RestClient::TakesAnswerOver(const RequestPointer& request)
+{
+    const std::string claim = request->Claim();
+    if (claim.empty())
+        return false;
+    const auto [underWay, isNew] = m_underWay.try_emplace(claim, request);
+    if (isNew) {
+        request->claim = claim;
+        return false;
+    }
+    std::swap(underWay->second->onResponse, request->onResponse);
+    underWay->second->waiting = request->waiting;
+    engine::Post(WhileAlive(
+        this, [this, request] { End(*request, {.end = RequestEnd::Overtaken, .isReported = true}); }));
+    return true;
 }
 
 void RestClient::Send(const RequestPointer& request)
@@ -120,7 +135,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
         return;
     if (result->Succeeded() && request->MayMoveGoods())
         request->goods.ReportOwnMove();
-    else if (result->Reason() != 0 && request->MayMoveGoods())
+    else if (result->Reason() != 0 && !result->isReported && request->MayMoveGoods())
         foundation::GoodsWatch::ReportRefusal();
     End(*request, *result);
 }
@@ -131,22 +146,11 @@ void RestClient::End(const Request& request, Response response)
                          response.end != RequestEnd::Overtaken;
     if (response.mayBeDone)
         request.ReportUnknownOutcome();
-    const auto repetitions = TakeRepetitions(request); // The callback may send the same again.
+    const auto underWay = m_underWay.find(request.claim);
+    if (underWay != m_underWay.end() && underWay->second.get() == &request)
+        m_underWay.erase(underWay); // The callback may send the same again.
     if (request.onResponse)
         engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
-    EndQuietly(repetitions);
-}
-
-void RestClient::EndQuietly(const std::vector<RequestPointer>& repetitions)
-{
-    for (const RequestPointer& repetition : repetitions)
-        End(*repetition, {.end = RequestEnd::Overtaken, .isReported = true});
-}
-
-std::vector<RestClient::RequestPointer> RestClient::TakeRepetitions(const Request& request)
-{
-    const auto ended = m_underWay.extract(request.claim);
-    return ended ? ended.mapped() : std::vector<RequestPointer>();
 }
 
 // Returns nullopt when the request is retried.
@@ -183,7 +187,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};
     if (!request->isTriedAgain && !request->MayBeForgotten()) {
-        EndQuietly(TakeRepetitions(*request));
+        m_underWay.erase(request->claim); // The player may never try again.
         ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
         return {};
     }
@@ -200,8 +204,8 @@ void RestClient::TryAgain(const RequestPointer& request)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
-    if (!request->claim.empty())
-        m_underWay.try_emplace(request->claim);
+    if (!request->claim.empty() && !m_underWay.try_emplace(request->claim, request).second)
+        return End(*request, {.end = RequestEnd::Overtaken, .isReported = true}); // It is claimed anew.
     Send(request);
 }
 

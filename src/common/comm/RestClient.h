@@ -12,7 +12,6 @@
 #include <optional>
 #include <set>
 #include <string>
-#include <vector>
 
 namespace common {
 
@@ -66,8 +65,7 @@ private:
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
     void End(const Request& request, Response response);
-    std::vector<RequestPointer> TakeRepetitions(const Request& request);
-    void EndQuietly(const std::vector<RequestPointer>& repetitions);
+    bool TakesAnswerOver(const RequestPointer& request);
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
     void TryAgain(const RequestPointer& request);
@@ -78,10 +76,8 @@ private:
     BackendAddress m_address;
     double m_lastCommunication = 0;
     std::optional<std::string> m_loginToken;
-    bool m_isTakenOver = false; // until the next login
-    // The repetitions of each claim that is under way. A popup that the player has left and opened anew
-    // offers the same again. They end quietly with the first one.
-    std::map<std::string, std::vector<RequestPointer>> m_underWay;
+    bool m_isTakenOver = false;                       // until the next login
+    std::map<std::string, RequestPointer> m_underWay; // what is sent once, by its claim
 };
 
 }

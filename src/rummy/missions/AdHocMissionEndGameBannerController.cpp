@@ -89,7 +89,7 @@ Routine AdHocMissionEndGameBannerController::Animate()
     if (MissionController::IsMissionFinished(lastViewed->Status()))
         co_return ShowCompleted();
     SetMissionView(*lastViewed);
-    // Whoever goes on while the bar fills would find it behind by this match after the next one.
+    // This runs also if the player goes on while the bar fills. After the next match it would be behind.
     const std::shared_ptr<void> atTheEnd(nullptr, [missions, mission = m_mission](void*) {
         if (missions)
             missions->SetLastViewedAdHocMission(*mission);

@@ -156,13 +156,13 @@ TEST_F(RestClientTest, ARequestIsRepeatedForThePlayerWhoSentItAndForNobodyElse)
     EXPECT_EQ(m_told, "quiet");
 }
 
-TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgain)
+TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgainAndAnswersWhoAskedLast)
 {
     std::string ends;
     const std::function<void(char)> claim = [&](char name) {
         m_client.SendRequest({.command = "claim", .onResponse = [&, name](const Response& response) {
                                   ends += {name, response.Succeeded() ? '+' : '-'};
-                                  if (name == 'a')
+                                  if (name == 'b')
                                       claim('c');
                               }});
     };
@@ -172,7 +172,7 @@ TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgain)
     WaitUntil([&ends] { return ends.size() == 4; });
     m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
     WaitUntil([&ends] { return ends.size() == 6; });
-    EXPECT_EQ(ends, "a+b-c+");
+    EXPECT_EQ(ends, "a-b+c+");
 }
 
 TEST_F(RestClientTest, EveryRequestEndsOnce)
