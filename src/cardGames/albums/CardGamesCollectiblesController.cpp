@@ -12,6 +12,7 @@
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -470,6 +471,8 @@ Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<Open
     CollectiblesModel::OnGiftOpened(*album, *gift);
     const BalanceHold credited = Balances::Credit(*gift->receivedGoods, {.coins = gift->coinBalanceAfter});
     answer(std::make_shared<OpenedGift>(OpenedGift{*gift, level, credited}));
+    if (credited.IsLastCopy()) // The player has left the gifts.
+        GoodsReceivedPopup::Tell(credited);
 }
 
 Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::optional<int> setId,

@@ -69,7 +69,7 @@ void RestClient::SendRequest(RequestSignature request)
 }
 
 // A popup that the player has left and opened anew offers the same again while the first claim is under way.
-// It gets the answer then, and the first one, which nobody may see any more, ends quietly.
+// It gets the answer then, because the first one may be gone.
 bool RestClient::TakesAnswerOver(const RequestPointer& request)
 {
     const std::string claim = request->Claim();
@@ -80,10 +80,9 @@ bool RestClient::TakesAnswerOver(const RequestPointer& request)
         request->claim = claim;
         return false;
     }
-    std::swap(underWay->second->onResponse, request->onResponse);
-    underWay->second->waiting = request->waiting;
-    engine::Post(WhileAlive(
-        this, [this, request] { End(*request, {.end = RequestEnd::Overtaken, .isReported = true}); }));
+    Request& first = *underWay->second;
+    first.earlierCallers.push_back(std::exchange(first.onResponse, request->onResponse));
+    first.waiting = request->waiting;
     return true;
 }
 
@@ -149,8 +148,13 @@ void RestClient::End(const Request& request, Response response)
     const auto underWay = m_underWay.find(request.claim);
     if (underWay != m_underWay.end() && underWay->second.get() == &request)
         m_underWay.erase(underWay); // The callback may send the same again.
-    if (request.onResponse)
-        engine::Guarded(nullptr, "answer to " + request.command, [&] { request.onResponse(response); });
+    const auto answer = [&request](const auto& caller, const Response& end) {
+        if (caller)
+            engine::Guarded(nullptr, "answer to " + request.command, [&] { caller(end); });
+    };
+    answer(request.onResponse, response);
+    for (const auto& caller : request.earlierCallers)
+        answer(caller, {.end = RequestEnd::Overtaken, .isReported = true});
 }
 
 // Returns nullopt when the request is retried.

@@ -12,6 +12,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace common {
 
@@ -49,6 +50,8 @@ private:
         std::string claim{};                     // its key in m_underWay, if it has one
         std::optional<std::string> loginToken{}; // of the last attempt
         double begin = Clock::RealNow();
+        // They have asked for the same, and end quietly.
+        std::vector<std::function<void(const Response&)>> earlierCallers{};
         int attempts = 0;            // since the player has last asked for it
         bool isTriedAgain = false;   // by the player, after a network error
         bool mayHaveArrived = false; // an attempt has ended without a readable answer

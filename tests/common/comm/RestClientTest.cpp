@@ -172,7 +172,7 @@ TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgainAndAnswersWhoAskedLast)
     WaitUntil([&ends] { return ends.size() == 4; });
     m_server.AnswerHttp(Http(R"({"claim":{"sts":"S"}})"));
     WaitUntil([&ends] { return ends.size() == 6; });
-    EXPECT_EQ(ends, "a-b+c+");
+    EXPECT_EQ(ends, "b+a-c+");
 }
 
 TEST_F(RestClientTest, EveryRequestEndsOnce)

@@ -618,6 +618,42 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     EXPECT_EQ(OwnedPacks(), 3u);
 }
 
+TEST_F(Albums, AGiftThatThePlayerDidNotWaitForIsShown)
+{
+    const auto leave = [this] {
+        Open();
+        m_game.Click("GiftBox");
+        m_server.TakeReceived();
+        m_server.Inject({.where = "/services/collectibles/openGift", .delay = std::chrono::seconds(12)});
+        m_game.Click("Panel/Gift2");
+        m_game.Click("[Leave]");
+        m_game.WaitGone("CollectiblesPopup");
+    };
+    StartWithCards([](Json& record) { record.Set("stars", 200); });
+    leave();
+    m_game.Wait("GoodsReceivedPopup");
+    Save("told");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("GoodsReceivedPopup");
+
+    Change([](Json& record) {
+        Json gift = record["gift"];
+        record.Set("stars", 200).Set("gift", gift.Set("until", 0));
+    });
+    m_game.Restart();
+    WaitForLobby();
+    leave();
+    Open();
+    m_game.Click("GiftBox");
+    m_game.Click("Panel/Gift2");
+    m_game.Wait("Gift/Panel/Collect");
+    Save("shown", 1.5);
+    const auto received = m_server.TakeReceived();
+    EXPECT_EQ(
+        std::ranges::count(received, "/services/collectibles/openGift", &server::LocalServer::Received::path),
+        1);
+}
+
 TEST_F(Albums, TheGiftCountsDownAfterALookAtAWildCard)
 {
     const Json gift =
