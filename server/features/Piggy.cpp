@@ -38,10 +38,18 @@ public:
         if (!IsOpenTo(who.player))
             return;
         Json& bank = Update(who.player);
+        bank.Set("delta", 0);
         const bool hasGivenUp = isForfeit && !who.HasWon();
-        bank.Set("delta", hasGivenUp || bank["state"].Int() != Accumulating
-                              ? 0
-                              : Deposit(who.player, bank, who.HasWon()));
+        if (hasGivenUp || bank["state"].Int() != Accumulating)
+            return;
+        const Json before = bank;
+        int64_t delta = Deposit(who.player, bank, who.HasWon());
+        if (bank["until"].Long() <= Now()) { // It has ended during the match, which counts for the next one.
+            bank = before;
+            Begin(who.player, bank);
+            delta = Deposit(who.player, bank, who.HasWon());
+        }
+        bank.Set("delta", delta);
     }
 
     void AddPackages(const Player& player, std::vector<Package>& packages) const override

@@ -152,9 +152,10 @@ TEST_P(LastMatchTest, CountsIfItBeganInTimeAndIsPaidOnce)
     AdvanceTo(end + 20);
     EXPECT_EQ(ClaimLeftovers(), "") << "The season goes on for this player.";
     m_player.Tell("X3", "1,10");
+    m_server.Advance(1s);
+    Enter();
     if (match.won)
         EXPECT_GT(Won(), before + match.usual);
-    m_server.Advance(1s);
     EXPECT_EQ(ClaimLeftovers(), match.owed);
     EXPECT_EQ(ClaimLeftovers(), "");
 }
