@@ -27,7 +27,7 @@ TEST(Allocator, GivesBackWhatIsNotUsedForSomeMinutes)
             images.emplace_back(1 << 20, 'x');
     };
     use();
-    const std::string above(1 << 20, 'x'); // keeps the heap from shrinking by itself
+    const std::string above = std::move(images.back()); // keeps the heap from shrinking by itself
     const size_t full = ResidentMegabytes();
 
     images.clear();

@@ -49,7 +49,6 @@ TEST_F(LoaderTest, LaterStartsWaitForTheSplash)
 TEST_F(LoaderTest, AMissingPictureHoldsNobodyUp)
 {
     Preferences::Instance().Set("firstUseOnDevice", 1);
-    engine::data::DeleteFile("v2");
     Start();
     Serve(R"({"file": "gone.png"})");
     for (int i = 0; i < 3; ++i)
@@ -60,7 +59,6 @@ TEST_F(LoaderTest, AMissingPictureHoldsNobodyUp)
 TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
 {
     Preferences::Instance().Set("firstUseOnDevice", 1);
-    engine::data::DeleteFile("v2");
     Start();
     Serve(R"({"file": "slow.png"})");
     EXPECT_TRUE(RunUntil([this] { return m_server.HasCaller(0); }, 0));

@@ -1,8 +1,8 @@
-
 #include "support/Environment.h"
 
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -10,6 +10,13 @@ namespace {
 // Each test program keeps its files to itself.
 class DataFolder : public testing::Environment {
 public:
+    void Clear() const
+    {
+        engine::data::Preferences::Instance().DeleteAll();
+        for (const auto& entry : std::filesystem::directory_iterator(m_folder.path))
+            std::filesystem::remove_all(entry);
+    }
+
     void SetUp() override
     {
         engine::data::SetDataFolder(m_folder.path);
@@ -24,10 +31,14 @@ private:
     TemporaryFolder m_scratch;
 };
 
-testing::Environment* const dataFolder = testing::AddGlobalTestEnvironment(new DataFolder);
+DataFolder* const dataFolder = new DataFolder;
+[[maybe_unused]] const testing::Environment* const added = testing::AddGlobalTestEnvironment(dataFolder);
 
-// Each test starts with the shipped assets, whichever folders the test before it chose.
-class AssetFolders : public testing::EmptyTestEventListener {
+// Each test starts with an empty data folder and with the shipped assets, whatever the test before it left,
+// so that the tests pass in any order and repeatedly.
+class CleanStart : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { dataFolder->Clear(); }
+
     void OnTestEnd(const testing::TestInfo&) override
     {
         engine::content::SetAssetsFolder(assetsFolder);
@@ -42,7 +53,7 @@ class AssetFolders : public testing::EmptyTestEventListener {
 [[maybe_unused]] const int withoutSoundCard = setenv("SDL_AUDIODRIVER", "dummy", 0);
 
 [[maybe_unused]] const bool isListening =
-    (testing::UnitTest::GetInstance()->listeners().Append(new AssetFolders), true);
+    (testing::UnitTest::GetInstance()->listeners().Append(new CleanStart), true);
 
 }
 

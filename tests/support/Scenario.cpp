@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Deployment.h"
-#include "engine/data/Preferences.h"
 #include "engine/scene/Screen.h"
 #include "engine/scene/World.h"
 #include "server/World.h"
@@ -52,7 +51,6 @@ TestDriver::~TestDriver()
     if (std::getenv("SCENARIO_LOG"))
         std::cout << Log();
     UseProgramDataFolder();
-    engine::data::Preferences::Instance().DeleteAll();
     common::Deployment::Current() = {};
 }
 

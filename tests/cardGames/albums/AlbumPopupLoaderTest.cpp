@@ -18,7 +18,6 @@ protected:
     AlbumPopupLoaderTest()
     {
         engine::content::SetAssetsFolder(assetsFolder);
-        engine::data::DeleteFile("bundles");
         m_popups = engine::Template::Make("services/Popups")->Get<CardGamesPopupManager>();
         m_loader = engine::SceneObject::Make("Albums")->Add<AlbumPopupLoader>();
         m_world.Step();

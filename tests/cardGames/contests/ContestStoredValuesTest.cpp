@@ -9,7 +9,6 @@ using ContestStoredValuesTest = WorldTest;
 
 TEST_F(ContestStoredValuesTest, RemindsOfContestsThatAreStillToCome)
 {
-    Preferences::Instance().DeleteAll();
     engine::SceneObject::Make("state")->Add<cardGames::CardGamesStateController>();
     EXPECT_TRUE(ContestStoredValues::IsContestRemindMe(0));
     EXPECT_FALSE(ContestStoredValues::IsContestRemindMe(5));

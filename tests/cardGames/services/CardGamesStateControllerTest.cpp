@@ -13,8 +13,6 @@ namespace {
 
 class CardGamesStateTest : public WorldTest {
 protected:
-    CardGamesStateTest() { Preferences::Instance().DeleteAll(); }
-
     engine::Ref<CardGamesStateController> m_state =
         engine::SceneObject::Make("state")->Add<CardGamesStateController>();
 };

@@ -17,7 +17,6 @@ class ServerValuesTest : public WorldTest, public engine::Owner, public cardGame
 protected:
     ServerValuesTest()
     {
-        Preferences::Instance().DeleteAll();
         m_values->SetBackend(this);
         SignIn(5);
     }

@@ -2,7 +2,6 @@
 
 #include "common/content/RemoteAssetManager.h"
 #include "common/services/SettingsTest.h"
-#include "engine/data/Files.h"
 #include "support/LoopbackServer.h"
 #include "support/MakePng.h"
 
@@ -11,11 +10,7 @@ class ContentTest : public SettingsTest {
 protected:
     using Assets = common::RemoteAssetManager;
 
-    ContentTest()
-    {
-        engine::data::DeleteFile("v2");
-        m_assets->SetCdnBase(m_server.Address("/"));
-    }
+    ContentTest() { m_assets->SetCdnBase(m_server.Address("/")); }
 
     // Answers the next request, and returns the first line of it.
     std::string Serve(const std::string& body, const std::string& status = "200 OK")

@@ -2,6 +2,7 @@
 
 #include "common/content/DynamicFilesLoader.h"
 #include "common/services/BackgroundController.h"
+#include "engine/data/Files.h"
 #include "server/net/MakeZip.h"
 
 using common::DynamicFilesLoader;

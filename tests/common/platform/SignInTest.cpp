@@ -126,7 +126,6 @@ TEST_F(AppleTest, RemembersTheUserUntilTheCredentialIsRevoked)
         void GetCredentialState(const std::string&, StateAnswer answer) override { answer(state, ""); }
         std::optional<CredentialState> state = CredentialState::Authorized;
     } service;
-    engine::data::Preferences::Instance().DeleteAll();
     const auto state = SceneObject::Make("state")->Add<StateController>();
     const auto signIn = [&](bool prompt) {
         std::string user = "no answer";

@@ -17,7 +17,6 @@ class LoggerTest : public SettingsTest {
 protected:
     LoggerTest()
     {
-        engine::data::DeleteFile("datalog.txt");
         m_logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
         LoggerController::SendLoggingData.Add(
             &m_owner, [this](const std::string& type, const std::string& log, const auto&) {

@@ -13,8 +13,6 @@ namespace {
 
 class StateTest : public WorldTest {
 protected:
-    StateTest() { ForgetDevice(); }
-
     static void ForgetDevice()
     {
         Preferences::Instance().DeleteAll();

@@ -21,7 +21,14 @@ protected:
     {
         SDL_setenv("SDL_AUDIODRIVER", m_driver.c_str(), 1);
         LoseDevice();
-        Mixer::RecoverIfDue(1000);
+        RecoverAfter(1000);
+    }
+
+    // The time goes on from test to test, as the mixer does.
+    static void RecoverAfter(double seconds)
+    {
+        static double now = 0;
+        Mixer::RecoverIfDue(now += seconds);
     }
 
     // As the library does when the connection to the sound server ends.
@@ -53,13 +60,13 @@ TEST_F(MixerTest, SoundComesBackWithTheServer)
 
     SDL_setenv("SDL_AUDIODRIVER", "absent", 1);
     LoseDevice();
-    Mixer::RecoverIfDue(100);
+    RecoverAfter(100);
     EXPECT_GT(SoundClip::Find("deal")->Length(), 0) << "clips are decoded without a device too";
 
     SDL_setenv("SDL_AUDIODRIVER", "disk", 1); // it writes what would be heard into the file
-    Mixer::RecoverIfDue(101);
+    RecoverAfter(1);
     EXPECT_FALSE(std::filesystem::exists(heard)) << "it is not looked for in every frame";
-    Mixer::RecoverIfDue(103);
+    RecoverAfter(2);
     const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (!HoldsSound(heard) && std::chrono::steady_clock::now() < limit)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -117,7 +124,8 @@ TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
     const int first = play();
     EXPECT_NE(first, 0);
     EXPECT_EQ(play(), 0);
-    EXPECT_NE(play(true), 0) << "a loop goes on when the others have ended";
+    const int loop = play(true);
+    EXPECT_NE(loop, 0) << "a loop goes on when the others have ended";
     mixer.Stop(first);
     EXPECT_NE(play(), 0) << "it replaces the first one";
     Clock::BeginFrame(Clock::step);
@@ -125,6 +133,7 @@ TEST_F(MixerTest, CopiesThatStartTogetherAreHeardOnce)
     for (int frame = 0; frame < 4; ++frame)
         Clock::BeginFrame(Clock::step);
     EXPECT_NE(play(), 0);
+    mixer.Stop(loop);
 }
 
 }

@@ -1,7 +1,6 @@
 #include "features/framework/host/TollgroveBaseFeature.h"
 
 #include "engine/WorldTest.h"
-#include "engine/data/Preferences.h"
 #include "features/framework/TestHost.h"
 
 namespace features {
@@ -10,8 +9,6 @@ namespace {
 
 class BaseFeatureTest : public WorldTest {
 protected:
-    BaseFeatureTest() { engine::data::Preferences::Instance().DeleteAll(); }
-
     Ref<TestHost> m_host = SceneObject::Make("Host")->Add<TestHost>();
     TollgroveBaseFeature m_feature{m_host->All()};
     Ref<ui::Label> m_label = SceneObject::Make("Label")->Add<ui::Label>();

@@ -13,8 +13,6 @@ namespace {
 
 class TollgroveRemoteAssetManagerTest : public SettingsTest {
 protected:
-    TollgroveRemoteAssetManagerTest() { engine::data::DeleteFile("v2"); }
-
     // Gives the server's answers, and returns the first lines of the requests and then what the task returns.
     template <class T>
     T Finish(Task<T> task, const std::vector<std::string>& answers)

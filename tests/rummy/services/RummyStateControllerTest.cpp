@@ -9,8 +9,6 @@ using namespace rummy;
 
 class RummyStateControllerTest : public WorldTest {
 protected:
-    RummyStateControllerTest() { engine::data::Preferences::Instance().DeleteAll(); }
-
     engine::Ref<RummyStateController> m_state =
         engine::SceneObject::Make("State")->Add<RummyStateController>();
 };

@@ -13,7 +13,6 @@
 #include "support/ViewFrom.h"
 
 using cardGames::PiggySounds;
-using engine::data::Preferences;
 using engine::sound::AudioSource;
 using engine::sound::SoundClip;
 using rummy::RummySoundsController;
@@ -24,7 +23,6 @@ class SoundsTest : public WorldTest {
 protected:
     SoundsTest()
     {
-        Preferences::Instance().DeleteAll();
         engine::SceneObject::Make("state")->Add<rummy::RummyStateController>();
         m_object = engine::Template::Make("services/Sounds");
         m_sounds = RummySoundsController::Instance();
