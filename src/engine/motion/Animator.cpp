@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/motion/AwakeList.h"
 #include "engine/scene/CallChain.h"
 #include "engine/scene/DownloadableClasses.h"
@@ -43,8 +44,11 @@ void WriteSwitch(SceneObject& object, const Clip::Track& track, const Clip::Key&
     if (track.property == Property::Active)
         return object.SetActive(key.value.x != 0);
     if (track.property == Property::Sprite) {
-        if (!ChangeSprite(object, key.text))
-            console::Warn("\"" + object.Name() + "\" has no sprite to change");
+        // The rest of the clip plays even if this sprite is unknown: others wait for its calls.
+        Guarded(&typeid(Animator), "sprite", [&] {
+            if (!ChangeSprite(object, key.text))
+                console::Warn("\"" + object.Name() + "\" has no sprite to change");
+        });
         return;
     }
     for (const auto& component : object.ComponentList())

@@ -16,6 +16,15 @@ namespace {
 constexpr Vector2 usualSize{240, 76};
 constexpr Vector2 touch{72, 72};
 
+const std::string& Given(const data::XmlNode& kind, std::string_view attribute)
+{
+    if (const std::string* value = kind.Find(attribute))
+        return *value;
+    const std::string* name = kind.Find("name");
+    throw Error("style.xml: the button style \"" + (name ? *name : "") + "\" has no \"" +
+                std::string(attribute) + "\"");
+}
+
 // Returns the element of style.xml that describes a button style.
 const data::XmlNode& FindKind(std::string_view name)
 {
@@ -24,7 +33,7 @@ const data::XmlNode& FindKind(std::string_view name)
     for (const auto& section : style.children)
         if (section.name == "buttons")
             for (const auto& kind : section.children)
-                if (*kind.Find("name") == name)
+                if (Given(kind, "name") == name)
                     return kind;
     throw Error("no button style \"" + std::string(name) + "\"");
 }
@@ -44,7 +53,7 @@ std::string TakeStyle(NodeDraft& node)
 {
     const std::string name = node.Take("style");
     const data::XmlNode& kind = FindKind(name.empty() ? "secondary" : name);
-    const auto given = [&](std::string_view attribute) { return *kind.Find(attribute); };
+    const auto given = [&](std::string_view attribute) { return Given(kind, attribute); };
     AddComponent(node, "Image", {{"sprite", given("normal")}});
     SetDefault(node, "look", "Sprites");
     for (const auto* state : {"highlighted", "pressed", "disabled", "drop"})
@@ -127,7 +136,7 @@ void Button::Click()
 void Button::SetStyle(std::string_view name)
 {
     const data::XmlNode& kind = FindKind(name);
-    const auto given = [&](std::string_view attribute) { return *kind.Find(attribute); };
+    const auto given = [&](std::string_view attribute) { return Given(kind, attribute); };
     const auto sprite = [&](std::string_view state) { return Theme::GetSprite(given(state)); };
     TargetImage()->SetSprite(sprite("normal"));
     SetLook(StateLook::Sprites);

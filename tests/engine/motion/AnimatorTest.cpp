@@ -282,6 +282,16 @@ TEST_F(AnimatorTest, CallsMayChangeAnything)
     EXPECT_EQ(m_console, Log());
 }
 
+TEST_F(AnimatorTest, AnUnknownSpriteStopsNoClip)
+{
+    m_card->Add<ui::Image>();
+    Load("<state name='a' length='0.1'><sprite node='Card'>absent</sprite><call at='end'>End</call></state>");
+    m_world.Run(0.5);
+    EXPECT_EQ(TakeLog().size(), 1u);
+    EXPECT_EQ(m_console, Log({"engine.motion.Animator.sprite: no sprite \"absent\""}));
+    m_console.clear();
+}
+
 TEST_F(AnimatorTest, CallsFindTheirOperation)
 {
     auto inner = m_card->Add<Stage>();
