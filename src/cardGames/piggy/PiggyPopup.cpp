@@ -104,7 +104,7 @@ void PiggyPopup::Refresh()
     m_offer->SetActive(isAwake && !isBoosted);
     m_boost->SetActive(isBoosted);
     m_breakButton->Object()->SetActive(isAwake);
-    m_breakButton->SetInteractable(controller->IsPriceKnown());
+    m_breakButton->SetInteractable(controller->IsPriceKnown() && !ThePiggy().IsEmpty());
     m_fill->SetActive(isAwake);
     if (isAwake)
         ShowFill();
@@ -146,7 +146,9 @@ void PiggyPopup::ShowOffer()
     if (count > 0)
         GoodsListView::Make(m_goodsWhenFull)
             ->InitGoodsListView(*goods, {.columns = count, .centre = false, .tooltip = true});
-    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
+    m_goodsActive->Object()->SetActive(!ThePiggy().IsEmpty());
+    if (!ThePiggy().IsEmpty())
+        m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
 }
 
 // A new bank holds coins already, so the bar compares what the player sees: the coins saved and the size.

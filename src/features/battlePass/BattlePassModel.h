@@ -130,7 +130,8 @@ public:
     float PositionOf(int progress) const;
 
     bool IsVaultLocked() const { return vaultState == battlePassStateLocked; }
-    bool FillsVault() const { return !IsVaultLocked() && vaultBulkThreshold > 0; }
+    bool HasVault() const { return vaultBulkThreshold > 0; }
+    bool FillsVault() const { return !IsVaultLocked() && HasVault(); }
     bool IsMaxReached() const { return HasMaxReached() && vaultCompletedBulk >= maxVaultStep; }
     bool HasMaxReached() const { return hasMaxReached && maxVaultStep != -1; }
     int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * vaultBulkCoinsPrize : 0; }

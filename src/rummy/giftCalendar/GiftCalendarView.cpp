@@ -1,6 +1,7 @@
 #include "rummy/giftCalendar/GiftCalendarView.h"
 
 #include "engine/motion/Animator.h"
+#include "engine/ui/GridGroup.h"
 #include "foundation/DateUtils.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
@@ -8,7 +9,7 @@
 namespace rummy {
 
 REGISTER_RECORD(LastCallPopUpData, openPopUpDay, animLayer, animState)
-REGISTER_COMPONENT(GiftCalendarView, m_animator, m_daysHolder, m_day, m_headerText, m_planTimerHolder,
+REGISTER_COMPONENT(GiftCalendarView, m_animator, m_days, m_day, m_headerText, m_planTimerHolder,
                    m_planTimerText, m_purchaseButton, m_purchaseText, m_claimDelay, m_headerNotPurchased,
                    m_headerPurchased, m_headerNothingToClaim, m_headerFinished, m_lastCallPopUpData,
                    OnPurchase, OnInfoClick)
@@ -18,8 +19,10 @@ void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCa
     m_popup = popup;
     m_wasPurchased = calendar.IsPurchased();
     m_animator->Play(m_wasPurchased ? "AfterPurchase" : "BeforePurchase");
+    // The front is twice as wide as high, and one place is left for the button.
+    m_days->SetColumns(int(std::ceil(std::sqrt(2 * double(calendar.Days().size() + 1)))));
     for (size_t i = 0; i < calendar.Days().size(); ++i) {
-        m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_daysHolder));
+        m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_days->Object()));
         m_dayViews.back()->Initialize(this, int(i), calendar.Id());
     }
     UpdateView(calendar);

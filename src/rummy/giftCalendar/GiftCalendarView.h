@@ -5,6 +5,9 @@
 namespace engine::motion {
 class Animator;
 }
+namespace engine::ui {
+class GridGroup;
+}
 
 namespace rummy {
 
@@ -39,7 +42,7 @@ private:
     void CountDownTo(int64_t end);
 
     Ref<motion::Animator> m_animator;
-    Ref<SceneObject> m_daysHolder;
+    Ref<ui::GridGroup> m_days;
     TemplatePointer m_day;
     Ref<ui::LabelBase> m_headerText;
     Ref<SceneObject> m_planTimerHolder;

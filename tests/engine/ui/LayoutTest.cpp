@@ -129,6 +129,22 @@ TEST_F(LayoutTest, LongTextsBreakInTheColumnTheyFill)
     EXPECT_NEAR(bubble->Height(), label->PreferredHeight(), 0.01);
 }
 
+TEST_F(LayoutTest, ALongRowShrinksUntilItFits)
+{
+    const auto room = Make(R"(<object size="300 100"><row height="100" spacing="10">
+                                <FitContents width="true"/><ShrinkToFit/>
+                              </row></object>)");
+    const auto row = room->Child(0);
+    const auto scaleWith = [&](int children) {
+        while (int(row->Children().size()) < children)
+            SceneObject::Make("card", row.Get())->SetSize({90, 100});
+        Layout::Update(*room);
+        return row->LocalScale().x;
+    };
+    EXPECT_EQ(scaleWith(3), 1);
+    EXPECT_NEAR(scaleWith(6), 300.0 / 590, 0.001);
+}
+
 TEST_F(LayoutTest, LabelsOfBothKindsStandOnOneObject)
 {
     const auto object =

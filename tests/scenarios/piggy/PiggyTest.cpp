@@ -57,6 +57,20 @@ TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
     BackToLobby(); // A second announcement would be in the way.
 }
 
+TEST_F(Piggy, AnEmptyOneIsNotSold)
+{
+    Start();
+    for (const int coins : {0, 1}) {
+        Fill(coins);
+        m_game.Click(pig);
+        m_game.Wait("PiggyPopup/Offer");
+        m_game.Run(1);
+        EXPECT_EQ(m_game.CanClick("PiggyPopup/Break"), coins > 0);
+        m_game.Click("PiggyPopup/CloseButton");
+        m_game.WaitGone("PiggyPopup");
+    }
+}
+
 TEST_F(Piggy, SharesTheHeaderWithAnOfferThatCountsDown)
 {
     StartInLobby({.level = 9, .features = {"piggy"}, .campaigns = {"starter-purse"}});

@@ -13,9 +13,9 @@ REGISTER_COMPONENT(BattlePassPopupView, m_occasion, m_collected, m_backgroundIma
                    m_activateButton, m_paidLockAnimator, m_collectAll, m_explanation, m_explanationText,
                    m_crowns, m_textOfCrowns, m_notForSale, m_textWithoutSale, OnClose, OnActivate,
                    OnCollectAll, ExplainCrowns)
-REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
-                   m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
-                   m_collectToEarnText, m_fillingLockedText, m_lock, UpdateVault, OnActivate)
+REGISTER_COMPONENT(BattlePassFinalStageContainer, m_vault, m_passChestTrail, m_clipVaultTrail,
+                   m_inProgressContainer, m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill,
+                   m_collectedText, m_collectToEarnText, m_fillingLockedText, m_lock, UpdateVault, OnActivate)
 REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, TurnFtueOff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
 
@@ -133,6 +133,8 @@ void BattlePassFinalStageContainer::OnModelSet()
 
 void BattlePassFinalStageContainer::RefreshView()
 {
+    for (const auto& part : m_vault)
+        part->SetActive(m_model->HasVault());
     const bool isOpen = m_model->FillsVault();
     const bool isOwned = m_controller->IsPassUnlocked();
     m_inProgressContainer->SetActive(!isOpen);

@@ -74,6 +74,7 @@ private:
     void RefreshView();
     void ShowCoins(int64_t from, int64_t to);
 
+    std::vector<Ref<SceneObject>> m_vault; // hidden in a season without one
     Ref<motion::Animator> m_passChestTrail;
     engine::sound::ClipPointer m_clipVaultTrail;
     Ref<SceneObject> m_inProgressContainer;
