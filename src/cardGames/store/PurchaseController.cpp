@@ -170,7 +170,8 @@ void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
 
 void PurchaseController::AddExternalPackage(const std::string& key, const std::string& external)
 {
-    if (const auto known = m_externalPackages.find(key); known != m_externalPackages.end()) {
+    if (const auto known = m_externalPackages.find(key);
+        known != m_externalPackages.end() && known->second != external) {
         LogWarning(Format("external package {0} overriden its value {1} with {2}. it may be an error", key,
                           known->second, external),
                    Module::IAP);

@@ -253,6 +253,7 @@ Response RestClient::EndSession(const Request& request, const Json& reply)
 {
     if (request.loginToken == m_loginToken) {
         m_isTakenOver = true;
+        LogWarning("The server has ended the session at the request '" + request.command + "'");
         HandleErrorResponse(serverError::duplicateLogin);
     }
     return {RequestEnd::TakenOver, reply, true};

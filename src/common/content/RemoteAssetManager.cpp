@@ -174,7 +174,7 @@ void RemoteAssetManager::FailJson(const JsonRequest& request, const std::string&
     if (!request.isRepeated)
         ++m_retrying;
     if (!error.empty())
-        LogError(error);
+        LogError(request.path + ": " + error);
     request.loadComplete(false, {});
 }
 
