@@ -91,7 +91,7 @@ int64_t Contest::FindPrizeMatch(int32_t rank) const
 const ContestPaytableLine* Contest::FindNextRankAndPrize(int32_t rank) const
 {
     const ContestPaytableColumn* column = FindActivePaytable();
-    if (!column || column->lines.empty())
+    if (!column || column->lines.empty() || IsCalculatingResults())
         return nullptr;
     const auto& lines = column->lines;
     const auto own = std::ranges::find_if(lines, [=](const auto& line) { return line.maxRank >= rank; });

@@ -11,6 +11,7 @@ public:
 
     static constexpr std::size_t minMatchedSize = 3;
     static constexpr std::size_t maxSetSize = 4;
+    static constexpr std::size_t maxRunSize = 13;
 
     Meld(CardsList cards, MeldType type);
     // Returns the type that the cards would have as a meld.

@@ -7,7 +7,6 @@ namespace rummy {
 namespace {
 
 constexpr int lowestOrder = 1; // of an Ace below the Two
-constexpr std::size_t longestRun = 13;
 
 Card::RankType RankAt(int order)
 {
@@ -45,7 +44,7 @@ void MeldBuilder::GrowRun(CardsList& run, std::size_t jokers, Card::SuitType sui
     if (run.size() >= Meld::minMatchedSize && run.size() >= jokers + 2 &&
         (mayBeginWithJoker || !run.front().IsJoker()))
         runs.emplace_back(run, Meld::RUN);
-    if (nextOrder > m_highestOrder || run.size() == longestRun)
+    if (nextOrder > m_highestOrder || run.size() == Meld::maxRunSize)
         return;
 
     const auto growWith = [&](Card card) {

@@ -148,7 +148,8 @@ bool Rummy51Melds::IsSet(const CardsList& cards)
 bool Rummy51Melds::IsRun(const CardsList& cards)
 {
     const auto naturals = WithoutJokers(cards).size();
-    if (cards.size() < Meld::minMatchedSize || naturals == 0 || (naturals == 1 && cards.size() == 3))
+    if (cards.size() < Meld::minMatchedSize || cards.size() > Meld::maxRunSize || naturals == 0 ||
+        (naturals == 1 && cards.size() == 3))
         return false;
     const int last = int(cards.size()) - 1;
     for (int i = 0; i <= last; ++i) {

@@ -70,11 +70,26 @@ TEST(Rummy51Melds, FindsMeldsOfNeighboursOnly)
 TEST(Rummy51Melds, JudgesMelds)
 {
     const std::pair<const char*, std::optional<Meld::MeldType>> cases[] = {
-        {"7H7S*J", Meld::SET}, {"7H7S7D7C", Meld::SET}, {"5H*J$J", Meld::SET}, {"7H7H7S", {}},
-        {"7H7S8D", {}},        {"7H7S7D7C*J", {}},      {"5H6H7H", Meld::RUN}, {"*J6H7H", Meld::RUN},
-        {"AH2H3H", Meld::RUN}, {"QHKHAH", Meld::RUN},   {"*J2H3H", Meld::RUN}, {"5H*J$J8H", Meld::RUN},
-        {"KHAH2H", {}},        {"KH*J2H", {}},          {"KHAH*J", {}},        {"5H6S7H", {}},
-        {"7H6H5H", {}},        {"5H*J7H*J9H", {}},
+        {"7H7S*J", Meld::SET},
+        {"7H7S7D7C", Meld::SET},
+        {"5H*J$J", Meld::SET},
+        {"7H7H7S", {}},
+        {"7H7S8D", {}},
+        {"7H7S7D7C*J", {}},
+        {"5H6H7H", Meld::RUN},
+        {"*J6H7H", Meld::RUN},
+        {"AH2H3H", Meld::RUN},
+        {"QHKHAH", Meld::RUN},
+        {"*J2H3H", Meld::RUN},
+        {"5H*J$J8H", Meld::RUN},
+        {"KHAH2H", {}},
+        {"KH*J2H", {}},
+        {"KHAH*J", {}},
+        {"5H6S7H", {}},
+        {"7H6H5H", {}},
+        {"5H*J7H*J9H", {}},
+        {"2H3H4H5H6H7H8H9H0HJHQHKHAH", Meld::RUN},
+        {"*J2H3H4H5H6H7H8H9H0HJHQHKHAH", {}},
     };
     for (const auto& [codes, type] : cases) {
         Meld meld(CardsList(codes), Meld::RUN);

@@ -588,6 +588,20 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
     Save("ended");
 }
 
+TEST_F(Contests, NoPrizeIsPromisedAfterTheEnd)
+{
+    m_game.Skip(12 * 3600 - 60);
+    StartInLobby({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"contests"}});
+    Join(620);
+    m_game.Run(70);
+    EndMatch();
+    m_game.Wait("ContestPanel/[Calculating results]");
+    for (double seconds = 0; seconds < 10; seconds += 0.25) {
+        m_game.Run(0.25);
+        ASSERT_FALSE(m_game.IsVisible("ContestPanel/[Place*wins*now]"));
+    }
+}
+
 TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
 {
     StartInLobby({.level = 10, .features = {"contests"}, .campaigns = {"guest-tables"}});
