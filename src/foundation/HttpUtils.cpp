@@ -18,7 +18,7 @@ bool IsSafe(std::string_view text)
 
 }
 
-std::string HttpUtils::CreateQueryParamsString(const QueryParams& data, bool throwOnUnsafePram)
+std::string HttpUtils::CreateQueryParamsString(const QueryParams& data, bool throwOnUnsafeParam)
 {
     std::string query, unsafe;
     for (const auto& [key, value] : data) {
@@ -27,7 +27,7 @@ std::string HttpUtils::CreateQueryParamsString(const QueryParams& data, bool thr
         else
             unsafe += Format("{0}key: {1}, value: {2}", unsafe.empty() ? "" : ", ", key, value);
     }
-    if (throwOnUnsafePram && !unsafe.empty())
+    if (throwOnUnsafeParam && !unsafe.empty())
         throw ArgumentError("Unsafe param detected. " + unsafe);
     return query;
 }

@@ -34,11 +34,12 @@ struct Outcome : std::optional<Result>, Failure {
 template <class Result>
 using Completed = std::function<void(const Outcome<Result>& outcome)>;
 
-// A request together with the function that reads its reply.
+// A request together with the function that reads its reply. Then makes it ready to be sent.
 //
 //     main->SendRequest(ContestCommands::GetContestAwards().Then(this, &Contests::OnAwards));
 template <class Result>
-struct Query : RequestSignature {
+struct Query {
+    RequestSignature request;
     // Also fills the models that the reply concerns, even if the callback's owner is gone.
     std::function<Result(const Json& reply)> read;
 
@@ -48,7 +49,7 @@ struct Query : RequestSignature {
         try {
             return read(reply);
         } catch (const std::exception&) {
-            this->ReportUnknownOutcome();
+            request.ReportUnknownOutcome();
             throw;
         }
     }
@@ -64,23 +65,23 @@ struct Query : RequestSignature {
     template <class Object, class Callback>
     [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
     {
-        return SilentIfReported(Then(owner, std::move(callback)));
+        return Then(owner, std::move(callback)).SilentIfReported();
     }
 
 private:
     RequestSignature Reading(Completed<Result> completed) const
     {
-        RequestSignature request = *this;
-        request.onResponse = [completed, query = *this](const Response& response) {
+        RequestSignature reading = request;
+        reading.onResponse = [completed, query = *this](const Response& response) {
             Outcome<Result> outcome;
             if (response.Succeeded())
-                engine::Guarded(nullptr, "reply to " + query.command,
+                engine::Guarded(nullptr, "reply to " + query.request.command,
                                 [&] { outcome.emplace(query.ReadReply(response.reply)); });
             if (!outcome)
-                static_cast<Failure&>(outcome) = Failure::Of(query, response);
+                static_cast<Failure&>(outcome) = Failure::Of(query.request, response);
             completed(outcome);
         };
-        return request;
+        return reading;
     }
 };
 

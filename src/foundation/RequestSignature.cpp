@@ -39,9 +39,10 @@ RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) co
     return request;
 }
 
-RequestSignature RequestSignature::SilentIfReported(RequestSignature request)
+RequestSignature RequestSignature::SilentIfReported() const
 {
-    request.onResponse = [respond = std::move(request.onResponse)](const Response& response) {
+    RequestSignature request = *this;
+    request.onResponse = [respond = onResponse](const Response& response) {
         if (!response.isReported)
             respond(response);
     };

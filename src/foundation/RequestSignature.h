@@ -108,12 +108,12 @@ struct RequestSignature {
     template <class Object, class Callback>
     [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
     {
-        return SilentIfReported(Then(owner, std::move(callback)));
+        return Then(owner, std::move(callback)).SilentIfReported();
     }
+    [[nodiscard]] RequestSignature SilentIfReported() const;
 
-protected:
+private:
     RequestSignature WithCompletion(ResponseDelegate completed) const;
-    static RequestSignature SilentIfReported(RequestSignature request);
 };
 
 }

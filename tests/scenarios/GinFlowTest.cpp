@@ -402,7 +402,8 @@ TEST_F(Gin, OneClickLeadsBackFromAnotherDeviceAtTheTableAndAfterTheMatch)
 {
     const auto comeBack = [this] {
         m_server.EndSessions();
-        cardGames::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+        cardGames::CommManager::Instance()->SendRequest(
+            cardGames::ContestCommands::GetContestAwards().request);
         m_game.Wait("DisconnectPopup/Message", "*another device*");
         m_game.Click("DisconnectPopup/[Reconnect]");
         m_game.Wait("WelcomeOverlay");

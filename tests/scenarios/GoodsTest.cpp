@@ -26,6 +26,7 @@ const char* const samples[] = {
     R"({"gTe": "CB", "id": 3, "quy": 90})",
     R"({"gTe": "PR", "quy": 8})",
     R"({"gTe": "BF", "id": 1, "quy": 2})",
+    R"({"gTe": "AC", "id": 3, "quy": 50})", // of a type that the client doesn't know
 };
 
 class Goods : public Scenario {

@@ -70,10 +70,8 @@ struct Listener : Owner {
         LobbyLife::SessionStarted.Add(this, [this] { heard += "started "; });
         LobbyLife::LobbyEntered.Add(this, [this] { heard += "entered "; });
         LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-            batch.push_back(
-                RequestSignature(QuestCommands::GetQuests()).Then(this, [this](bool success, const Json&) {
-                    answers += success;
-                }));
+            batch.push_back(QuestCommands::GetQuests().request.Then(
+                this, [this](bool success, const Json&) { answers += success; }));
         });
     }
 
@@ -487,7 +485,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     EXPECT_EQ(expectOneLogin("a time-out"), std::vector<int>());
 
     m_server.EndSessions();
-    CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
+    CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards().request);
     m_game.Wait("DisconnectPopup/Message", "*another device*");
     m_game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");

@@ -325,7 +325,8 @@ TEST_F(Store, WhoeverPaysAfterASignInElsewhereReadsOfThatAndGetsTheGoodsAfterwar
         Choose(2);
         m_server.EndSessions();
         if (isNoticedFirst) {
-            common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+            common::CommManager::Instance()->SendRequest(
+                cardGames::ContestCommands::GetContestAwards().request);
             m_game.Wait("DisconnectPopup/Message", "*another device*");
         }
         m_game.Click("TestStoreDialog/Buy");
@@ -357,7 +358,7 @@ TEST_F(Store, NobodyIsPromisedThePurchaseOfAnotherPlayer)
     m_game.Click("QuestionPopup/No", 10); // "Change"
     m_game.Wait("Header/CoinsText", "4,321");
     m_server.EndSessions();
-    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards().request);
     m_game.Wait("DisconnectPopup");
     EXPECT_EQ(m_game.Text("DisconnectPopup/Message").find("purchase"), std::string::npos);
 }
@@ -373,7 +374,7 @@ TEST_F(Store, AReceiptIsReadAfterASignInElsewhereWhetherItHadOpenedOrNot)
             m_game.Wait("GoodsReceivedPopup");
         m_game.Run(1);
         m_server.EndSessions();
-        common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+        common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards().request);
         m_game.Wait("DisconnectPopup");
         m_game.Run(8);
         m_game.Click("DisconnectPopup/[Reconnect]");

@@ -144,7 +144,7 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
 {
     const auto album = GetCurrentAlbum();
     const bool wasRunning = album && !album->IsAlbumEnded();
-    query.isTakenLater = true;
+    query.request.isTakenLater = true;
     const PlaceOfClick place;
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(

@@ -58,7 +58,7 @@ void BonusController::Send(const Query<CardGamesCommands::Claim>& query,
             BonusClaimed.Raise();
     };
     CardGamesCommManager::Instance()->SendRequest(
-        Query<std::shared_ptr<BonusAwarded>>{query, credit}.Then(this, completed));
+        Query<std::shared_ptr<BonusAwarded>>{query.request, credit}.Then(this, completed));
 }
 
 void BonusController::ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed)
@@ -97,7 +97,7 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
                                                 .senderIds = claim.senderIds,
                                                 .isRedeem = claim.isRedeem,
                                                 .imsMetadata = claim.imsMetadata});
-    query.countsEachTime =
+    query.request.countsEachTime =
         claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
     Send(query, answered);
 }
@@ -123,7 +123,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
                         zone.action.id == marketing::Action::ClaimDynamicBonus;
     // An open popup shows the wait, and so does the table's clock.
     const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
-    query.countsEachTime = !isGift; // Two videos may be watched before the first answer.
+    query.request.countsEachTime = !isGift; // Two videos may be watched before the first answer.
     const auto waiting = isGift && isInLobby ? Waiting::ForServer() : Waiting();
     Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });
 }

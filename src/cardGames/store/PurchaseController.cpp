@@ -73,7 +73,7 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
                                                     .signRequest = true,
                                                     .movesGoods = false,
                                                     .failsQuietly = true});
-    return {query, [read = query.read](const Json& reply) {
+    return {query.request, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,
                                       .isAlreadyOwned = ownedPurchase.In(reply)["iOd"].Int() == 1,

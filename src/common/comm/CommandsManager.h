@@ -31,7 +31,7 @@ public:
     int lockReleaseTime = 10000;
 
     void RegisterCommand(const std::string& code, std::shared_ptr<Command> command); // once for a code
-    // The same for a plain function, which may leave its queue locked as any handler may.
+    // The same for a plain function. Its queue stays locked until EnableCommandsQueue is called.
     void RegisterCommand(const std::string& code, QueueTypes queue,
                          std::function<void(const MMessage& message)> execute);
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);

@@ -160,14 +160,11 @@ void GoodsListItemView::HandlePacks()
 
 void GoodsListItemView::HandleAdditionalCoins()
 {
-    const AdditionalCoins& coins = EntryOf(m_imsGoodsList->additionalCoins);
     // The features' servers send the amount itself.
-    const bool isPercentage = coins.type != AdditionalCoins::ACType::None;
-    if (!isPercentage && !coins.isValueSet)
-        throw Error("Additional Coins good has no type");
+    const AdditionalCoins& coins = EntryOf(m_imsGoodsList->additionalCoins);
     const std::string percentage = wording::Percent(coins.percentage);
     const auto icon = ShowIcon(coins.isValueSet ? wording::ShortCoins(coins.value) : percentage);
-    SetDetail(icon, "Percentage", isPercentage && coins.isValueSet ? percentage : "");
+    SetDetail(icon, "Percentage", coins.percentage != 0 && coins.isValueSet ? percentage : "");
 }
 
 void GoodsListItemView::HandleMiniGameTickets()

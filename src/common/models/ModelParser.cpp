@@ -31,9 +31,12 @@ void ParseCoins(const Json& entry, IMSGoodsList& result)
 {
     if (const Json& extra = entry["eDa"]) {
         result.coins.push_back(extra["oc"].Long());
-        if (result.additionalCoins.empty())
-            result.additionalCoins.emplace_back();
-        result.additionalCoins.front().value = extra["ac"].Long();
+        if (const int64_t more = extra["ac"].Long(); more != 0) {
+            if (result.additionalCoins.empty())
+                result.additionalCoins.emplace_back();
+            result.additionalCoins.front().value = more;
+            result.additionalCoins.front().SetIsValueSet(true);
+        }
     } else {
         result.coins.push_back(entry["quy"].Long());
         if (entry["cQuy"])

@@ -45,7 +45,7 @@ BattlePassController::BattlePassController(const GameAdapters& host, std::string
 Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
 {
     auto query = BattlePassCommands::GetActivePlan();
-    query.onResponse = [this, goods = foundation::GoodsWatch()](const Response& response) {
+    query.request.onResponse = [this, goods = foundation::GoodsWatch()](const Response& response) {
         const auto leftovers = BattlePassCommands::ReadLeftovers(response.reply);
         if (leftovers.IsEmpty())
             return;
@@ -388,7 +388,7 @@ Task<> BattlePassController::Cheat(Query<bool> cheat)
 {
     ExitFeature();
     if (!co_await Send(cheat))
-        TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.command);
+        TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.request.command);
     co_await SendBattlePassGetActivePlansCommand();
 }
 

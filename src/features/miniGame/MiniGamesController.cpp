@@ -331,7 +331,7 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
     const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
     const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
     if (!co_await answer)
-        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.command);
+        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.request.command);
     if (cheat == MiniGameCheat::PurgeUserPlan)
         Host().general->Relogin();
     else if (IsOpen())

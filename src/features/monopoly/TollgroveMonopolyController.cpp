@@ -171,7 +171,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         const auto lock = LockInteraction();
         const auto roll = co_await SendAction(query);
         if (roll && !IsOnBoard(*roll)) {
-            OnErrorReceived(query.command, "The roll leads to no tile of the board.", {});
+            OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             RequestProgress();
         } else if (roll) {
             // The roll counts as doubled even if the time runs out while the die rolls.

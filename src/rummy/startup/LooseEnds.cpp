@@ -136,7 +136,8 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
         GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
     };
     const Query<ServerBalances> question{
-        RummyCommands::RequestUserStats(std::nullopt, Models().user->userId, match), [](const Json& reply) {
+        RummyCommands::RequestUserStats(std::nullopt, Models().user->userId, match).request,
+        [](const Json& reply) {
             return ServerBalances{reply["cBe"].Long(-1), gemBalance.In(reply)["oGs"].Long(-1)};
         }};
     CommManager::Instance()->SendRequest(question.Then(this, answered).ThatFailsQuietly());

@@ -15,19 +15,19 @@ using engine::data::Json;
 
 TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)
 {
-    EXPECT_EQ(CardGamesCommands::ClaimBonus({.type = 12}).requestData.Write(),
+    EXPECT_EQ(CardGamesCommands::ClaimBonus({.type = 12}).request.requestData.Write(),
               R"({"bTe":12,"bSTe":0,"nFs":0,"iCe":"","eUD":{"uRe":0},"iRm":0})");
     EXPECT_EQ(
         CardGamesCommands::ClaimBonus(
             {.type = 8, .token = "t", .senderIds = {"7", "9"}, .isRedeem = true, .imsMetadata = "m"})
-            .requestData.Write(),
+            .request.requestData.Write(),
         R"({"bTe":8,"bSTe":0,"nFs":0,"iCe":"","bTn":"t","sId":["7","9"],"eUD":{"uRe":0},"iRm":1,"mDa":"m"})");
     EXPECT_EQ(CardGamesCommands::UpdateUserAvatar(Json::Object(), "", false).requestData.Write(),
               R"({"avr":{}})");
     EXPECT_EQ(MainCommands::SendLoggingData(1002003, 2, nullptr, "User", "log").requestData.Write(),
               R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"log"})");
-    EXPECT_EQ(MarketingCommands::IMSPullRequest(5, {}).requestData.Write(), R"({"eId":5})");
-    EXPECT_EQ(MarketingCommands::IMSExchange(5, "m", nullptr).requestData.Write(),
+    EXPECT_EQ(MarketingCommands::IMSPullRequest(5, {}).request.requestData.Write(), R"({"eId":5})");
+    EXPECT_EQ(MarketingCommands::IMSExchange(5, "m", nullptr).request.requestData.Write(),
               R"({"eId":5,"mDa":"m","aVe":null})");
 }
 
@@ -47,7 +47,7 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
 {
     const auto read = [](const auto& query, const char* reply) {
         const CardGamesCommands::Claim claim = query.read(Json::Parse(reply));
-        EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000) << query.command;
+        EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000) << query.request.command;
         return claim.bonusAwarded.goodsList;
     };
     const char* bonus = R"({"cBe":3000000000,"bAd":{"cGs":500,"bTe":1,"nSIl":60},"ims":{"bPe":{"ver":"9"}}})";

@@ -31,7 +31,7 @@ TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
     const auto note = [&](bool success, const Json& reply) {
         answer += (success ? "yes " : "no ") + reply.Write();
     };
-    m_java->MultiRequest({RequestSignature(PiggyCommands::GetPiggy()).Then(&m_owner, note),
+    m_java->MultiRequest({PiggyCommands::GetPiggy().request.Then(&m_owner, note),
                           AlbumCommands::GetAlbumData(3).Then(&m_owner, note)});
     const std::string seen = m_server.AnswerHttp(
         Http(R"({"getMultiRequests":[{"getAlbumData":{"sts":"F"}},{"getPiggy":{"sts":"S"}}]})"));
@@ -62,7 +62,7 @@ TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
 
 TEST_F(CommManagerJavaTest, LargeAmountsArriveExactly)
 {
-    EXPECT_EQ(QuestCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).requestData.Write(),
+    EXPECT_EQ(QuestCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).request.requestData.Write(),
               R"({"uId":7,"tId":4,"cCn":16777217,"hLCn":0})");
 }
 

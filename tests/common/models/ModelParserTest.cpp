@@ -28,6 +28,7 @@ TEST_F(ModelParserTest, ReadsCoins)
         {R"([{"gTe":"C","quy":"5000000000"}, {"gTe":"C","quy":7}])", {5'000'000'000, 7}, {}, {}},
         {R"([{"gTe":"C","quy":500,"cQuy":1000}])", {500}, {1000}, {}},
         {R"([{"gTe":"C","quy":1,"eDa":{"oc":100,"ac":400}}])", {100}, {}, {400}},
+        {R"([{"gTe":"C","quy":1,"eDa":{"oc":100,"ac":0}}])", {100}, {}, {}},
         {R"([{"gTe":"C","quy":1,"eDa":null}])", {1}, {}, {}},
     };
     for (const auto& [entries, coins, crossedCoins, additionalCoins] : cases) {

@@ -8,10 +8,10 @@ TEST(RummyCommandsTest, AskForAPlayerOrForSomebodyOfALevel)
     rummy::RummySitAndGoMatch match;
     match.id = "7";
     match.buyIn = 100;
-    EXPECT_EQ(RummyCommands::RequestUserStats({}, 123, match).requestData.Write(),
+    EXPECT_EQ(RummyCommands::RequestUserStats({}, 123, match).request.requestData.Write(),
               R"({"uky":123,"tId":"7","bIn":100})");
     const auto query = RummyCommands::RequestUserStats(4, 123, match);
-    EXPECT_EQ(query.requestData.Write(), R"({"lel":4,"tId":"7","bIn":100})");
+    EXPECT_EQ(query.request.requestData.Write(), R"({"lel":4,"tId":"7","bIn":100})");
 
     const auto beginner = query.read(Json::Parse(R"({"uSs":null,"lel":1,"cBe":3000000000})"));
     EXPECT_EQ(beginner.userStats->roundsPlayed, 0);

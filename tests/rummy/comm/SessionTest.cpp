@@ -114,13 +114,13 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_TRUE(m_models->GetSingleRummyMatch("7") && m_models->cashier);
         EXPECT_EQ(std::exchange(player, m_models->user->userId), session == 1 ? 0 : player);
 
-        EXPECT_EQ(EndOf(m_java->GetRestClient(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
+        EXPECT_EQ(EndOf(m_java->GetRestClient(), JavaCommands::SendLoginRequest("").request),
+                  RequestEnd::Succeeded);
         std::string quests;
-        m_java->MultiRequest(
-            {PiggyCommands::GetPiggy(),
-             RequestSignature(QuestCommands::GetQuests()).Then(&m_owner, [&](bool, const Json& reply) {
-                 quests = reply["sts"].Text("none");
-             })});
+        m_java->MultiRequest({PiggyCommands::GetPiggy().request,
+                              QuestCommands::GetQuests().request.Then(&m_owner, [&](bool, const Json& reply) {
+                                  quests = reply["sts"].Text("none");
+                              })});
         WaitUntil([&] { return !quests.empty(); });
         EXPECT_EQ(quests, "S");
         bool hasFlags = false;
@@ -131,7 +131,7 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_EQ(m_told, "");
         m_server.Change(player, [](server::Player& account) { account.coins = 777; });
         m_server.EndSessions();
-        EXPECT_EQ(EndOf(m_java->GetRestClient(), PiggyCommands::GetPiggy()), RequestEnd::TakenOver);
+        EXPECT_EQ(EndOf(m_java->GetRestClient(), PiggyCommands::GetPiggy().request), RequestEnd::TakenOver);
         EXPECT_EQ(std::exchange(m_told, ""), "ConnectedFromAnotherDevice ");
     }
     const std::string deviceId = RummyStateController::Instance()->GetDeviceId();

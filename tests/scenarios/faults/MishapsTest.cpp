@@ -716,7 +716,7 @@ TEST_F(Mishaps, ANewMatchThatIsAskedForAfterASignInElsewhereEndsWithTheNewLogin)
     m_server.EndSessions();
     m_game.Click("Controls/NewMatch");
     m_game.Run(0.5);
-    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards());
+    common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards().request);
     m_game.Click("DisconnectPopup/[Reconnect]", 20);
     m_patient.ReachLobby();
     for (const char* path :

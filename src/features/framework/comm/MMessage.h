@@ -14,7 +14,7 @@
 //
 //     MMessage("C1", { userId, SimpleParam::Secret(token), tableId, useVoucher, bots });
 //     if (!message.IsEmpty(3)) player.level = message.GetInt(3);
-//     for (const Param& seat : message.GetComp(2).Params) ...
+//     for (const Param& seat : message.GetComp(2).params) ...
 //
 // Reading a field that is missing, or of another type, throws an Error.
 namespace features::framework {

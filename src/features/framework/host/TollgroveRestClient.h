@@ -8,7 +8,7 @@ namespace features::framework {
 // time-out or an error number of the server, ends in a Response. The host gives the login token and the
 // signing key anew for each request.
 //
-//     const Response response = co_await client.SendRequest({.Command = "rollDice",
+//     const Response response = co_await client.SendRequest({.command = "rollDice",
 //                                                            .signRequest = true,
 //                                                            .commandPrefix = "monopoly"});
 class TollgroveRestClient : public Owner {

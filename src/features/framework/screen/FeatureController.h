@@ -120,7 +120,7 @@ protected:
     template <class Result>
     Task<std::optional<Result>> Send(Query<Result> query)
     {
-        const Response response = co_await Ask(query);
+        const Response response = co_await Ask(query.request);
         std::optional<Result> result;
         std::string error = ErrorOf(response);
         try {
@@ -130,7 +130,7 @@ protected:
             error = unreadable.what();
         }
         if (!result)
-            OnRequestFailed(query, response, error);
+            OnRequestFailed(query.request, response, error);
         co_return result;
     }
 

@@ -25,7 +25,10 @@ namespace {
 
 IGoodsViewGameAdapter::SpriteArrived ShowIn(const Ref<ui::Image>& image)
 {
-    return {image.Get(), [image](const SpritePointer& sprite) { image->SetSprite(sprite); }};
+    return {image.Get(), [image](const SpritePointer& sprite) {
+                if (sprite)
+                    image->SetSprite(sprite);
+            }};
 }
 
 }
@@ -110,6 +113,10 @@ void TollgroveGoodBoosterView::Init(const TollgroveGood& good,
                                     const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter)
 {
     TollgroveGoodPiecesView::Init(good, goodsViewGameAdapter);
+    if (dynamic_cast<const GoodCollectiblesBooster*>(&good)) { // Its quantity is a time in minutes.
+        m_quantityText->SetText(wording::ShortDuration(good.quantity));
+        m_quantityText->Object()->SetActive(true);
+    }
     if (const SpritePointer sprite = GetOrDefault(m_boosterSprites, std::to_string(good.id)))
         m_image->SetSprite(sprite);
 }

@@ -25,7 +25,7 @@ class TollgroveGoodPiecesView : public Component, public ITollgroveGoodView {
 public:
     void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
 
-private:
+protected:
     Ref<ui::LabelBase> m_quantityText;
 };
 

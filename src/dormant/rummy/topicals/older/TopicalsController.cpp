@@ -24,8 +24,8 @@ void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
             userSawCurrentChestInPopup = false;
         claimed(prize);
     };
-    Claim(TopicalCommands::ClaimTopicalRewards(0), "sPs", TopicalModelParser::ParseTopicalProgressData,
-          answered);
+    Claim(TopicalCommands::ClaimTopicalRewards(0).request, "sPs",
+          TopicalModelParser::ParseTopicalProgressData, answered);
 }
 
 void TopicalsController::ClaimProgressBarReward(int id, const Claimed& claimed)
