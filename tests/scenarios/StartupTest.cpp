@@ -503,6 +503,11 @@ TEST_F(Lobby, ASessionThatEndsDuringTheSignInIsOpenedAgain)
     m_game.Run(2);
     m_game.Click("DisconnectPopup/[Reconnect]");
     m_game.Wait("PiggyHeaderView");
+
+    m_server.Inject({.where = login, .status = 401});
+    m_game.Restart();
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("PiggyHeaderView");
 }
 
 TEST_F(Lobby, ASignInThatTakesLongSaysThatItWaits)
