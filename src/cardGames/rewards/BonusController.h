@@ -39,6 +39,11 @@ public:
 
     // The error number for a code when the server takes no more codes for an hour.
     static constexpr int tooManyGuesses = 4;
+    // Whether a code is unknown or has been paid. After any other failure it may still be worth something.
+    static bool IsCodeWorthless(const foundation::Failure& failure)
+    {
+        return failure.HasNothing() || failure.reason == foundation::serverError::duplicateMessage;
+    }
 
     // Several claims may be under way at once. Each completes once, after the award has been credited.
     void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);

@@ -61,14 +61,6 @@ void Forget(const std::string& code)
         gift->isEntitled = false;
 }
 
-// Any other refusal means that the code is used up or unknown.
-bool MayBePaidLater(const BonusOutcome& outcome)
-{
-    using namespace foundation;
-    return outcome.IsUnanswered() || outcome.reason == BonusController::tooManyGuesses ||
-           outcome.reason == serverError::cannotSave || outcome.reason == serverError::maintenance;
-}
-
 }
 
 void LinkGifts::OnCreated()
@@ -119,7 +111,7 @@ void LinkGifts::ClaimAll()
 void LinkGifts::Claim(const BonusController::Claim& claim)
 {
     const auto answered = [code = claim.token, isRedeem = claim.isRedeem](const BonusOutcome& awarded) {
-        if (awarded || !MayBePaidLater(awarded))
+        if (awarded || BonusController::IsCodeWorthless(awarded))
             Forget(code);
         if (!awarded)
             return;

@@ -100,7 +100,7 @@ void RedeemCodePopup::OnRedeemed(const BonusOutcome& awarded)
         return OpenerOfPrize()(PopupManager::AddMode::ShowAndRemove, *awarded);
     if ((*redeemFails).IsLocked())
         return Lock();
-    if (awarded.HasNothing() || awarded.reason == serverError::duplicateMessage) {
+    if (BonusController::IsCodeWorthless(awarded)) {
         m_codeText->SetText("");
         m_codeText->Focus();
     } else { // The code may be valid.
