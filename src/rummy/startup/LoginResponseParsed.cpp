@@ -50,7 +50,7 @@ LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
         throw Error("no level");
     const Json& offers = reply["ims"];
     if (needsStore && (!login.cashier || login.cashier->cashierPackages.empty() ||
-                       (offers.Has("iZMp") && !offers["iZMp"].IsObject())))
+                       (offers["iZMp"] && !offers["iZMp"].IsObject())))
         throw Error("no store");
     login.FillModels();
     if (const auto state = StateController::Instance())
