@@ -30,14 +30,19 @@ constexpr float magnetPulseDelayMax = 10;
 
 constexpr float dialSpan = 180; // degrees, from the left to the right
 
+// Light and dark colours alternate, so that the pairs of a card differ for colour-blind players too.
 std::vector<Colour> GetColorPalette()
 {
-    std::vector<Colour> colours;
-    for (const char* name : {"diamond", "tarn", "heather", "moss", "rowan", "amber", "club", "spade"})
-        colours.push_back(ui::Theme::GetColour(name));
-    for (size_t i = colours.size(); i > 1; --i)
-        std::swap(colours[i - 1], colours[size_t(Random::Shared().Next(int(i)))]);
-    return colours;
+    std::vector<Colour> palette;
+    std::vector<const char*> groups[] = {{"spade", "rowan", "tarn", "heather", "club"},
+                                         {"amber", "diamond", "moss"}};
+    for (size_t turn = 0; !groups[turn % 2].empty(); ++turn) {
+        auto& group = groups[turn % 2];
+        const auto chosen = group.begin() + Random::Shared().Next(int(group.size()));
+        palette.push_back(ui::Theme::GetColour(*chosen));
+        group.erase(chosen);
+    }
+    return palette;
 }
 
 }
