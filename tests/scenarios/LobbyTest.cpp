@@ -251,13 +251,10 @@ TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)
     m_game.Wait("Header/CoinsText", "60");
 }
 
-TEST_F(Lobby, CoinsThatTheServerAlreadyHasAreNotOfferedForMoney)
+TEST_F(Lobby, CoinsThatOnlyTheServerKnowsOfPayTheBuyIn)
 {
     StartInLobby({.level = 1, .coins = 100});
     m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 5000; });
-    m_game.Click("Table2");
-    m_game.Wait("Header/CoinsText", "5,000");
-    m_game.WaitGone("InsufficientFundsPopup");
     m_game.Click("Table2");
     m_game.Wait("SearchingForPlayerPopup");
 }

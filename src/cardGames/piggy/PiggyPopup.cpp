@@ -35,6 +35,13 @@ const UserPiggyData& ThePiggy()
     return *PiggyController::Instance()->Bank();
 }
 
+void ShowSaved(const Ref<GoodsListPanelsView>& view, float factor)
+{
+    view->Object()->SetActive(!ThePiggy().IsEmpty());
+    if (!ThePiggy().IsEmpty())
+        view->SetData(ThePiggy().GoodsWithCoins(factor));
+}
+
 }
 
 void PiggyPopup::OnCreated()
@@ -146,9 +153,7 @@ void PiggyPopup::ShowOffer()
     if (count > 0)
         GoodsListView::Make(m_goodsWhenFull)
             ->InitGoodsListView(*goods, {.columns = count, .centre = false, .tooltip = true});
-    m_goodsActive->Object()->SetActive(!ThePiggy().IsEmpty());
-    if (!ThePiggy().IsEmpty())
-        m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
+    ShowSaved(m_goodsActive, 1);
 }
 
 // A new bank holds coins already, so the bar compares what the player sees: the coins saved and the size.
@@ -167,7 +172,7 @@ void PiggyPopup::ShowBoost()
     m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.coinsMultiplier - 1) * 100)));
     m_savedText->Object()->SetActive(piggy.coinsBalance > 0);
     m_savedText->SetText(Format(m_savedText->Pattern(), wording::Amount(piggy.coinsBalance)));
-    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.coinsMultiplier));
+    ShowSaved(m_goodsBoost, piggy.coinsMultiplier);
 
     const TimeSpan left = piggy.coinsMultiplierEndDate - DateTime::LocalNow();
     const bool isNearEnd = left <= TimeSpan::FromDays(2);

@@ -42,7 +42,9 @@ public:
     // Whether a code is unknown or has been paid. After any other failure it may still be worth something.
     static bool IsCodeWorthless(const foundation::Failure& failure)
     {
-        return failure.HasNothing() || failure.reason == foundation::serverError::duplicateMessage;
+        using namespace foundation::serverError;
+        return failure.HasNothing() || failure.reason == duplicateMessage ||
+               failure.reason == duplicateCommand;
     }
 
     // Several claims may be under way at once. Each completes once, after the award has been credited.

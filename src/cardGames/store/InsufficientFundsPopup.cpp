@@ -25,11 +25,6 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
     m_imsMetadata = cashier->imsMetadata;
     m_cashierItem = ChoosePackage(*cashier, delta);
     FillTexts(delta);
-    const auto user = ModelManager::Instance()->user;
-    user->OnBalanceChange.Add(this, [this, needed = user->GetCoins() + delta] {
-        if (ModelManager::Instance()->user->GetCoins() >= needed)
-            HideWhenInFront(); // The server knew of more coins.
-    });
 }
 
 std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier& cashier, int64_t delta)

@@ -251,7 +251,7 @@ Response RestClient::HandleSuccessfulRequest(const Request& request, const Json&
 // A session that a login is replacing, or has replaced, may end unnoticed. The login itself may not.
 Response RestClient::EndSession(const Request& request, const Json& reply)
 {
-    if (request.loginToken == m_loginToken || request.command == "login") {
+    if (request.loginToken == m_loginToken || (request.command == "login" && request.commandPrefix.empty())) {
         m_isTakenOver = true;
         LogWarning("The server has ended the session at the request '" + request.command + "'");
         HandleErrorResponse(serverError::duplicateLogin);

@@ -96,6 +96,8 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
         return texts(true, entry.decks[0].name);
     case Type::AdditionalCoins: {
         const AdditionalCoins& coins = entry.additionalCoins[0];
+        if (coins.isValueSet)
+            return {record.header, "You get them on top of the others."};
         const std::string basis =
             coins.type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
         return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);

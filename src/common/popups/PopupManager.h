@@ -61,8 +61,8 @@ public:
 
     // Opens the view that is named after the class and calls Init(data...) before it is shown. Without a
     // mode the request is refused while another popup is active. `closed` is called when the popup has
-    // closed, and in the next frame if the request is refused or the view can't be made. If another popup
-    // takes its place and it comes back, it is called each time.
+    // closed, and in the next frame if the request is refused or the view can't be made. A popup that
+    // comes back after another one has taken its place calls it each time that it disappears.
     template <class Popup, class... Data>
     void Show(std::optional<AddMode> mode, PopupClosedDelegate closed = {}, Data... data)
     {

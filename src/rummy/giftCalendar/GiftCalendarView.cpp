@@ -19,14 +19,25 @@ void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCa
     m_popup = popup;
     m_wasPurchased = calendar.IsPurchased();
     m_animator->Play(m_wasPurchased ? "AfterPurchase" : "BeforePurchase");
-    // The front is twice as wide as high, and one place is left for the button.
-    m_days->SetColumns(int(std::ceil(std::sqrt(2 * double(calendar.Days().size() + 1)))));
+    ArrangeWindows(calendar.Days().size());
     for (size_t i = 0; i < calendar.Days().size(); ++i) {
         m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_days->Object()));
         m_dayViews.back()->Initialize(this, int(i), calendar.Id());
     }
     UpdateView(calendar);
     CallLastBuyers();
+}
+
+// The front has eight places, of which the last one is the button's. More windows stand above the button.
+void GiftCalendarView::ArrangeWindows(size_t days)
+{
+    constexpr size_t places = 8;
+    constexpr float heightAboveButton = 410;
+    if (days < places)
+        return;
+    const auto area = m_days->Object()->Parent();
+    area->SetHeight(heightAboveButton);
+    m_days->SetColumns(int(std::ceil(std::sqrt(float(days) * area->Width() / heightAboveButton))));
 }
 
 void GiftCalendarView::CallLastBuyers()

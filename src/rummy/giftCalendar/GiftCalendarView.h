@@ -35,6 +35,7 @@ public:
     void OnInfoClick();
 
 private:
+    void ArrangeWindows(size_t days);
     void ShowDays();
     void ShowHeader();
     void CallLastBuyers();

@@ -137,7 +137,7 @@ void LobbyController::ConnectToTable(const MatchPointer& match)
 
 bool LobbyController::CanPlayInTable(const MatchPointer& match)
 {
-    return TableJoiner::CanPlayInTable(*match);
+    return TableJoiner::CanPlayInTable(match);
 }
 
 LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t buyIn) const

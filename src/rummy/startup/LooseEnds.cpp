@@ -127,13 +127,15 @@ void LooseEnds::FetchBalance()
                 return FetchBalanceFor(*matches.front());
 }
 
-void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
+void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match, std::function<void()> ended)
 {
-    const auto answered = [](const std::optional<ServerBalances>& balances) {
-        if (!balances)
-            return;
-        Balances::Set(*balances);
-        GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
+    const auto answered = [ended = std::move(ended)](const std::optional<ServerBalances>& balances) {
+        if (balances) {
+            Balances::Set(*balances);
+            GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
+        }
+        if (ended)
+            ended();
     };
     const Query<ServerBalances> question{
         RummyCommands::RequestUserStats(std::nullopt, Models().user->userId, match).request,

@@ -15,8 +15,8 @@ public:
     void DeliverQuit(const std::string& gameId);
     // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
-    // For a player who seems to have too few coins for a table.
-    void FetchBalanceFor(const RummySitAndGoMatch& match);
+    // For a player who seems to have too few coins for a table. `ended` runs after a failure too.
+    void FetchBalanceFor(const RummySitAndGoMatch& match, std::function<void()> ended = {});
     // Only a login tells all that a match without a result has changed.
     void SignInWhenIdle();
     // The same for a match whose table could not be restored. A login leads back to it while it runs.

@@ -35,6 +35,11 @@ void ShowMessage(const std::string& message)
     PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndRemove);
 }
 
+int64_t Shortfall(const RummySitAndGoMatch& match)
+{
+    return match.buyIn - ModelManager::Instance()->user->GetCoins();
+}
+
 // A voucher that pays at another table comes before an offer of coins.
 void ShowWayToPlay(int64_t missingCoins)
 {
@@ -92,24 +97,28 @@ void TableJoiner::OnFirstFrame()
 
 // --- joining
 
-bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
+bool TableJoiner::CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered)
 {
     const auto user = ModelManager::Instance()->user;
-    if (user->GetLevel() < match.minLevel) {
-        ShowMessage(Format("This table opens at level {0}.", match.minLevel));
+    if (user->GetLevel() < match->minLevel) {
+        ShowMessage(Format("This table opens at level {0}.", match->minLevel));
         return false;
     }
-    if (match.minLevel == comingSoonLevel) {
+    if (match->minLevel == comingSoonLevel) {
         ShowMessage("This table opens soon.");
         return false;
     }
-    if (RummyVoucherController::Instance()->HasValidVoucher(match))
+    if (RummyVoucherController::Instance()->HasValidVoucher(*match) || Shortfall(*match) <= 0)
         return true;
-    const int64_t shortfall = match.buyIn - user->GetCoins();
-    if (shortfall <= 0)
-        return true;
-    LooseEnds::Instance()->FetchBalanceFor(match); // The server may know of more.
-    ShowWayToPlay(shortfall);
+    const auto fetched = [match, covered, waiting = Waiting::ForServer()] {
+        if (waiting.IsLeft())
+            return;
+        if (const int64_t shortfall = Shortfall(*match); shortfall > 0)
+            ShowWayToPlay(shortfall);
+        else if (covered)
+            covered();
+    };
+    LooseEnds::Instance()->FetchBalanceFor(*match, fetched);
     return false;
 }
 
@@ -133,7 +142,8 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
     if (MatchSearch::Instance()->IsSearchRunning())
         return ShowRunningSearch();
-    if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
+    const auto join = [this, match] { ConnectToTable(match); };
+    if (!match || !CanPlayInTable(match, WhileAlive(this, join)) || Clock::RealNow() < m_blockedUntil)
         return;
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
     if (match->world)

@@ -18,8 +18,9 @@ class TableJoiner final : public Component,
 public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
-    // Checks level, vouchers and coins, and tells the player what is missing.
-    static bool CanPlayInTable(const RummySitAndGoMatch& match);
+    // Checks level, vouchers and coins, and tells the player what is missing. If only the server knows of
+    // enough coins, `covered` runs in place of that.
+    static bool CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered = {});
     static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
     static MatchPointer FindDearestTableWithin(int64_t coins); // null if the player can't afford any
 
