@@ -50,6 +50,9 @@ std::string DayAndMonth(engine::data::DateTime date)
 
 std::string Amount(int64_t amount)
 {
+    constexpr int64_t leastWithoutRoom = 10'000'000'000;
+    if (std::abs(amount) >= leastWithoutRoom)
+        return ShortAmount(amount);
     return WithMinus(ToText(amount, "#,##0"));
 }
 

@@ -10,7 +10,7 @@
 // (docs/voice.md). `wording::Count(3, "hammer")` returns "3 hammers".
 namespace foundation::wording {
 
-std::string Amount(int64_t amount);      // 12,345
+std::string Amount(int64_t amount);      // 12,345; from ten billion on, a short one
 std::string ShortAmount(int64_t amount); // 9,999, 12.3K, 1.23M: three digits, never more than the amount
 // These put the coin in front. They are for rich labels.
 std::string Coins(int64_t amount);

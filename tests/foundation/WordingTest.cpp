@@ -25,6 +25,7 @@ TEST(Wording, ShortAmountsNeverPromiseMoreThanThereIs)
     for (const auto& [amount, text] : cases)
         EXPECT_EQ(ShortAmount(amount), text);
     EXPECT_EQ(Amount(12'399), "12,399");
+    EXPECT_EQ(Amount(12'345'000'000), "12.3B");
 }
 
 TEST(Wording, CountsHaveTheirPlural)

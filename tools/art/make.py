@@ -2,14 +2,33 @@
 """Regenerates all art: draw() of each script in this folder writes its sprites into assets/art.
 
 Run it after changing a drawing in sources/ or a script here, look at what changed, and commit the
-result: the build does not run this.
+result: the build does not run this. If a drawing has a mistake, the present art stays.
 """
 import shutil
+import subprocess
+import tempfile
+from pathlib import Path
 
-import subjects
 import svg
 
-shutil.rmtree(svg.ART, ignore_errors=True)
-for draw in subjects.functions("draw"):
-    draw()
-svg.list_sprites()
+ART = svg.ART
+with tempfile.TemporaryDirectory(dir=svg.ASSETS) as folder:
+    svg.ART = Path(folder) / "art"
+
+    import subjects  # The scripts take the folder from svg when they are imported.
+
+    for draw in subjects.functions("draw"):
+        draw()
+    svg.list_sprites()
+
+    # Git can't bring these back.
+    listing = subprocess.run(
+        ["git", "ls-files", "--others", "--exclude-standard", "."], cwd=ART, capture_output=True, text=True
+    )
+    for name in listing.stdout.splitlines():
+        if not (svg.ART / name).exists():
+            print(f"Kept assets/art/{name}, which no script makes.")
+            (svg.ART / name).parent.mkdir(parents=True, exist_ok=True)
+            shutil.copy2(ART / name, svg.ART / name)
+    shutil.rmtree(ART)
+    svg.ART.rename(ART)

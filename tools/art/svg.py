@@ -50,7 +50,15 @@ class Drawing:
 
 
 DRAWINGS = {path.stem: Drawing(path) for path in sorted((HERE / "sources").glob("*.svg"))}
-NAMED = {name: element for drawing in DRAWINGS.values() for name, element in drawing.named.items()}
+NAMED = {}
+AMBIGUOUS = {}  # names that stand for different elements in several drawings
+for stem, drawing in DRAWINGS.items():
+    for name, element in drawing.named.items():
+        if name in NAMED and xml.tostring(NAMED[name]).split() != xml.tostring(element).split():
+            AMBIGUOUS.setdefault(name, [other for other in DRAWINGS if name in DRAWINGS[other].named])
+        NAMED[name] = element
+for name in AMBIGUOUS:
+    del NAMED[name]
 COLOURS = {
     SPAN.fullmatch(name)[1]: [
         (float(stop.get("offset")), stop.get("stop-color"), stop.get("stop-opacity")) for stop in element
@@ -84,10 +92,15 @@ def written_out(element, named):
             SVG + "g",
             {key: value for key, value in element.attrib.items() if key not in (LINK, "href", "id")},
         )
-        group.append(written_out(named[(element.get(LINK) or element.get("href"))[1:]], named))
+        target = (element.get(LINK) or element.get("href"))[1:]
+        if target in AMBIGUOUS and target not in named:
+            raise ValueError(f"{target} differs between the drawings " + ", ".join(AMBIGUOUS[target]))
+        if target not in named:
+            raise ValueError(f"no drawing has an element called {target}")
+        group.append(written_out(named[target], named))
         return group
     result = xml.Element(element.tag, {key: value for key, value in element.attrib.items() if key != "id"})
-    result.extend(written_out(child, named) for child in element)
+    result.extend([written_out(child, named) for child in element])
     return result
 
 

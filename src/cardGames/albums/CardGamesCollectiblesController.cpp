@@ -494,8 +494,10 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
         album->state = "A";
     else if (const auto set = album->GetSet(*setId))
         set->state = "A";
-    answer(
-        std::make_shared<BalanceHold>(Balances::Credit(*prize->goods, {.coins = prize->coinBalanceAfter})));
+    const BalanceHold credited = Balances::Credit(*prize->goods, {.coins = prize->coinBalanceAfter});
+    answer(std::make_shared<BalanceHold>(credited));
+    if (credited.IsLastCopy()) // The player has left the album.
+        GoodsReceivedPopup::Tell(credited);
     PrizeCollected.Raise(setId.has_value(), setId.value_or(album->id));
     OnCollectibleLobbyDataArrived.Raise(); // The player may be back in the lobby.
 }

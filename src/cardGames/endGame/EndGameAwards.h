@@ -30,7 +30,7 @@ struct SideBetContainer {
     void OverridePoints(int diff) { pointsDiff = diff; }
 
     int pointsDiff = 0;
-    int factor = 0;     // coins for each point
+    int64_t factor = 0; // coins for each point
     int64_t payout = 0; // never negative
     bool hasActiveSideBet = false;
     bool maximumCoinsReached = false;

@@ -12,7 +12,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(AwardSummaryItem, m_awardIcon, m_awardText)
 
-void AwardSummaryItem::ChangeCount(int count, bool isAmount)
+void AwardSummaryItem::ChangeCount(int64_t count, bool isAmount)
 {
     if (!Object()->IsShown())
         return;
@@ -22,21 +22,21 @@ void AwardSummaryItem::ChangeCount(int count, bool isAmount)
 }
 
 // It follows the clock, because a large count has more steps than there are frames.
-Routine AwardSummaryItem::CountTo(int count, bool isAmount, double fullTime)
+Routine AwardSummaryItem::CountTo(int64_t count, bool isAmount, double fullTime)
 {
     const double start = Clock::Now();
-    for (int shown = 0; shown < count;) {
-        const double unit = fullTime / count;
+    for (int64_t shown = 0; shown < count;) {
+        const double unit = fullTime / double(count);
         co_await Seconds(unit);
-        shown = std::clamp(int((Clock::Now() - start) / unit), shown + 1, count);
-        m_awardText->SetText(isAmount ? wording::Amount(shown) : wording::Times(shown));
+        shown = std::clamp(int64_t((Clock::Now() - start) / unit), shown + 1, count);
+        m_awardText->SetText(isAmount ? wording::Amount(shown) : wording::Times(double(shown)));
         motion::Scale(m_awardIcon->Object(), 1, std::min(unit, 0.18)).From(1.2F);
     }
 }
 
 REGISTER_COMPONENT(SimpleSummary)
 
-void SimpleSummary::Show(int awardQuantity, bool isAmount)
+void SimpleSummary::Show(int64_t awardQuantity, bool isAmount)
 {
     ChangeCount(awardQuantity, isAmount);
     motion::Fade(Object(), 1, 0.5).From(0.F);

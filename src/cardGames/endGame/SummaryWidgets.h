@@ -12,14 +12,14 @@ class AwardSummaryItem : public Component {
 public:
     void SetIcon(SpritePointer icon) { m_awardIcon->SetSprite(std::move(icon)); }
     // Does nothing while the row is hidden. An amount stands for itself; other counts are numbers of things.
-    void ChangeCount(int count, bool isAmount = false);
+    void ChangeCount(int64_t count, bool isAmount = false);
 
 protected:
     Ref<ui::Image> m_awardIcon;
     Ref<ui::LabelBase> m_awardText;
 
 private:
-    Routine CountTo(int count, bool isAmount, double fullTime);
+    Routine CountTo(int64_t count, bool isAmount, double fullTime);
 
     Routine m_countRoutine;
 };
@@ -29,7 +29,7 @@ class SimpleSummary final : public AwardSummaryItem {
     COMPONENT(SimpleSummary)
 
 public:
-    void Show(int awardQuantity, bool isAmount);
+    void Show(int64_t awardQuantity, bool isAmount);
 };
 
 // An amount of coins from which comets start.

@@ -7,7 +7,7 @@
 
 namespace cardGames {
 
-Challenge::Challenge(int32_t orderId, int32_t progress, int32_t prize, ChallengeStatus status,
+Challenge::Challenge(int32_t orderId, int32_t progress, int64_t prize, ChallengeStatus status,
                      GoodsPointer imsGoodsList)
     : status(status), order(orderId), prize(prize), progress(progress), goodsList(std::move(imsGoodsList))
 {
@@ -15,8 +15,8 @@ Challenge::Challenge(int32_t orderId, int32_t progress, int32_t prize, Challenge
                status));
 }
 
-Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
-                     int32_t numSwapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int64_t prize,
+                     int32_t numSwapped, int64_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
                      int32_t progress, bool super)
     : status(status),
       thresholds(std::move(thresholds)),

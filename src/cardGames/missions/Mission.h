@@ -17,10 +17,10 @@ public:
     using GoodsPointer = std::shared_ptr<IMSGoodsList>;
 
     Challenge() = default;
-    Challenge(int32_t orderId, int32_t progress, int32_t prize, ChallengeStatus status,
+    Challenge(int32_t orderId, int32_t progress, int64_t prize, ChallengeStatus status,
               GoodsPointer imsGoodsList);
-    Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
-              int32_t numSwapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+    Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int64_t prize,
+              int32_t numSwapped, int64_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
               int32_t progress, bool super);
     virtual ~Challenge() = default;
 
@@ -31,9 +31,9 @@ public:
     ChallengeStatus status{};
     std::vector<int32_t> thresholds; // to be reached
     int32_t order = 0;               // in the mission
-    int32_t bet = 0;                 // the buy-in of the tables that count, compared by the operator
+    int64_t bet = 0;                 // the buy-in of the tables that count, compared by the operator
     BetOperator betOperator{};
-    int32_t prize = 0;
+    int64_t prize = 0;
     int32_t swapLeft = 0;
     int32_t progress = 0;
     GoodsPointer goodsList;

@@ -103,9 +103,9 @@ std::shared_ptr<Challenge> MissionModelParser::ParseChallengePackage(const Json&
     challenge->status = GetChallengeStatus(json["cSs"].Text());
     challenge->thresholds = ReadValues<int32_t>(json["thd"]);
     challenge->order = json["oId"].Int();
-    challenge->prize = json["pre"].Int();
+    challenge->prize = json["pre"].Long();
     challenge->swapLeft = json["nSLt"].Int();
-    challenge->bet = json["bet"].Int();
+    challenge->bet = json["bet"].Long();
     // A task without a buy-in counts at every table.
     challenge->betOperator = challenge->bet == 0 ? BetOperator::Min : GetBetOperator(json["bOr"].Text());
     challenge->goodsList = ModelParser::ParseGoodsList(json["gLt"]);

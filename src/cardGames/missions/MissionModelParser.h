@@ -22,7 +22,7 @@ public:
     virtual std::shared_ptr<Mission> CreateMission(DateTime end) const = 0;
     virtual std::shared_ptr<Mission>
     CreateMissionWithProgress(const Mission& mission, const AdHocMissionProgress& missionProgress) const = 0;
-    virtual std::shared_ptr<Challenge> CreateChallenge(int32_t orderId, int32_t progress, int32_t prize,
+    virtual std::shared_ptr<Challenge> CreateChallenge(int32_t orderId, int32_t progress, int64_t prize,
                                                        ChallengeStatus status,
                                                        GoodsPointer imsGoodsList) const = 0;
 

@@ -22,7 +22,7 @@ public:
     int32_t currPlayerTurn = 0; // how often the turn has passed to the player in this match
     int32_t serverToLocalPos = 0;
     std::string gameId;
-    int32_t quitPenalty = 0;
+    int64_t quitPenalty = 0;
     bool isCapReachedOrOverridden = false; // no more coins for points
     int64_t starsTotalLoss = 0;
     float quitMultiplier = 0;

@@ -13,7 +13,7 @@ bool Match::IsLocked() const
 
 int32_t Match::Coins4PointsMaxPointsDifference() const
 {
-    return coins4PointsFactor <= 0 ? 0 : coins4PointsCap / coins4PointsFactor;
+    return coins4PointsFactor <= 0 ? 0 : int32_t(coins4PointsCap / coins4PointsFactor);
 }
 
 float SingleMatch::MaxMultiplier() const

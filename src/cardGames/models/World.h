@@ -40,11 +40,11 @@ public:
     std::string worldId;
     Ref<World> world;
     int32_t minLevel = 0; // -1 locks it for everybody
-    int32_t buyIn = 0;
+    int64_t buyIn = 0;
     int64_t maxBalance = 0;
     std::string graphicsPath;
-    int32_t coins4PointsFactor = 0; // coins for each point of difference
-    int32_t coins4PointsCap = 0;
+    int64_t coins4PointsFactor = 0; // coins for each point of difference
+    int64_t coins4PointsCap = 0;
     int32_t coins4PointsQuitPenaltyPoints = 0;
 };
 

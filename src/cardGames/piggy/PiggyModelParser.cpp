@@ -37,7 +37,7 @@ std::shared_ptr<UserPiggyData> PiggyModelParser::ParseUserPiggyData(const Json& 
 
 EndGamePiggyData PiggyModelParser::ParseEndGamePiggyData(const Json& reply)
 {
-    return {reply["pCDa"].Int(), reply["pPId"].Int(), ReadState(reply["pSe"]), reply["pTCs"].Long()};
+    return {reply["pCDa"].Long(), reply["pPId"].Int(), ReadState(reply["pSe"]), reply["pTCs"].Long()};
 }
 
 }

@@ -10,7 +10,7 @@ enum class PiggyState : int32_t { Accumulating, Full, Cooldown };
 
 // The effect of a match on the piggy bank.
 struct EndGamePiggyData {
-    int32_t piggyCoinsDelta = 0;
+    int64_t piggyCoinsDelta = 0;
     int32_t piggyPlanID = 0;
     cardGames::PiggyState piggyState{};
     int64_t piggyTotalCoins = 0;
@@ -44,7 +44,7 @@ public:
     // Puts it into the cooldown state until the server has sent the next state.
     void OverrideToCooldownStateWhileRefreshing();
 
-    Event<int32_t> OnPiggyUpdated; // the coins that the last match added
+    Event<int64_t> OnPiggyUpdated; // the coins that the last match added
 
     std::vector<PiggyGoodsRange> goodsRanges;
     int64_t coinsBalance = 0;

@@ -22,9 +22,9 @@ std::shared_ptr<Bonus> ParseDailyBonus(const Json& json)
     bonus->SetInterval(json["nSIl"].Int());
     bonus->steps = json["nSe"].Int();
     bonus->nextStep = json["nSp"].Int();
-    bonus->payTable = ReadValues<int32_t>(json["cGs"]);
-    bonus->consecutiveDaysFactor = ReadValues<int32_t>(json["eCf"]["cDBs"]);
-    bonus->friendsFactor = ReadValues<int32_t>(json["eCf"]["fBs"]);
+    bonus->payTable = ReadValues<int64_t>(json["cGs"]);
+    bonus->consecutiveDaysFactor = ReadValues<int64_t>(json["eCf"]["cDBs"]);
+    bonus->friendsFactor = ReadValues<int64_t>(json["eCf"]["fBs"]);
     return bonus;
 }
 

@@ -132,7 +132,7 @@ void DailyBonusPopup::FindVideoBonus()
 
 void DailyBonusPopup::LayOutStreak(int currentDay)
 {
-    const std::vector<int32_t>& streak = m_bonus->consecutiveDaysFactor;
+    const std::vector<int64_t>& streak = m_bonus->consecutiveDaysFactor;
     m_dayCount = int(streak.size());
     m_currentDay = std::max(1, std::min(currentDay, m_dayCount));
     m_dayCoins = streak.empty() ? 0 : streak[size_t(m_currentDay - 1)];

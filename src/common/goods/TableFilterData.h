@@ -14,8 +14,8 @@ struct TableFilterData {
     }
     friend bool operator==(const TableFilterData& a, const TableFilterData& b) { return a.Equals(b); }
 
-    int32_t minBuyIn = 0;
-    int32_t maxBuyIn = 0;
+    int64_t minBuyIn = 0;
+    int64_t maxBuyIn = 0;
     bool specialOnly = false;
 };
 

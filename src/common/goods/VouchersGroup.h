@@ -17,7 +17,7 @@ struct Voucher {
 
     std::string id;
     DateTime expireTime; // local
-    int32_t value = 0;
+    int64_t value = 0;
 };
 
 // Vouchers of the same value for the same tables.
@@ -36,7 +36,7 @@ public:
     std::string ToString() const;
 
     std::vector<Voucher> vouchers; // the first to expire comes first
-    int32_t vouchersValue = -1;    // until the first voucher sets it
+    int64_t vouchersValue = -1;    // until the first voucher sets it
     std::shared_ptr<const TableFilterData> tableFilterData;
     std::string voucherType = "C"; // or "P", which has another image
     ModelEvent<> OnVoucherUpdate;

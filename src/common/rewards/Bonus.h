@@ -69,9 +69,9 @@ public:
 
     int32_t steps = 0;
     int32_t nextStep = 0; // the day of the streak, from 1, that the next collection pays
-    std::vector<int32_t> consecutiveDaysFactor; // coins for each day of the streak
-    std::vector<int32_t> friendsFactor;
-    std::vector<int32_t> payTable; // the prizes that the day's bag may hold; the server draws one
+    std::vector<int64_t> consecutiveDaysFactor; // coins for each day of the streak
+    std::vector<int64_t> friendsFactor;
+    std::vector<int64_t> payTable; // the prizes that the day's bag may hold; the server draws one
 };
 
 // A bonus that is claimed with a token.
@@ -142,7 +142,7 @@ struct BonusAwarded {
     int32_t interval = 0;   // seconds until the bonus opens again
     int32_t nextStep = 0;
     int32_t goodsIndex = 0;
-    int32_t friendsFactor = 0;
+    int64_t friendsFactor = 0;
     int32_t subType = 0;
     bool isLastOfDay = false; // no more bonuses of this type can be claimed today
 };

@@ -37,6 +37,14 @@ bool OpenDevice(int frames)
     return Mix_OpenAudioDevice(frequency, AUDIO_S16SYS, 2, frames, nullptr, 0) == 0;
 }
 
+// Quitting the library more often than it was begun would also end the window's event queue, which counts its
+// users together with it.
+void EndDriver()
+{
+    if (SDL_WasInit(SDL_INIT_AUDIO))
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
 bool IsOpen()
 {
     return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0;
@@ -83,7 +91,7 @@ void Mixer::Open(bool takesSoundCard)
             console::Error(
                 std::string("There is no sound: ") +
                 (driver ? SDL_GetError() : "neither a sound server nor a sound card has an output"));
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        EndDriver();
         open("dummy", standInBufferFrames);
     }
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
@@ -115,7 +123,7 @@ void Mixer::Close()
             m_interruptedLoops[int(channel)] = Mix_GetChunk(int(channel));
     Mix_AllocateChannels(0); // The library would go on using them.
     Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    EndDriver();
 }
 
 void Mixer::PlayLoops()

@@ -272,6 +272,8 @@ void InputField::PressKey(const render::WindowEvent& event)
         // A name or a code that was selected in a page or a mail often has blanks around it.
         const bool replacesAll = SelectionEnd() - SelectionBegin() == m_text.size();
         const std::string pasted = Machine::Clipboard();
+        if (pasted.empty()) // It may hold an image.
+            return;
         return Insert(replacesAll ? data::Trim(pasted) : pasted);
     }
     default:

@@ -331,6 +331,8 @@ Task<> TollgroveMonopolyController::OpenChest()
     const auto credited = Host().goods->CreditGoods(chest->awardedGoods);
     if (IsOpen())
         co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest, credited));
+    else
+        co_await Host().goods->FlyGoods(credited, {}); // The lobby tells of it.
     int64_t rolls = 0;
     for (const auto& good : chest->awardedGoods.GetGoodsOfType<GoodMonopolyRoll>())
         rolls += good->quantity;

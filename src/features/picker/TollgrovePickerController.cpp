@@ -195,6 +195,9 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
             m_model.tierState = PickerProgressModel::complete;
         m_model.SetPickers(box->totalPickers, PickerGoodsExtension::GetPickerQuantity(content.goods) +
                                                   PickerGoodsExtension::GetPickerQuantity(miniJackpot.goods));
+        if (!IsOpen()) // The lobby tells of them.
+            for (const PickerPrize& prize : {content, miniJackpot})
+                co_await Host().goods->FlyGoods(prize.credited, {});
         co_await UnlessClosed(ShowBox(index, *box, content, miniJackpot));
     }
     if (!IsOpen())
@@ -244,6 +247,8 @@ Task<> TollgrovePickerController::CollectPrize(PrizeType type)
     if (!goods)
         co_return;
     const PickerPrize prize = Credit(*goods);
+    if (!IsOpen())
+        co_await Host().goods->FlyGoods(prize.credited, {}); // The lobby tells of it.
     if (isTier) {
         m_model.tierState = PickerProgressModel::awarded;
         if (const auto collector = Part<ITierCollector>())

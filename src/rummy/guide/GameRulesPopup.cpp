@@ -22,7 +22,7 @@ constexpr Page rummy51Pages[] = {
      "your opponent's cards and 25 bonus points. An ace counts 11, and a joker 25."},
     {"Open with 51 points",
      "Your first melds must be worth at least 51 points together, and be laid in one turn. "
-     "A joker counts as the card that it stands for."},
+     "An ace counts 1 below the two, and 11 elsewhere. A joker counts as the card that it stands for."},
     {"Add to the melds",
      "Once you have opened, you may add cards to all melds on the table, including your opponent's. "
      "You may also take a joker by laying the card that it stands for."},

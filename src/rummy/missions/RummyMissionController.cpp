@@ -21,7 +21,7 @@ REGISTER_COMPONENT(RummyMissionController, m_icon)
 
 namespace {
 
-bool AllowsBuyIn(const Challenge& challenge, int buyIn)
+bool AllowsBuyIn(const Challenge& challenge, int64_t buyIn)
 {
     switch (challenge.betOperator) {
     case BetOperator::Max:

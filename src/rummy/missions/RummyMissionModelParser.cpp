@@ -28,7 +28,7 @@ public:
         return std::make_shared<RummyMission>(mission, progress);
     }
     std::shared_ptr<Challenge> CreateChallenge(std::int32_t orderId, std::int32_t progress,
-                                               std::int32_t prize, ChallengeStatus status,
+                                               std::int64_t prize, ChallengeStatus status,
                                                GoodsPointer imsGoodsList) const override
     {
         return std::make_shared<RummyChallenge>(orderId, progress, prize, status, std::move(imsGoodsList));
@@ -44,7 +44,7 @@ const RummyMissionModelParser parser;
 std::shared_ptr<Challenge> RummyMissionModelParser::ParseChallengePackage(const Json& json) const
 {
     auto filter = std::make_shared<RummyTableFilterData>();
-    filter->minBuyIn = filter->maxBuyIn = json["bet"].Int();
+    filter->minBuyIn = filter->maxBuyIn = json["bet"].Long();
     if (json["gVs"].IsEmpty()) {
         filter->playingVariants = ParseVariantsFromString(ReadValues<std::string>(json["gVt"]));
         filter->playingSubVariants = ParseSubVariantsFromString(ReadValues<std::string>(json["sGVt"]));

@@ -170,7 +170,7 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json
     if (match->worldId.empty())
         match->worldId = "1";
     match->minLevel = json["mLl"].Int();
-    match->buyIn = json["bICns"].Int();
+    match->buyIn = json["bICns"].Long();
     match->subVariant = GetSubVariant(json["sGVt"].Text());
     match->variant =
         match->gameType == GameType::Contract ? Variant::Kalooki51 : GetVariant(json["gVt"].Text());
@@ -185,8 +185,8 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json
     if (world && world->worldType == World::WorldTypes::Regular && FakesStarsData())
         GenerateStarsLevels(*match, world->index);
     if (PaysCoinsForPoints(*match)) {
-        match->coins4PointsFactor = json["c4Ps"].Int();
-        match->coins4PointsCap = json["cap"].Int();
+        match->coins4PointsFactor = json["c4Ps"].Long();
+        match->coins4PointsCap = json["cap"].Long();
         match->coins4PointsQuitPenaltyPoints = json["pPs"].Int();
     }
     return match;
@@ -241,7 +241,7 @@ std::shared_ptr<MAvatarModel> RummyModelParser::ReadAvatar(const Json& avatar) c
 RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& json) const
 {
     auto filter = std::make_shared<RummyTableFilterData>(RummyTableFilterData::ParseDefilterData(
-        json["min"].Int(), json["max"].Int(), ReadValues<std::string>(json["gVt"]),
+        json["min"].Long(), json["max"].Long(), ReadValues<std::string>(json["gVt"]),
         ReadValues<std::string>(json["gSVt"]), json["gMe"].Text()));
     filter->specialOnly = json["iSl"].Int() == 1;
     return filter;

@@ -2,7 +2,7 @@
 
 namespace rummy {
 
-RummyTableFilterData RummyTableFilterData::ParseDefilterData(std::int32_t minBuyIn, std::int32_t maxBuyIn,
+RummyTableFilterData RummyTableFilterData::ParseDefilterData(int64_t minBuyIn, int64_t maxBuyIn,
                                                              std::span<const std::string> variants,
                                                              std::span<const std::string> subVariants,
                                                              std::string_view gameType)

@@ -11,7 +11,7 @@ namespace rummy {
 // Selects the tables on which a mission, quest, voucher or event counts. An empty set matches everything.
 struct RummyTableFilterData final : TableFilterData {
     // From the letters of the server's filters.
-    static RummyTableFilterData ParseDefilterData(std::int32_t minBuyIn, std::int32_t maxBuyIn,
+    static RummyTableFilterData ParseDefilterData(int64_t minBuyIn, int64_t maxBuyIn,
                                                   std::span<const std::string> variants,
                                                   std::span<const std::string> subVariants,
                                                   std::string_view gameType);

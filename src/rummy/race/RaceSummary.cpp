@@ -10,7 +10,7 @@ REGISTER_COMPONENT(RaceSummary, m_place, m_widthWithPlace)
 
 void RaceSummary::Show(int64_t gain, bool areCoins)
 {
-    ChangeCount(int(gain), areCoins);
+    ChangeCount(gain, areCoins);
     motion::Fade(Object(), 1, 0.5).From(0.F);
     const auto race = RummyRaceController::Instance();
     // The result of the race is asked for when the match ends, and may still be on its way.

@@ -6,6 +6,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
@@ -104,8 +105,10 @@ Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollect
 {
     const IMSGoodsList goods = GetImsGoodsFromTollgrove(prize.goods);
     const BalanceHold credited = Balances::Credit(goods, {.coins = prize.coinBalance});
-    if (!container)
+    if (!container) { // The player has left the screen.
+        GoodsReceivedPopup::Tell(credited);
         co_return;
+    }
     const Completion<> landed;
     PrizeFlight::standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
     co_await landed;

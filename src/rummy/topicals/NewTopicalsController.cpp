@@ -328,16 +328,24 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
     if (m_isClaiming || std::exchange(isCurrentlyCollecting, true))
         return;
     m_isClaiming = true;
-    std::string assetId;
-    if (const auto topical = CurrentlyActiveTopical())
-        for (const TopicalProgressBarCheckpoint& chest : topical->progressData.topicalProgressPoints)
-            if (chest.orderId == orderId)
-                assetId = chest.chestAssetId;
-    const auto answered = [this, assetId,
+    const auto find = [this, orderId]() -> TopicalProgressBarCheckpoint* {
+        const auto topical = CurrentlyActiveTopical();
+        if (!topical)
+            return nullptr;
+        auto& chests = topical->progressData.topicalProgressPoints;
+        const auto chest = std::ranges::find(chests, orderId, &TopicalProgressBarCheckpoint::orderId);
+        return chest == chests.end() ? nullptr : &*chest;
+    };
+    const std::string assetId = find() ? find()->chestAssetId : "";
+    const auto answered = [this, find, assetId,
                            place = PlaceOfClick()](const Outcome<TopicalCommands::ClaimedChest>& chest) {
         m_isClaiming = false;
         UpdateTopicalProgress(); // The server may know better which chests are closed.
         if (chest) {
+            if (auto* const claimed = find()) { // The answer to the question above may take long.
+                claimed->state = ProgressBarCheckpointState::Collected;
+                OnTopicalProgressUpdated.Raise();
+            }
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
             isCurrentlyCollecting = !place.IsLeft();
             const auto show = [assetId, won, chest = *chest] {

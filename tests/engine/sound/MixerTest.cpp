@@ -74,6 +74,19 @@ TEST_F(MixerTest, SoundComesBackWithTheServer)
     Mixer::Instance().Stop(loop);
 }
 
+TEST_F(MixerTest, TheWindowKeepsItsEventsWithoutASoundCard)
+{
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    SDL_setenv("SDL_AUDIODRIVER", "absent", 1);
+    LoseDevice();
+    for (int i = 0; i < 5; ++i)
+        RecoverAfter(10);
+    Mixer::Rest();
+    EXPECT_NE(SDL_WasInit(SDL_INIT_EVENTS), 0U);
+    Mixer::GoOn();
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
 TEST_F(MixerTest, AStoppedSoundFadesOutWithoutItsOwner)
 {
     Mixer& mixer = Mixer::Instance();

@@ -180,7 +180,7 @@ void GoodVoucher::ParseFromJson(const Json& good)
     id = std::max(good["id"].Int(), good["vId"].Int());
     expiryDateTime =
         secondsLeft > 0 ? DateTime::LocalNow() + TimeSpan::FromSeconds(secondsLeft) : InHundredYears();
-    entryCost = good["vae"].Int();
+    entryCost = good["vae"].Long();
     quantity = good["quy"].Long();
     voucherType = good["vTe"].Text();
     tableFilterData = framework::TableFilterData::Parse(good["dFr"]);
@@ -191,7 +191,7 @@ void GoodVoucher::ParseFromParam(const CompositeParam& good)
     quantity = good.GetInt(paramQuantity);
     id = good.GetInt(paramId);
     expiryDateTime = InHundredYears();
-    entryCost = good.TryGetInt(paramEntryCost, 0);
+    entryCost = good.TryGetLong(paramEntryCost, 0);
     tableFilterData = framework::TableFilterData::Parse(good);
 }
 

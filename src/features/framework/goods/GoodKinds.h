@@ -149,7 +149,7 @@ class GoodVoucher final : public GoodKind<"V", "voucher"> {
 public:
     static constexpr int paramEntryCost = 3;
 
-    int entryCost = 0;
+    int64_t entryCost = 0;
     std::string voucherType;
     DateTime expiryDateTime; // local; a hundred years ahead if the voucher has no end
     framework::TableFilterData tableFilterData;

@@ -24,8 +24,8 @@ std::set<std::string> ReadNames(const CompositeParam& param, int index)
 
 TableFilterData TableFilterData::Parse(const Json& tableFilterJson)
 {
-    return {.minBuyIn = tableFilterJson["min"].Int(),
-            .maxBuyIn = tableFilterJson["max"].Int(),
+    return {.minBuyIn = tableFilterJson["min"].Long(),
+            .maxBuyIn = tableFilterJson["max"].Long(),
             .isSpecialOnly = tableFilterJson["iSl"].Int() == 1,
             .gameModeType = tableFilterJson["gMe"].Text(),
             .variants = ReadNames(tableFilterJson["gVt"]),

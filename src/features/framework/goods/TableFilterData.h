@@ -14,8 +14,8 @@ struct TableFilterData {
     static constexpr int paramSubVariants = 5;
     static constexpr int paramGameModeType = 6;
 
-    int minBuyIn = 0;
-    int maxBuyIn = 0;
+    int64_t minBuyIn = 0;
+    int64_t maxBuyIn = 0;
     bool isSpecialOnly = false;
     std::string gameModeType{};
     std::set<std::string> variants{};

@@ -101,16 +101,16 @@ ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index, Endin
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)
 {
     if (table.rummyMatch->IsStarsMatch()) {
-        table.quitPenalty = startData["pSQPs"].Int(table.quitPenalty);
+        table.quitPenalty = startData["pSQPs"].Long(table.quitPenalty);
     } else if (startData) {
-        table.quitPenalty = startData["qPy"].Int(table.quitPenalty);
+        table.quitPenalty = startData["qPy"].Long(table.quitPenalty);
         table.isCapReachedOrOverridden = startData["mRe"].Int() == 1;
     }
 }
 
 void UpdateQuitPenalty(RummyTable& table, const Json& roundData)
 {
-    if (const int penalty = roundData["qPy"].Int(); penalty > 0)
+    if (const int64_t penalty = roundData["qPy"].Long(); penalty > 0)
         table.quitPenalty = penalty;
 }
 
