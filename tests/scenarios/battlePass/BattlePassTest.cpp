@@ -113,9 +113,15 @@ TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
     Save("first-steps");
     m_game.Click("Ladder/Forward");
     m_game.Wait("Ladder/Back");
-    while (m_game.IsVisible("Ladder/Forward")) {
-        m_game.Click("Ladder/Forward");
-        m_game.Run(1);
+    // In some windows the last step does not end where the road has a whole number of steps.
+    for (const int height : {900, 847}) {
+        engine::Screen::SetWindow(1600, height);
+        m_game.Run(0.5);
+        for (int pages = 0; pages < 10 && m_game.IsVisible("Ladder/Forward"); ++pages) {
+            m_game.Click("Ladder/Forward");
+            m_game.Run(1);
+        }
+        EXPECT_FALSE(m_game.IsVisible("Ladder/Forward")) << height;
     }
     EXPECT_TRUE(m_game.IsVisible("Ladder/Back"));
 }

@@ -218,7 +218,7 @@ Routine BattlePassLadder::Arrive()
     co_await engine::Seconds(untilDeparture);
     const float from = m_progressFill->Width();
     const float to = PlaceOf(m_model->PositionOf(m_model->currentProgress));
-    if (to <= from)
+    if (to - from < 1) // A tween ends beside its goal by less than a unit.
         co_return;
     const double time = std::min(longestWay, double(to - from) / m_stepWidth * secondsPerStep + 0.3);
     ScrollTo(to, time);
@@ -241,12 +241,16 @@ float BattlePassLadder::Middle() const
     return m_scrollRect->HorizontalPosition() * hidden + visible / 2;
 }
 
-// The place is near the middle then, and only whole steps are visible.
+// The place is near the middle then, and the first visible step is whole, or at the end of the road the last
+// one.
 float BattlePassLadder::PositionFor(float place) const
 {
     const float visible = m_scrollRect->Object()->Width();
     const float hidden = m_scrollRect->Content()->Width() - visible;
-    const float begin = std::round((place - visible / 2) / m_stepWidth) * m_stepWidth;
+    const float wanted = place - visible / 2;
+    float begin = std::round(wanted / m_stepWidth) * m_stepWidth;
+    if (std::abs(hidden - wanted) < std::abs(begin - wanted))
+        begin = hidden;
     return hidden > 0 ? std::clamp(begin / hidden, 0.F, 1.F) : 0;
 }
 
