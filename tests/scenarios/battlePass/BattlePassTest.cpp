@@ -114,7 +114,7 @@ TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
     m_game.Click("Ladder/Forward");
     m_game.Wait("Ladder/Back");
     // In some windows the last step does not end where the road has a whole number of steps.
-    for (const int height : {900, 847}) {
+    for (const int height : {847, 900}) {
         engine::Screen::SetWindow(1600, height);
         m_game.Run(0.5);
         for (int pages = 0; pages < 10 && m_game.IsVisible("Ladder/Forward"); ++pages) {
