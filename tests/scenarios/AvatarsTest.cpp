@@ -263,9 +263,9 @@ TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
     m_game.Click("[Sign in]");
     m_game.Wait("[Keep your new portrait?]");
     m_game.Click("[Keep it]");
-    m_game.Wait("SettingsPopup");
+    m_game.Wait("SocialPopup/Connect/Facebook");
     m_game.Key(Key::Back);
-    m_game.WaitGone("SettingsPopup");
+    m_game.WaitGone("SocialPopup");
     EXPECT_NE(Account().avatar["d"].Text(), isla);
     OpenEditor();
 

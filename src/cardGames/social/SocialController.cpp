@@ -1,5 +1,6 @@
 #include "cardGames/social/SocialController.h"
 
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
@@ -58,6 +59,9 @@ void SocialController::OnCreated()
 {
     DailyBonusPopup::InvitePressed.Add(
         this, [this] { ShowSocialPopup(PopupManager::AddMode::ShowAndRemove, SocialTab::Invite); });
+    // Its button also serves players who have signed in with another service.
+    AvatarCreationPopup::ConnectPressed.Add(
+        this, [this] { ShowSocialPopup(PopupManager::AddMode::ShowAndRemove, SocialTab::Send); });
     LobbyLife::PlayerChanged.Add(this, [this] { m_redeemClaimedThisSession = false; });
 }
 

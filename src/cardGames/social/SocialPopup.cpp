@@ -50,7 +50,7 @@ void SocialPopup::Init(SocialTab tab)
         each->selected = false;
     BuildUserAppFriendsList();
     BuildAppRequestList();
-    SelectTab(IsSignedIn() ? tab : SocialTab::Invite);
+    SelectTab(IsSignedIn() || tab == SocialTab::Send ? tab : SocialTab::Invite);
 }
 
 void SocialPopup::Close()

@@ -152,6 +152,11 @@ Routine ContestPanelRankView::ShowTooltip()
     m_tooltipContainer->SetActive(false);
 }
 
+void ContestPanelRankView::OnDisabled()
+{
+    ResetTooltip(); // Its routine has ended.
+}
+
 void ContestPanelRankView::ResetTooltip()
 {
     m_autoClose.Stop();

@@ -70,6 +70,9 @@ public:
     void OnTooltipClick(); // also opens by itself at the first look
     void ResetTooltip();
 
+protected:
+    void OnDisabled() override;
+
 private:
     Routine ShowTooltip();
 

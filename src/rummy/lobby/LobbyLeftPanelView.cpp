@@ -113,12 +113,12 @@ void LobbyLeftPanelView::UpdateBonusView()
     m_invite.Show(PrizeOf(FindBonus(BonusTypes::Invite)));
     m_inviteX2->SetActive(HasBannerAt(inviteX2));
     CountGifts();
-    SetDynamicImsBanner();
 }
 
 void LobbyLeftPanelView::CountGifts()
 {
     Need<ui::Badge>("InviteFriend/Gifts")->SetCount(int(SocialController::WaitingGifts().size()));
+    SetDynamicImsBanner();
 }
 
 void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
@@ -194,14 +194,14 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
 }
 
 // In a full column the invitation gives way, because it is there every day. It stays without a bonus, since
-// it also leads to the gifts of friends.
+// it also leads to the gifts of friends, and it gives way to nothing while one of these waits.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
     const bool hasBanner =
         HasBannerAt(dynamicBanner) && !m_dynamicBanner->Get<IMSBannerViewV2>()->HasFailed();
     const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
                             m_battlePassHolder->IsActive();
-    m_invite.button->SetActive(!(hasBanner && isRestFull));
+    m_invite.button->SetActive(!(hasBanner && isRestFull) || !SocialController::WaitingGifts().empty());
     m_dynamicBanner->SetActive(hasBanner);
 }
 

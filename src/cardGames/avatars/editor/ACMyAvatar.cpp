@@ -1,6 +1,5 @@
 #include "cardGames/avatars/editor/ACMyAvatar.h"
 
-#include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
@@ -97,8 +96,7 @@ void ACMyAvatar::AskToConnect()
     const auto popups = CardGamesPopupManager::Instance();
     const auto connect = [this, popups] {
         popups->HideQuestionOverPopups();
-        Object()->GetAbove<AvatarCreationPopup>()->Leave(
-            [popups] { popups->Show<SettingsPopup>(PopupManager::AddMode::ShowAndRemove); });
+        Object()->GetAbove<AvatarCreationPopup>()->Leave([] { AvatarCreationPopup::ConnectPressed.Raise(); });
     };
     popups->ShowQuestionOverPopups(
         {}, "Sign in with Facebook to show your photo.", "Sign in", "Cancel", {this, connect},

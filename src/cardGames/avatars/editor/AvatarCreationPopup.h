@@ -19,6 +19,7 @@ public:
 
     using ItemType = MAvatarTypes::ItemType;
     static constexpr int questionOrder = 32110;
+    static inline Event<> ConnectPressed; // A photo needs the social network.
 
     void Init();
     void OnSelectCategory(ItemType type);
