@@ -25,7 +25,7 @@ using Method = HttpRequest::Method;
 constexpr size_t headerLimit = 256 << 10;
 constexpr long longestIdle = 3;     // seconds for which an unused connection is kept
 constexpr long longestConnect = 15; // seconds, shared by the addresses of the host: the first may be dead
-constexpr double silence = 10;      // seconds after which a transfer no longer holds up the less urgent ones
+constexpr double silence = 10;      // seconds after which a transfer holds up no others
 constexpr double longestFarewell = 1;
 
 std::atomic<int64_t> bytesReceived = 0;
@@ -418,14 +418,14 @@ void HttpClient::Worker::TakeNew()
 }
 
 // A transfer waits while a more urgent one moves. On a slow line, each download fills the queue in front of
-// the questions, so few run at a time.
+// the questions, so few run at a time. One that is silent holds nobody up.
 bool HttpClient::Worker::MayStart(const Transfer& transfer) const
 {
     int others = 0;
     for (const auto& other : m_transfers) {
-        if (!other->IsStarted())
+        if (!other->IsStarted() || other->Silence() >= silence)
             continue;
-        if (other->kind < transfer.kind && other->Silence() < silence)
+        if (other->kind < transfer.kind)
             return false;
         others += int(other->kind == transfer.kind && other->Host() == transfer.Host());
     }

@@ -45,7 +45,9 @@ struct HttpResponse {
     Outcome outcome = Outcome::Failed;
     int status = 0; // as the server sent it: any three digits
     HttpHeaders headers{};
-    std::string body{};    // decompressed if the server has packed it with gzip
+    // Decompressed if the server has packed it with gzip. What is damaged, or longer than the limit when it
+    // is unpacked, stays packed.
+    std::string body{};
     std::string error{};   // why there is no answer
     bool isUnsent = false; // No part of the request has left, as when the connection was refused.
 
@@ -70,10 +72,10 @@ public:
     virtual float Progress() const = 0;
 };
 
-// Sends HTTP requests concurrently, the most urgent first. The time of a request runs from when it is sent.
-// The client keeps no cookies and never retries, since a server may have acted on a request whose answer was
-// lost. But a GET goes on where an earlier one of the same address broke off, and after a failure no older
-// connection is used again, because all of them may be dead.
+// Sends HTTP requests concurrently, the most urgent first, and to one host few of each kind at a time. The
+// time of a request runs from when it is sent. The client keeps no cookies and never retries, since a server
+// may have acted on a request whose answer was lost. But a GET goes on where an earlier one of the same
+// address broke off, and after a failure no older connection is used again, because all of them may be dead.
 class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;
