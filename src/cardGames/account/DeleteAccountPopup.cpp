@@ -92,6 +92,13 @@ void DeleteAccountPopup::OnClose()
         HideThis();
 }
 
+void DeleteAccountPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (m_page3->IsActive() && !m_isSent) // Another popup has interrupted the countdown.
+        m_timerRoutine = CountDownTimer();
+}
+
 void DeleteAccountPopup::Close()
 {
     m_timerRoutine.Stop();

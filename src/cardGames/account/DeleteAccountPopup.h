@@ -19,6 +19,7 @@ class DeleteAccountPopup final : public PopupBase {
 public:
     void OnDelete(); // goes on to the next page
     void OnLearnMore();
+    void Show(PopupManager* manager) override;
     void Close() override;
     void OnClose() override;
 

@@ -24,12 +24,14 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
 void PlayerStartOppoStart::NameRound(const RummyTable& table)
 {
     const RummySitAndGoMatch& match = *Models().activeRummyMatch;
+    const bool isLimited = match.winType != WinType::Points;
+    const bool isExtra = isLimited && table.currRound > match.numOfRounds; // after a tie or a wall
     const bool isSingle = match.numOfRounds == 1;
-    const bool isFinal =
-        !isSingle && table.currRound == match.numOfRounds && match.winType != WinType::Points;
-    m_roundsText->SetText(isSingle  ? "One round"
-                          : isFinal ? "Last round"
-                                    : Format("Round {0}", table.currRound));
+    const bool isFinal = !isSingle && isLimited && table.currRound == match.numOfRounds;
+    m_roundsText->SetText(isExtra    ? "Extra round"
+                          : isSingle ? "One round"
+                          : isFinal  ? "Last round"
+                                     : Format("Round {0}", table.currRound));
     m_playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
     m_finalRoundGlitters->SetActive(isFinal);
 }
