@@ -22,13 +22,14 @@ with tempfile.TemporaryDirectory(dir=svg.ASSETS) as folder:
     svg.list_sprites()
 
     # Git can't bring these back.
-    listing = subprocess.run(
-        ["git", "ls-files", "--others", "--exclude-standard", "."], cwd=ART, capture_output=True, text=True
-    )
-    for name in listing.stdout.splitlines():
+    unknown = []
+    if ART.exists() and shutil.which("git"):
+        command = ["git", "ls-files", "--others", "--exclude-standard", "."]
+        unknown = subprocess.run(command, cwd=ART, capture_output=True, text=True).stdout.splitlines()
+    for name in unknown:
         if not (svg.ART / name).exists():
             print(f"Kept assets/art/{name}, which no script makes.")
             (svg.ART / name).parent.mkdir(parents=True, exist_ok=True)
             shutil.copy2(ART / name, svg.ART / name)
-    shutil.rmtree(ART)
+    shutil.rmtree(ART, ignore_errors=True)
     svg.ART.rename(ART)

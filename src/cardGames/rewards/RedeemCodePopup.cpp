@@ -32,6 +32,7 @@ const char* RedeemCodePopup::Explain(const foundation::Failure& failure)
     case serverError::noPlanConfigured:
         return invalidCode;
     case serverError::duplicateMessage:
+    case serverError::duplicateCommand:
         return paidCode;
     case BonusController::tooManyGuesses:
         return "You have entered too many wrong codes.\nPlease try again in an hour.";

@@ -164,7 +164,9 @@ Task<std::optional<Result>> TollgrovePickerController::SendAction(Query<Result> 
 
 PickerPrize TollgrovePickerController::Credit(const TollgroveGoodsList& goods) const
 {
-    return {goods, goods.IsEmpty() ? foundation::BalanceHold() : Host().goods->CreditGoods(goods)};
+    TollgroveGoodsList owned = goods;
+    owned.ClearGoodsOfType(GoodFake::goodsCode); // They mark what the stone held, such as the cup.
+    return {goods, owned.IsEmpty() ? foundation::BalanceHold() : Host().goods->CreditGoods(owned)};
 }
 
 Task<> TollgrovePickerController::OnBoxClick(int index)

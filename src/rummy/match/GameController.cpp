@@ -66,9 +66,9 @@ CardsList& GameController::GetPlayerHand() const
     return player->hand;
 }
 
-bool GameController::CanPlayAgainAtTable() const
+bool GameController::CanPlayAgainAtTable(const std::function<void()>& covered) const
 {
-    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch);
+    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch, covered);
 }
 
 void GameController::HandleOutOfSyncErrors()

@@ -135,9 +135,9 @@ void LobbyController::ConnectToTable(const MatchPointer& match)
     TableJoiner::Instance()->ConnectToTable(match);
 }
 
-bool LobbyController::CanPlayInTable(const MatchPointer& match)
+bool LobbyController::CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered)
 {
-    return TableJoiner::CanPlayInTable(match);
+    return TableJoiner::CanPlayInTable(match, covered);
 }
 
 LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t buyIn) const

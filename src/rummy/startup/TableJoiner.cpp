@@ -110,16 +110,25 @@ bool TableJoiner::CanPlayInTable(const MatchPointer& match, const std::function<
     }
     if (RummyVoucherController::Instance()->HasValidVoucher(*match) || Shortfall(*match) <= 0)
         return true;
-    const auto fetched = [match, covered, waiting = Waiting::ForServer()] {
-        if (waiting.IsLeft())
-            return;
-        if (const int64_t shortfall = Shortfall(*match); shortfall > 0)
-            ShowWayToPlay(shortfall);
-        else if (covered)
-            covered();
-    };
-    LooseEnds::Instance()->FetchBalanceFor(*match, fetched);
+    Instance()->m_offer = Instance()->OfferUnlessCovered(match, covered);
     return false;
+}
+
+// The server may know of more coins.
+Routine TableJoiner::OfferUnlessCovered(MatchPointer match, std::function<void()> covered)
+{
+    constexpr double longestQuestion = 5;
+    const auto waiting = Waiting::ForServer();
+    const auto answered = std::make_shared<bool>(false);
+    LooseEnds::Instance()->FetchBalanceFor(*match, [answered] { *answered = true; });
+    const auto isAnswered = [answered] { return *answered; };
+    co_await Until(isAnswered, longestQuestion);
+    if (waiting.IsLeft())
+        co_return;
+    if (const int64_t shortfall = Shortfall(*match); shortfall > 0)
+        ShowWayToPlay(shortfall);
+    else if (covered)
+        covered();
 }
 
 TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)

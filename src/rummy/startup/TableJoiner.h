@@ -45,10 +45,12 @@ private:
     void OnArtOfRunningMatch();
     void OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match);
     void ReturnToLobby(const std::string& message);
+    Routine OfferUnlessCovered(MatchPointer match, std::function<void()> covered);
 
     double m_blockedUntil = 0; // in real time
     Purpose m_purpose = Purpose::Join;
     Waiting m_waiting; // for the table's graphics
+    Routine m_offer;
 };
 
 }
