@@ -253,8 +253,8 @@ void PatientPlayer::Move()
         const auto turn = player.CurrentTurn();
         return turn && turn < TablePlayer::Turn::RoundOver && GameServer().connected;
     };
-    // While a banner's tooltip is open, a tap on the table only closes it.
-    if (!isToMove() || TryClick("TableBanners/Close"))
+    // While a banner's tooltip or the menu is open, a tap on the table only closes it.
+    if (!isToMove() || TryClick("TableBanners/Close") || TryClick("CloseMenu"))
         return;
     m_game.Run(betweenTwoLooks);
     if (!isToMove())
