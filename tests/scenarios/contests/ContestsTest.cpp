@@ -588,6 +588,23 @@ TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)
     Save("ended");
 }
 
+TEST_F(Contests, ThePlayersOwnRowOpensAndClosesTheTip)
+{
+    Start();
+    SetPoints(1000);
+    Join(ginTable);
+    m_game.Wait(panel + "/Ranking/Tip"); // at the first look
+    m_game.Click("ContestPanel/Close");
+    m_game.WaitGone(panel);
+    m_game.Click("ContestPanel/Open");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible(panel + "/Ranking/Tip"));
+    m_game.Click("Rows/Me");
+    m_game.Wait(panel + "/Ranking/Tip", 1);
+    m_game.Click("Rows/Me");
+    m_game.WaitGone(panel + "/Ranking/Tip", 1);
+}
+
 TEST_F(Contests, NoPrizeIsPromisedAfterTheEnd)
 {
     m_game.Skip(12 * 3600 - 60);
