@@ -24,7 +24,8 @@ constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in d
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
 // match has added ("delta"). While a weekend's boost is promised, the bank is sold as a package of its own,
 // which pays the boost also when the store confirms the purchase after the weekend; "boosts" has when those
-// weekends began. "previous" has the packages of the bank before, for the same reason.
+// weekends began. "previous" has the packages of the bank before, for the same reason. "before" is that bank
+// itself: if only a wrong date has ended it, it goes on when the date is right again.
 class Piggy : public Service {
 public:
     explicit Piggy(World& world) : Service(world, "piggy")
@@ -169,8 +170,13 @@ private:
     Json& Update(Player& player)
     {
         Json& bank = Record(player);
-        if (!bank || HasEnded(player, bank))
-            Begin(player, bank);
+        if (!bank || HasEnded(player, bank)) {
+            const Json before = bank["before"];
+            if (before && !HasEnded(player, before))
+                bank = before;
+            else
+                Begin(player, bank);
+        }
         return bank;
     }
 
@@ -192,11 +198,13 @@ private:
                 previous.Add(
                     Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
         const Json& offer = m_data["offers"][IndexFor(player, m_data["offers"])];
+        const Json before = Json(bank).Remove("before");
         bank = Json::Object({{"plan", bank["plan"].Int() + 1},
                              {"offer", offer},
                              {"coins", offer["initialCoins"]},
                              {"delta", 0},
-                             {"previous", previous}});
+                             {"previous", previous},
+                             {"before", before}});
         StayAwake(player, bank, Accumulating);
     }
 

@@ -144,6 +144,21 @@ TEST_F(PiggyTest, AnotherOneBeginsAtOnceWhenNobodyHasBoughtItHoweverLate)
     }
 }
 
+TEST_F(PiggyTest, KeepsItsSavingsThroughASignInOnAWrongDate)
+{
+    Bank();
+    Win();
+    const Json saved = Bank();
+    for (const auto error : {24h * 400, -24h * 400}) {
+        m_server.Advance(error);
+        EXPECT_LT(Bank()["cBe"].Long(), saved["cBe"].Long());
+        m_server.Advance(-error);
+        const Json bank = Bank();
+        EXPECT_EQ(std::pair(bank["pPId"].Int(), bank["cBe"].Long()),
+                  std::pair(saved["pPId"].Int(), saved["cBe"].Long()));
+    }
+}
+
 // The last evening then shows the countdown, at whatever hour the bank began.
 TEST_F(PiggyTest, EndsAtThePlayersMidnightAfterAWeekOrTwoDaysWhenItIsFull)
 {
