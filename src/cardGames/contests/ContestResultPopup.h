@@ -14,6 +14,7 @@ public:
     void Init(const std::shared_ptr<Contest>& contest);
 
 private:
+    Ref<ui::LabelBase> m_title;
     Ref<ui::LabelBase> m_place;
     Ref<ui::LabelBase> m_lastPrize;
 };

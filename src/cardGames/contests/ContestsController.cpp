@@ -373,7 +373,7 @@ void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold
 // all.
 void ContestsController::TellResult()
 {
-    ContestPointer last;
+    std::vector<ContestPointer> withoutPrize;
     std::set<int> told;
     const std::set<int> known = ContestStoredValues::ToldResults();
     for (const auto& contest : contests.CompletedContests()) {
@@ -383,11 +383,11 @@ void ContestsController::TellResult()
             continue; // which prizes there were will be known soon
         told.insert(contest->id);
         if (isUnknown && !contest->IsInTheMoney(contest->rank))
-            last = contest;
+            withoutPrize.push_back(contest);
     }
     ContestStoredValues::SetToldResults(told);
-    if (last)
-        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, last);
+    for (const ContestPointer& contest : withoutPrize)
+        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, contest);
 }
 
 // --- opening them
