@@ -9,4 +9,13 @@ std::int32_t RummySitAndGoMatch::TableID() const
     return engine::data::ParseNumber<int>(id).value_or(0);
 }
 
+RummySitAndGoMatch::RoundKind RummySitAndGoMatch::KindOfRound(std::int32_t round) const
+{
+    if (round == 1 && numOfRounds == 1)
+        return RoundKind::Single;
+    if (winType == WinType::Points || round < numOfRounds)
+        return RoundKind::Ordinary;
+    return round == numOfRounds ? RoundKind::Last : RoundKind::Extra;
+}
+
 }

@@ -11,7 +11,15 @@ class RummySitAndGoMatch : public SingleMatch {
 public:
     enum class OptInType : std::int32_t { Disabled, ClientDefined, Enabled };
 
+    enum class RoundKind : std::int32_t {
+        Ordinary,
+        Single, // the match has no other one
+        Last,
+        Extra // after a tie or a wall in the last one
+    };
+
     std::int32_t TableID() const; // the id as a number, or 0
+    RoundKind KindOfRound(std::int32_t round) const;
 
     GameType gameType = GameType::Gin;
     Variant variant = Variant::Regular;

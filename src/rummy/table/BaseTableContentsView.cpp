@@ -138,8 +138,7 @@ void BaseTableContentsView::ShowOpponentsPass()
 void BaseTableContentsView::FinalRoundEndGame()
 {
     const auto& match = RummyModelManager::Instance()->activeRummyMatch;
-    if (match && match->numOfRounds == m_table->currRound && match->numOfRounds != 1 &&
-        match->winType != WinType::Points)
+    if (match && match->KindOfRound(m_table->currRound) == RummySitAndGoMatch::RoundKind::Last)
         m_maxRoundsReachedText->SetActive(true);
 }
 

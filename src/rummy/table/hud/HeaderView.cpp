@@ -61,14 +61,13 @@ void HeaderView::UpdateMatchInfo(bool refreshEverything)
 
 void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
 {
+    using enum RummySitAndGoMatch::RoundKind;
+    const auto kind = match.KindOfRound(round);
     const bool isLimited = match.winType != WinType::Points;
-    const bool isFinal = isLimited && match.numOfRounds > 1 && round == match.numOfRounds;
-    // A tie or a wall in the last round is played off in a further one.
-    const bool isExtra = isLimited && round > match.numOfRounds;
-    m_roundNumberText->SetText(isExtra     ? "Extra"
-                               : isLimited ? Format("{0}/{1}", round, match.numOfRounds)
-                                           : std::to_string(round));
-    m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal || isExtra ? "gold" : "cream"));
+    m_roundNumberText->SetText(kind == Extra ? "Extra"
+                               : isLimited   ? Format("{0}/{1}", round, match.numOfRounds)
+                                             : std::to_string(round));
+    m_roundNumberText->SetColour(ui::Theme::GetColour(kind == Last || kind == Extra ? "gold" : "cream"));
 }
 
 // The first column names what wins the match, or the format of a match that one round decides.

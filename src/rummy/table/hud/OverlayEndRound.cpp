@@ -60,10 +60,10 @@ void OverlayEndRound::Init(const Round& round)
                                       : MAvatarController::OpponentInSentence(name) + " wins the round");
     m_totalPoints->SetMaterial(round.clientWin ? "winner" : "raised");
 
+    using enum RummySitAndGoMatch::RoundKind;
     const auto match = table ? table->rummyMatch : nullptr;
-    const bool isLastRound =
-        match && match->winType != WinType::Points && table->currRound == match->numOfRounds;
-    if (const auto tutorials = MatchTutorials::Instance(); tutorials && isLastRound)
+    const auto kind = match ? match->KindOfRound(table->currRound) : Ordinary;
+    if (const auto tutorials = MatchTutorials::Instance(); tutorials && (kind == Last || kind == Single))
         tutorials->OnLastRoundEnded();
 
     Sounds().playScoreBubbles();

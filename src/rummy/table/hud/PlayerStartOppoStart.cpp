@@ -23,17 +23,14 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
 
 void PlayerStartOppoStart::NameRound(const RummyTable& table)
 {
-    const RummySitAndGoMatch& match = *Models().activeRummyMatch;
-    const bool isLimited = match.winType != WinType::Points;
-    const bool isExtra = isLimited && table.currRound > match.numOfRounds; // after a tie or a wall
-    const bool isSingle = match.numOfRounds == 1;
-    const bool isFinal = !isSingle && isLimited && table.currRound == match.numOfRounds;
-    m_roundsText->SetText(isExtra    ? "Extra round"
-                          : isSingle ? "One round"
-                          : isFinal  ? "Last round"
-                                     : Format("Round {0}", table.currRound));
-    m_playerOppBG->SetColour(ui::Theme::GetColour(isFinal ? "rowan" : "tarn"));
-    m_finalRoundGlitters->SetActive(isFinal);
+    using enum RummySitAndGoMatch::RoundKind;
+    const auto kind = Models().activeRummyMatch->KindOfRound(table.currRound);
+    m_roundsText->SetText(kind == Extra    ? "Extra round"
+                          : kind == Single ? "One round"
+                          : kind == Last   ? "Last round"
+                                           : Format("Round {0}", table.currRound));
+    m_playerOppBG->SetColour(ui::Theme::GetColour(kind == Last ? "rowan" : "tarn"));
+    m_finalRoundGlitters->SetActive(kind == Last);
 }
 
 void PlayerStartOppoStart::Cancel()
