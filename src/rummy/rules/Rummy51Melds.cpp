@@ -83,29 +83,45 @@ std::vector<Meld> Rummy51Melds::GetAllMeldsInHand(const CardsList& hand, bool ru
     return melds;
 }
 
-std::vector<Rummy51Melds::PlacedMeld> Rummy51Melds::FindNeighbourMelds(const CardsList& hand)
+std::vector<Rummy51Melds::PlacedMeld> Rummy51Melds::FindNeighbourMelds(const CardsList& hand,
+                                                                       int missingPoints)
 {
-    // For each index: the least deadwood from there on, and the meld that has to begin there to reach it.
+    struct Rest {
+        int deadwood;
+        std::optional<Meld> first{}; // the meld that has to begin there to reach it
+    };
+    // The least deadwood from each index on, for each number of points that the melds there have to be worth.
+    constexpr int impossible = 1'000'000;
     const int size = int(hand.size());
-    std::vector<int> deadwood(size + 1);
-    std::vector<std::optional<Meld>> first(size);
+    std::vector<std::vector<Rest>> rests(size + 1, std::vector<Rest>(missingPoints + 1, {impossible}));
+    rests[size][0].deadwood = 0;
     for (int start = size - 1; start >= 0; --start) {
-        deadwood[start] = deadwood[start + 1] + GetCardValue(hand[start], GameType::Contract);
+        const int value = GetCardValue(hand[start], GameType::Contract);
+        for (int missing = 0; missing <= missingPoints; ++missing)
+            rests[start][missing].deadwood = rests[start + 1][missing].deadwood + value;
         for (int end = start + 3; end <= size; ++end) {
             Meld meld({hand.begin() + start, hand.begin() + end}, Meld::RUN);
             if (!IsMeldValid(meld))
                 break;
-            if (deadwood[end] <= deadwood[start]) {
-                deadwood[start] = deadwood[end];
-                first[start] = std::move(meld);
+            const int points = missingPoints > 0 ? FindMeldScore(meld, meld.type) : 0;
+            for (int missing = 0; missing <= missingPoints; ++missing) {
+                const int deadwood = rests[end][std::max(missing - points, 0)].deadwood;
+                if (deadwood <= rests[start][missing].deadwood)
+                    rests[start][missing] = {deadwood, meld};
             }
         }
     }
 
+    int missing = rests[0][missingPoints].deadwood < impossible ? missingPoints : 0;
     std::vector<PlacedMeld> melds;
-    for (int start = 0; start < size; start += first[start] ? int(first[start]->size()) : 1)
-        if (first[start])
-            melds.push_back({start, *first[start]});
+    for (int start = 0; start < size;) {
+        const auto& meld = rests[start][missing].first;
+        if (meld) {
+            melds.push_back({start, *meld});
+            missing = std::max(missing - FindMeldScore(*meld, meld->type), 0);
+        }
+        start += meld ? int(meld->size()) : 1;
+    }
     std::ranges::stable_sort(melds, std::greater(), [](const PlacedMeld& each) { return each.meld.size(); });
     return melds;
 }

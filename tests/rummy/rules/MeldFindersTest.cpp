@@ -198,7 +198,7 @@ TEST(MeldFinders, SortShowsEveryChanceToOpen)
             const CardsList sorted = Rummy51Melds::ArrangeOptimalHand(hand, false, 51);
             std::vector<Meld> shown;
             CardsList unmelded = sorted;
-            for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(sorted)) {
+            for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(sorted, 51)) {
                 shown.push_back(meld);
                 unmelded.RemoveSomeCards(meld);
             }

@@ -193,4 +193,9 @@ TEST(Rummy51Melds, PrefersMeldsThatOpenToLessDeadwood)
     for (const auto& [hand, missing, order] : cases)
         EXPECT_EQ(Rummy51Melds::ArrangeOptimalHand(CardsList(hand), true, missing).ToString(), order)
             << hand << missing;
+
+    // Neighbours in the hand, too: one long run opens, two shorter ones don't.
+    const CardsList hand("0CJCQCKCAC2C3C5H8H");
+    for (const auto& [missing, melds] : {std::pair(0, 2), std::pair(51, 1), std::pair(52, 2)})
+        EXPECT_EQ(Rummy51Melds::FindNeighbourMelds(hand, missing).size(), melds) << missing;
 }

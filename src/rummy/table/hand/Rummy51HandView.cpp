@@ -95,7 +95,8 @@ void Rummy51HandView::FindMelds(const CardViews& cards)
     meldList.clear();
     m_highlightedMelds.clear();
     const CardsList faces = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards);
-    for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(faces)) {
+    const int missing = TableAnimationsViewRummy51::Instance()->MissingPoints();
+    for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(faces, missing)) {
         meldList.push_back(meld);
         const CardViews views(cards.begin() + start, cards.begin() + start + std::ssize(meld));
         const int span = views.back()->Object()->SiblingIndex() - views.front()->Object()->SiblingIndex() + 1;
