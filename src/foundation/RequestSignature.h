@@ -18,6 +18,11 @@ constexpr int userBanned = 803;
 constexpr int maintenance = 5002;
 constexpr int cannotSave = 5003;
 constexpr int duplicateCommand = 10101;
+// Whether an earlier attempt has been carried out.
+constexpr bool WasDoneBefore(int number)
+{
+    return number == duplicateMessage || number == duplicateCommand;
+}
 }
 
 // How a request ended.

@@ -515,10 +515,11 @@ TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
 TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
 {
     Start();
-    const Json refusal = Json::Object({{"purchase", server::Refusal(server::Refused::AlreadyDone)}});
     int64_t bought = 0;
-    for (const int lostAnswers : {1, 3}) { // After the third, the player reads that it isn't complete.
+    // After the third lost answer, the player reads that it isn't complete. Servers use either number.
+    for (const auto& [lostAnswers, number] : {std::pair(1, 802), std::pair(1, 10101), std::pair(3, 10101)}) {
         SCOPED_TRACE(lostAnswers);
+        const Json refusal = Json::Object({{"purchase", Json::Object({{"sts", "F"}, {"eNr", number}})}});
         m_server.Inject({.where = purchasePath, .times = lostAnswers, .cutAfter = true});
         m_server.Inject({.where = purchasePath, .times = 99, .reply = refusal.Write()});
         Choose(2);

@@ -340,7 +340,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
             .Then(this, onAnswer);
     request.onResponse = WhileAlive(this, [this, product, packageId = purchase.packageId, recovery,
                                            respond = request.onResponse](const Response& response) {
-        if (response.Reason() == serverError::duplicateMessage)
+        if (serverError::WasDoneBefore(response.Reason()))
             OnCreditedBefore(product, packageId, recovery);
         else
             respond(response);

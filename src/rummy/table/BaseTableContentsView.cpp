@@ -70,6 +70,10 @@ void BaseTableContentsView::RematchRefresh()
 void BaseTableContentsView::TableStateEnter(RummyGameState state)
 {
     const bool animate = m_table->PrevState() != Deal;
+    const auto closeTooltip = [] {
+        if (const auto strip = TableBannerView::Instance())
+            strip->OnCloseTooltip();
+    };
     switch (state) {
     case Initial:
         timers->ShowWidget(false);
@@ -86,8 +90,7 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         break;
     case PlayerPass:
     case PlayerTurnDraw:
-        if (const auto strip = TableBannerView::Instance())
-            strip->OnCloseTooltip(); // it may lie over the piles or the button for the rules
+        closeTooltip(); // it may lie over the piles or the button for the rules
         timers->TurnTimerPointerToClient(animate);
         ShowOpponentsPass();
         break;
@@ -101,6 +104,7 @@ void BaseTableContentsView::TableStateEnter(RummyGameState state)
         break;
     case EndRound:
     case EndGame:
+        closeTooltip();
         FinalRoundEndGame();
         ToastManager::Instance()->HideToast();
         m_deckSizeIndicator->SetActive(false);

@@ -502,8 +502,11 @@ TEST_F(Monopoly, MarkedCardsInMeldsBringRolls)
     m_game.Wait("MonopolyCounter/Bar/Text", shown((forAward - 1 + won) % forAward));
     Save("counted");
     m_player.WaitForTurn();
+    m_game.Click("MonopolyCounter");
+    m_game.Wait("MonopolyCounter/Tooltip");
     EndMatch();
     WaitForControl();
+    EXPECT_FALSE(m_game.IsVisible("MonopolyCounter/Tooltip")) << "it would lie over the results";
     Save("results");
     BackToLobby();
     m_game.Run(2);

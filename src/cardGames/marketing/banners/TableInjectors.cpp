@@ -4,7 +4,6 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
-#include "cardGames/match/MatchLife.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -34,7 +33,6 @@ void IMSTableInjector::WireTooltip()
     WireClick(button, this, [this] { OnTooltipClick(); });
     button->Get<ButtonsOverViewRummy>()->SetClickProtectionDelay(0);
     BackgroundController::Instance()->OnGoingToBackground.Add(this, &IMSTableInjector::HideTooltip);
-    MatchLife::RoundEnded.Add(this, [this](const auto&) { HideTooltip(); });
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &IMSTableInjector::HideTooltip);
 }
