@@ -42,7 +42,9 @@ public:
         Add("/services/battlepass/collectStagePrizes", Needs::Token, &BattlePass::Collect);
 
         AddCheat("purgePlanUser", [](Json& record, const Json&) { record = Json(); });
-        AddCheat("setBalance", [](Json& record, const Json& body) { record.Set("crowns", body["bBe"]); });
+        AddCheat("setBalance", [](Json& record, const Json& body) {
+            record.Set("crowns", std::max(body["bBe"].Int(), 0));
+        });
         AddCheat("setStage", [this](Json& record, const Json& body) {
             const auto number = size_t(std::clamp(body["sOId"].Int(), 1, int(Steps().Count())));
             record.Set("crowns", Steps()[number - 1]["crowns"]);

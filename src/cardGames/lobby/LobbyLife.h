@@ -20,8 +20,9 @@ struct LobbyLife {
     // The model hub is filled. A feature reads its own part of the reply now, since the times in it count
     // from here, and shows it from SignedIn on.
     static inline Event<const Json& /* reply */> LoginAnswered;
-    static inline Event<> PlayerChanged; // only if another player was signed in before: drop their data
-    static inline Event<> SignedIn;      // the main backend takes requests
+    // Another player was signed in before, or the same one on a higher level: drop their data.
+    static inline Event<> PlayerChanged;
+    static inline Event<> SignedIn;             // the main backend takes requests
     static inline Event<Batch&> BatchRequested; // add requests for the second backend; they are sent as one
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now

@@ -234,11 +234,12 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     if (const auto crashes = engine::device::CrashReports::Instance())
         crashes->SetPlayerId(std::to_string(user.userId));
     const int previous = std::exchange(m_playerId, user.userId);
+    const bool hasFallen = user.GetLevel() < std::exchange(m_playerLevel, user.GetLevel()); // by a tester
     if (previous == 0)
         return;
     // A second login in one run does not announce unlocked tables.
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
-    if (previous == user.userId)
+    if (previous == user.userId && !hasFallen)
         return;
     PopupManager::Instance()->ForgetNews();
     LobbyLife::PlayerChanged.Raise();

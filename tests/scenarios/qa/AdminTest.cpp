@@ -19,6 +19,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/device/Reports.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
 namespace {
@@ -69,7 +70,7 @@ app::Setup Tester(std::vector<std::string> features = {})
 
 TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
 {
-    StartInLobby(Tester());
+    StartInLobby(Tester({"bingo"}));
     Panel tester(m_game);
     const auto set = [&](const std::string& row, const std::string& number) {
         tester.Open("General");
@@ -93,6 +94,7 @@ TEST_F(Testers, TheGeneralPageSetsNumbersThatTheNextSignInShows)
     EXPECT_EQ(Account().ginGames, 3);
     EXPECT_GT(Account().level, 1);
     EXPECT_LT(Account().level, 5);
+    EXPECT_FALSE(rummy::BingoService::Instance()->Controller()) << "it opens at a higher level";
 }
 
 TEST_F(Testers, AFailedChangeDoesNotBlockTheNext)
