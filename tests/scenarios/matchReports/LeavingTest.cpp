@@ -110,17 +110,27 @@ TEST_F(Leaving, TheEndOfTheMatchClosesTheGameUnlessThePlayerStays)
     m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
 }
 
-TEST_F(Leaving, ClosingTheWindowAtTheResultsDeclinesARematch)
+// Otherwise the opponent, who may wish for a rematch, reads that the connection is lost.
+TEST_F(Leaving, ClosingTheWindowDeclinesARematch)
 {
     StartInLobby({.coins = 1000, .isTester = true});
-    server::WirePlayer other(m_server);
-    other.Join(singleRound);
-    Join(singleRound, deal);
-    EndMatch();
-    m_game.Wait("Results");
-    engine::Closing::Request();
-    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
-    EXPECT_NE(other.Await("CE", std::chrono::seconds(1)), "silence");
+    for (const bool isAtResults : {true, false}) {
+        SCOPED_TRACE(isAtResults);
+        server::WirePlayer other(m_server);
+        other.Join(singleRound);
+        Join(singleRound, deal);
+        if (isAtResults) {
+            EndMatch();
+            m_game.Wait("Results");
+        }
+        engine::Closing::Request();
+        if (!isAtResults)
+            m_game.Click("QuestionPopup/No");
+        m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+        EXPECT_NE(other.Await("CE", std::chrono::seconds(1)), "silence");
+        m_game.Restart();
+        WaitForLobby();
+    }
 }
 
 TEST_F(Leaving, AQuestionThatClosesWithItsRoundIsForgotten)

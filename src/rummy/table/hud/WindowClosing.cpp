@@ -47,7 +47,7 @@ void WindowClosing::OnRequested(bool& isHeld)
 bool WindowClosing::Ask()
 {
     if (Ending().IsDecided() && GameServer().connected) {
-        m_closing = LeaveResultsAndGame();
+        m_closing = QuitGame();
         return true;
     }
     if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
@@ -62,7 +62,7 @@ Routine WindowClosing::AskWhenSettled()
     const double longestWait = IsGoingOut() ? 30 : 10; // Each move of a hunt waits for its answer.
     co_await Until([] { return !IsUnsettled(); }, longestWait);
     if (!Ask())
-        engine::World::Current().Quit();
+        co_await QuitGame();
 }
 
 void WindowClosing::Stay()
@@ -81,15 +81,17 @@ Routine WindowClosing::QuitWhenDecided()
     co_await Until([&] { return isAsked() || isDecided(); });
     co_await Until([&] { return !isAsked() || isDecided(); });
     if (isDecided())
-        engine::World::Current().Quit();
+        co_await QuitGame();
 }
 
 // The opponent may wish for a rematch, and would wait for somebody who has only lost the connection.
-Routine WindowClosing::LeaveResultsAndGame()
+Routine WindowClosing::QuitGame()
 {
     constexpr double longestWait = 2;
-    Ending().RematchDeclined();
-    co_await Until([] { return !GameServer().connected; }, longestWait);
+    if (Ending().IsDecided() && GameServer().connected) {
+        Ending().RematchDeclined();
+        co_await Until([] { return !GameServer().connected; }, longestWait);
+    }
     engine::World::Current().Quit();
 }
 
@@ -101,7 +103,7 @@ Routine WindowClosing::QuitMatchAndGame()
         QuitMatch();
         co_await Until([] { return bool(Ending().Result()); }, longestWait);
     }
-    engine::World::Current().Quit();
+    co_await QuitGame();
 }
 
 }

@@ -18,7 +18,7 @@ private:
     void Stay();
     Routine QuitWhenDecided();
     Routine QuitMatchAndGame();
-    Routine LeaveResultsAndGame();
+    Routine QuitGame();
 
     Routine m_closing;
     Routine m_unanswered; // runs as long as the question is open
