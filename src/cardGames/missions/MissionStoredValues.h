@@ -17,14 +17,14 @@ struct MissionStoredValues {
     {
         StateController::Instance()->SetOfPlayer("_mission_id", id);
     }
-    // Of a mission that an offer started. It is stored for the device, not for the player.
+    // What the player has last seen of an ad-hoc mission.
     static std::string GetAdHocMissionProgress(const std::string& missionId)
     {
-        return engine::data::Preferences::Instance().Text("MissionProgress_" + missionId);
+        return StateController::Instance()->TextOfPlayer("MissionProgress_" + missionId);
     }
     static void SetAdHocMissionProgress(const std::string& missionId, const std::string& progress)
     {
-        engine::data::Preferences::Instance().Set("MissionProgress_" + missionId, progress);
+        StateController::Instance()->SetOfPlayer("MissionProgress_" + missionId, progress);
     }
 
     // The last stage of an ad-hoc mission whose prize the player has been shown. It is stored on the server.
@@ -41,15 +41,15 @@ struct MissionStoredValues {
         CardGamesStateController::SetOnServer("MissionStageTold", missionId * mostStages + stage);
     }
 
-    // What the player has last seen of a daily challenge, also on this device.
+    // What the player has last seen of a daily challenge.
     static int GetShownProgress(const std::string& missionId, int order)
     {
-        return engine::data::Preferences::Instance().Int(Format("MissionProgress_{0}_{1}", missionId, order));
+        return StateController::Instance()->IntOfPlayer(Format("MissionProgress_{0}_{1}", missionId, order));
     }
     static void SetShownProgress(const std::string& missionId, int order, int progress)
     {
-        engine::data::Preferences::Instance().Set(Format("MissionProgress_{0}_{1}", missionId, order),
-                                                  progress);
+        StateController::Instance()->SetOfPlayer(Format("MissionProgress_{0}_{1}", missionId, order),
+                                                 progress);
     }
 
     // Whether the popup explains itself, which follows the introduction in the lobby.

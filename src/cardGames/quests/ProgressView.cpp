@@ -2,7 +2,7 @@
 
 #include "cardGames/quests/QuestSounds.h"
 #include "common/base/FindDeepChild.h"
-#include "engine/data/Preferences.h"
+#include "common/services/StateController.h"
 #include "foundation/Wording.h"
 
 namespace cardGames::quests {
@@ -62,7 +62,8 @@ void ProgressView::ProgressAnimation(const ProgressData& data, std::function<voi
 
 Routine ProgressView::StartProgressAnimation(ProgressData data, std::function<void()> done)
 {
-    const std::string shownFill = Format("QuestLastFill_{0}_{1}", data.startValue, data.targetValue);
+    const std::string shownFill = StateController::Instance()->OfPlayer(
+        Format("QuestLastFill_{0}_{1}", data.startValue, data.targetValue));
     const float fill = data.Fill();
     SetPercent(std::min(fill, engine::data::Preferences::Instance().Float(shownFill)));
     co_await RealSeconds(pauseBeforeFill);

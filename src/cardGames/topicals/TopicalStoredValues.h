@@ -22,11 +22,21 @@ struct TopicalStoredValues {
     // The points that the panel at the table has shown last.
     static int64_t GetActiveTopicalProgress(int topicalId)
     {
-        return engine::data::Preferences::Instance().Long("TopicalProgress_" + std::to_string(topicalId));
+        return engine::data::Preferences::Instance().Long(ProgressKey(topicalId));
     }
     static void SetActiveTopicalProgress(int topicalId, int64_t points)
     {
-        engine::data::Preferences::Instance().Set("TopicalProgress_" + std::to_string(topicalId), points);
+        engine::data::Preferences::Instance().Set(ProgressKey(topicalId), points);
+    }
+    static void ForgetActiveTopicalProgress(int topicalId)
+    {
+        engine::data::Preferences::Instance().Delete(ProgressKey(topicalId));
+    }
+
+private:
+    static std::string ProgressKey(int topicalId)
+    {
+        return StateController::Instance()->OfPlayer("TopicalProgress_" + std::to_string(topicalId));
     }
 };
 

@@ -1,6 +1,5 @@
 #include "features/race/RacePanels.h"
 
-#include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
@@ -16,8 +15,6 @@ REGISTER_COMPONENT(RaceTermsView, m_known, m_unknown, m_wins, m_coins, m_time, m
 REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals, m_titles)
 REGISTER_COMPONENT(RaceEvolutionLosingScreenView, m_nextRace)
 REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
-
-using engine::data::Preferences;
 
 namespace {
 
@@ -180,10 +177,10 @@ void RaceFTUEManager::SetModel(const Ref<TollgroveRaceEvolutionController>& cont
 
 void RaceFTUEManager::ShowOnce()
 {
-    auto& preferences = Preferences::Instance();
-    if (!m_controller->IsRaceActive() || preferences.Int(raceFtueKey) == 1)
+    const auto feature = m_controller->BaseFeature();
+    if (!m_controller->IsRaceActive() || feature->LoadKeyValue(raceFtueKey))
         return;
-    preferences.Set(raceFtueKey, 1);
+    feature->SaveKeyValue(raceFtueKey, true);
     Object()->SetActive(true);
 }
 

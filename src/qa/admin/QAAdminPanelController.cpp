@@ -11,10 +11,10 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/topicals/TopicalCommands.h"
+#include "cardGames/topicals/TopicalStoredValues.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
-#include "engine/data/Preferences.h"
 #include "engine/scene/Members.h"
 #include "foundation/TestTools.h"
 #include "rummy/startup/LobbyController.h"
@@ -306,7 +306,7 @@ void QAAdminPanelController::PurgeUserTopical()
         return;
     const auto purged = [plan, changed = Changed("purge topical plan")](bool success, const Json& reply) {
         if (success) // The panel at the table would count on from the old points.
-            engine::data::Preferences::Instance().Delete("TopicalProgress_" + std::to_string(*plan));
+            TopicalStoredValues::ForgetActiveTopicalProgress(*plan);
         changed(success, reply);
     };
     Send(TopicalCommands::PurgePlanTopical(*plan), purged);

@@ -1,6 +1,7 @@
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionModelParser.h"
+#include "cardGames/services/CardGamesStateController.h"
 #include "engine/WorldTest.h"
 #include "support/TestModels.h"
 
@@ -75,4 +76,20 @@ TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
         EXPECT_EQ(expired, 1);
         EXPECT_EQ(m_controller->model.GetMission(1)->Status(), status);
     }
+}
+
+TEST_F(MissionControllerTest, EachPlayerOfADeviceHasSeenTheirOwnProgress)
+{
+    const auto state = engine::SceneObject::Make("State")->Add<CardGamesStateController>();
+    const auto shown = [this] {
+        return m_controller->GetLastViewedAdHocMission(*m_controller->GetAdHocMission())
+            ->GetChallenge(0)
+            ->progress;
+    };
+    SignIn(R"([{"mId":1,"mTe":3,"eDIl":60,"chs":[{"oId":1,"cSs":"I","thd":[5],"uCPs":4}]}])");
+    state->SetUserId(11);
+    m_controller->SetLastViewedAdHocMission(*m_controller->GetAdHocMission());
+    EXPECT_EQ(shown(), 4);
+    state->SetUserId(12);
+    EXPECT_EQ(shown(), 0);
 }

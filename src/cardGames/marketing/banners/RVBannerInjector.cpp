@@ -6,7 +6,7 @@
 #include "common/goods/GoodsText.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
-#include "engine/data/Preferences.h"
+#include "common/services/StateController.h"
 
 namespace cardGames {
 
@@ -24,7 +24,7 @@ Json LoadCoolDowns()
 {
     Json running = Json::Array();
     try {
-        for (const Json& entry : Json::Parse(Preferences::Instance().Text(coolDownKey, "[]")))
+        for (const Json& entry : Json::Parse(StateController::Instance()->TextOfPlayer(coolDownKey, "[]")))
             if (entry["expireTime"].Long() >= Clock::UnixSeconds())
                 running.Add(entry);
     } catch (const Error& error) {
@@ -91,7 +91,7 @@ void RVBannerInjector::OnClick(int index)
     const int64_t end =
         Clock::UnixSeconds() + LocalDataController::Instance()->GetSettingAsInt(coolDownKey, defaultCoolDown);
     const Json entry = Json::Object({{"iZoneId", m_iZone->id}, {"expireTime", end}});
-    Preferences::Instance().Set(coolDownKey, LoadCoolDowns().Add(entry).Write());
+    StateController::Instance()->SetOfPlayer(coolDownKey, LoadCoolDowns().Add(entry).Write());
     Preferences::Instance().Save();
     IMSBannerInjector::OnClick(index);
 }

@@ -1,6 +1,5 @@
 #include "features/miniGame/views/MiniGameWidgets.h"
 
-#include "engine/data/Preferences.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/views/GemCounter.h"
 #include "foundation/DateUtils.h"
@@ -110,16 +109,16 @@ void MiniGameTickets::OnModelSet()
     UpdateView();
 }
 
-// The device remembers that it has shown the tip, until the tickets fit in again.
+// The tip is shown once, until the tickets fit in again.
 void MiniGameTickets::UpdateView()
 {
-    auto& preferences = engine::data::Preferences::Instance();
+    const auto feature = m_controller->BaseFeature();
     m_ticketAmount->SetText(wording::Amount(m_model->mainCurrency.balance));
     m_fullWord->SetActive(IsFull());
-    const bool wasShown = preferences.Int(playerPrefTicketsFullPrompt) == 1;
+    const bool wasShown = feature->LoadKeyValue(playerPrefTicketsFullPrompt);
     m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);
     if (IsFull() != wasShown)
-        preferences.Set(playerPrefTicketsFullPrompt, int(IsFull()));
+        feature->SaveKeyValue(playerPrefTicketsFullPrompt, IsFull());
 }
 
 void MiniGameTickets::ToggleTooltip()
