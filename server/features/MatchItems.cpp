@@ -37,7 +37,7 @@ const Json* MatchItems::FindTable(const TableOffer& offer) const
 void MatchItems::Enter(Json& record, const SeatedPlayer& who) const
 {
     if (!IsIn(record, who))
-        record.Set("match", Json::Object({{"id", who.match.id}, {"itemsBefore", record["items"].Int()}}));
+        record.Set("match", Json::Object({{"id", who.match.id}}));
 }
 
 bool MatchItems::IsIn(const Json& record, const SeatedPlayer& who)
@@ -45,10 +45,8 @@ bool MatchItems::IsIn(const Json& record, const SeatedPlayer& who)
     return record["match"]["id"].Int() == who.match.id;
 }
 
-int MatchItems::EndMatch(Json& record, const SeatedPlayer& who, bool isForfeit) const
+int MatchItems::EndMatch(Json& record) const
 {
-    if (isForfeit && !who.HasWon())
-        record.Set("items", record["match"]["itemsBefore"]);
     record.Remove("match");
     const int items = record["items"].Int();
     record.Set("items", items % ForAward());

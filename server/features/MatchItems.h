@@ -10,8 +10,8 @@ namespace server {
 //     {"variants": ["O"], "itemsForAward": 5, "movesPerAward": 1,
 //      "tables": [{"to": 9999, "factor": 1, "items": 2}, {"to": 100000000, "factor": 2, "items": 4}]}
 //
-// The feature's record holds the "items" towards the next award, and during a match its id and what the
-// player had before ("match"). All items count at the end of a match.
+// The feature's record holds the "items" towards the next award, and during a match its id ("match"). All
+// items count at the end of a match, also for a player who gives up: the table has shown them as won.
 class MatchItems {
 public:
     // The event is the client's number for what brings the items.
@@ -24,8 +24,7 @@ public:
     // Notes the match, unless it has been noted before.
     void Enter(Json& record, const SeatedPlayer& who) const;
     static bool IsIn(const Json& record, const SeatedPlayer& who);
-    // Turns the items into awards and returns how many. Whoever gives up leaves them on the table.
-    int EndMatch(Json& record, const SeatedPlayer& who, bool isForfeit) const;
+    int EndMatch(Json& record) const; // turns the items into awards and returns how many
 
 private:
     Json m_data;

@@ -98,12 +98,12 @@ bool TieredGame::TakeGoods(Player& player, const Json& entry, Json& granted)
     return true;
 }
 
-void TieredGame::OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json&)
+void TieredGame::OnMatchEnded(const SeatedPlayer& who, bool, Json&)
 {
     std::optional<Game> game = Enter(who.player);
     if (!game || !MatchItems::IsIn(game->record, who))
         return;
-    const int moves = m_items.EndMatch(game->record, who, isForfeit) * m_data["match"]["movesPerAward"].Int();
+    const int moves = m_items.EndMatch(game->record) * m_data["match"]["movesPerAward"].Int();
     if (moves == 0)
         return;
     m_world.wallet.Grant(who.player, Moves(moves));

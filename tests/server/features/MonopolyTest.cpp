@@ -211,16 +211,16 @@ TEST_F(MonopolyTest, MarkedCardsInMeldsBringRolls)
     EXPECT_EQ(Rolls(), 10 + items / m_forAward);
 }
 
-TEST_F(MonopolyTest, WhoeverGivesUpLeavesTheItemsOnTheTable)
+// The table has shown them as won.
+TEST_F(MonopolyTest, ItemsCountAlsoForWhoeverGivesUp)
 {
-    Set("items", 4);
     Start(oklahoma);
     m_player.Await("Q2");
-    Set("items", 13);
+    Set("items", m_forAward + 5);
     m_player.Tell("C7");
-    EXPECT_EQ(Rolls(), 10);
+    EXPECT_EQ(Rolls(), 11);
     Start(oklahoma);
-    EXPECT_EQ(Parsed(m_player.Await("Q2"))[5].text, "4");
+    EXPECT_EQ(Parsed(m_player.Await("Q2"))[5].text, "5");
 }
 
 }
