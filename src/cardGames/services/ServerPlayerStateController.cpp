@@ -193,31 +193,34 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
     Save(key, std::move(onSet));
 }
 
-void ServerPlayerStateController::Save(const std::string& key, Action onSet)
+void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
     m_unsaved.insert(key);
-    const auto parameters =
-        Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", Memory()[key]}});
-    SendRequest("set", parameters, [=, this, player = PlayerId()](bool success, const Json&) {
-        if (!success) {
-            LogWarning("setting client cache failed");
-            SaveLater(key, player, onSet);
-            return;
-        }
-        Log("Set Success");
-        m_unsaved.erase(key);
-        m_savingPause.Reset();
-        if (onSet)
-            onSet();
-    });
+    const auto value = Memory().find(key);
+    const bool isDeleted = value == m_playerState.end();
+    auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
+    if (!isDeleted)
+        parameters.Set("value", value->second);
+    SendRequest(isDeleted ? "delete" : "set", parameters,
+                [=, this, player = PlayerId()](bool success, const Json&) {
+                    if (!success) {
+                        LogWarning("The server has not taken the value of " + key);
+                        SaveLater(key, player, onSaved);
+                        return;
+                    }
+                    m_unsaved.erase(key);
+                    m_savingPause.Reset();
+                    if (onSaved)
+                        onSaved();
+                });
 }
 
 // The value may have changed by then.
-Routine ServerPlayerStateController::SaveLater(std::string key, int player, Action onSet)
+Routine ServerPlayerStateController::SaveLater(std::string key, int player, Action onSaved)
 {
     co_await RealSeconds(m_savingPause.Next());
-    if (player == PlayerId() && Memory().contains(key) && m_unsaved.contains(key))
-        Save(key, onSet);
+    if (player == PlayerId() && m_unsaved.contains(key))
+        Save(key, onSaved);
 }
 
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)
@@ -267,14 +270,7 @@ void ServerPlayerStateController::DeleteKey(const std::string& key, Action onDel
         Log("Deleting local key " + key);
         return Preferences::Instance().Delete(LocalEntry(key));
     }
-    const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
-    SendRequest("delete", parameters, [onDelete](bool success, const Json&) {
-        if (!success)
-            return LogWarning("Deleting client cache data failed");
-        Log("Delete data Success");
-        if (onDelete)
-            onDelete();
-    });
+    Save(key, std::move(onDelete));
 }
 
 void ServerPlayerStateController::DeleteAll()

@@ -35,7 +35,7 @@ public:
     float GetFloat(const std::string& key, float defaultValue);
     std::string GetString(const std::string& key, std::string_view defaultValue);
 
-    // The callback runs once the server has stored the value; if it doesn't answer, it is asked again later.
+    // The callback runs once the server has done it; if it doesn't answer, it is asked again later.
     // Setting an equal value sends nothing and makes no call.
     void Set(const std::string& key, const Json& value, Action onSet = {});
     void DeleteKey(const std::string& key, Action onDelete = {});
@@ -52,8 +52,8 @@ private:
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
     void Take(bool success, const Json& reply);
     Routine GetAllLater();
-    void Save(const std::string& key, Action onSet);
-    Routine SaveLater(std::string key, int player, Action onSet);
+    void Save(const std::string& key, Action onSaved); // or deletes it there, if it is gone from memory
+    Routine SaveLater(std::string key, int player, Action onSaved);
     bool IsInputValid(const std::string& key) const;
 
     Ref<ClientCache> m_backend;
@@ -63,7 +63,7 @@ private:
     bool m_getAllRequestFailed = false;
     GrowingPause m_pause{1, 600};
     Routine m_repetition;
-    std::set<std::string> m_unsaved; // the keys whose values the server has not taken yet
+    std::set<std::string> m_unsaved; // the keys whose values, or deletions, the server has not taken yet
     GrowingPause m_savingPause{10, 600};
 };
 

@@ -121,6 +121,13 @@ TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)
     m_answers.back()(true, {});
     m_world.Run(60);
     EXPECT_EQ(m_sent.size(), 1u);
+
+    m_values->DeleteKey("piggyUnlocked");
+    m_answers.back()(false, {});
+    Fetch(R"({"cachedData": {"pU": 1}})");
+    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0) << "a deletion counts like a value";
+    m_world.Run(30);
+    EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
 }
 
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
