@@ -1,6 +1,6 @@
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
 
-#include "engine/data/Preferences.h"
+#include "common/services/StateController.h"
 #include "engine/motion/Animator.h"
 #include "foundation/DateUtils.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
@@ -16,11 +16,7 @@ namespace {
 // An unlocked day plays its opening once.
 bool IsSeenFirst(int planId, int day)
 {
-    auto& stored = engine::data::Preferences::Instance();
-    const std::string key = Format("{0}_day_{1}_opened", planId, day);
-    const bool isFirst = stored.Int(key) == 0;
-    stored.Set(key, true);
-    return isFirst;
+    return !StateController::Instance()->CheckAndSet(Format("{0}_day_{1}_opened", planId, day));
 }
 
 }
@@ -46,9 +42,9 @@ void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const Good
         m_countdown = DateUtils::CountDownTo(*this, stage.stageUnlockTime, m_timerText);
     if (isAwarded)
         m_animator->Play("Awarded");
-    else if (m_isOpen)
+    else if (m_isOpen && m_animator->CurrentState() != "Unlock")
         m_animator->Play(IsSeenFirst(m_planId, m_index + 1) ? "Unlock" : "Unlocked");
-    else
+    else if (!m_isOpen)
         m_animator->Play(showTimer ? "CountingDown" : isPurchased ? "Locked" : "DayNotPurchased");
 }
 
