@@ -3,6 +3,7 @@
 
 #include "cardGames/social/SocialController.h"
 #include "common/platform/signIn/FacebookControllerEditor.h"
+#include "common/services/LocalDataController.h"
 #include "engine/device/Machine.h"
 #include "engine/device/StandIn.h"
 #include "server/Files.h"
@@ -240,6 +241,8 @@ TEST_F(PlatformSocial, AFurtherFriendIsInvitedWithoutAPromiseOfCoins)
     StartInLobby();
     EXPECT_NE(m_game.Text("InviteFriend/Amount"), "");
     const server::Json most = server::ReadData("bonuses.json")["mostInvites"];
+    EXPECT_EQ(LocalDataController::Instance()->GetSettingAsInt("MaxInvite", 0), most.Int())
+        << "the texts promise what the server pays";
     ComeBackAfter(
         0, [&] { ChangeRecord("bonuses", [&](server::Json& record) { record.Set("invites", most); }); });
     EXPECT_EQ(m_game.Text("InviteFriend/Amount"), "");

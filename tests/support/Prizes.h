@@ -2,7 +2,7 @@
 
 #include "server/Files.h"
 
-// Tests take the amounts that they expect from server/data, so that a changed price or prize breaks none.
+// Tests take the features' prizes from server/data, so that the economy can change without them.
 namespace server {
 
 // Returns the coins of a goods list, or of one of its entries.
