@@ -100,7 +100,8 @@ private:
             left.Remove("state"); // The next climb can begin.
             return won;
         };
-        const Season season = EnterSeason(player, record, m_seasons, {.collect = collect});
+        const Season season =
+            EnterSeason(player, record, m_seasons, {.collect = collect, .lasting = {"best"}});
         if (!season.IsRunning(Now()))
             return std::nullopt;
         Game game{player, record, season};

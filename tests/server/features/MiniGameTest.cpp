@@ -122,6 +122,8 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     m_server.Advance(24h * 7); // The season ends first.
     EXPECT_EQ(ClaimLeftovers(), "minigame");
     EXPECT_EQ(Coins(m_player), before + jackpot);
+    StartPlan("L");
+    EXPECT_EQ(Progress()["tMSr"].Int(), 12) << "the best stage outlives the season";
 }
 
 TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
