@@ -42,7 +42,7 @@ public:
     static Event<const std::string&, const std::string&, const Callback<bool>&> SendLoggingData;
 
     // --- a match
-    void CheckGameCrashLog(); // once in a run, as soon as the player has agreed to reports
+    void CheckGameCrashLog(); // once in a run, when the player has answered the question for consent
     void StartGameLogging();  // at the start of each round
     void GameLoggingReset();  // the player has moved: nothing is stalled
     void StopGameLogging();

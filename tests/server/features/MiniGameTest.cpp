@@ -43,7 +43,7 @@ protected:
     void ClimbTo(int stage)
     {
         m_server.Change(m_player.Id(),
-                        [&](Player& account) { account.records["minigame"].Set("stage", stage); });
+                        [&](Player& account) { account.records["minigame"].Set("stage", stage).Set("best", stage); });
     }
 };
 
