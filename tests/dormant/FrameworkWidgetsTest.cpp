@@ -1,3 +1,4 @@
+#include "dormant/features/framework/views/FeatureMessageContainerView.h"
 #include "dormant/features/framework/views/FeaturePurchaseSuccessfulView.h"
 #include "dormant/features/framework/views/TollgroveLocalize.h"
 #include "engine/WorldTest.h"
@@ -21,6 +22,23 @@ class FrameworkWidgets : public WorldTest {
 protected:
     static Ref<SceneObject> Make(const char* xml) { return ReadTemplate(xml)->Make(); }
 };
+
+TEST_F(FrameworkWidgets, ClosesAMessageWithTheLatestAction)
+{
+    const auto root = Make(R"(
+        <object><object name="Message" active="false">
+          <FeatureMessageContainerView messageText="Text" closeBtn="Close"/>
+          <label name="Text"/><button name="Close"/>
+        </object></object>)");
+    const auto dialog = root->Need<FeatureMessageContainerView>("Message");
+    std::string closed;
+    dialog->ShowDialog("", "One", [&] { closed += "one "; });
+    dialog->ShowDialog("", "Two", [&] { closed += "two "; });
+    EXPECT_EQ(root->Need<ui::LabelBase>("Message/Text")->Text(), "Two");
+    root->Need<ui::Button>("Message/Close")->Click();
+    EXPECT_EQ(closed, "two ");
+    EXPECT_FALSE(dialog->Object()->IsActive());
+}
 
 TEST_F(FrameworkWidgets, DeliversAPurchaseOnce)
 {

@@ -5,7 +5,6 @@
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/FeatureUtils.h"
-#include "features/framework/views/FeatureMessageContainerView.h"
 #include "features/picker/PickerCommands.h"
 #include "features/picker/PickerContentContainer.h"
 #include "features/picker/PickerScreen.h"
@@ -81,14 +80,9 @@ Task<> TollgrovePickerController::OnPlanEnded()
 {
     const auto isAtRest = [this] { return IsInteractable(); };
     co_await Until(isAtRest);
-    const auto dialog = Part<IErrorDialog>();
-    if (dialog) {
-        dialog->ShowDialog("The mine is closed", "It opens again soon.", [this] { ExitFeature(); });
-        const auto hasClosed = [this] { return !IsOpen(); };
-        co_await Until(hasClosed);
-    }
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
+    CloseAtPlanEnd();
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();

@@ -10,7 +10,6 @@
 #include "features/framework/util/Frames.h"
 #include "features/framework/views/BaseCheatsView.h"
 #include "features/framework/views/FeatureInfoPagesView.h"
-#include "features/framework/views/FeatureMessageContainerView.h"
 #include "features/framework/views/SlidingMaskProgressBar.h"
 #include "features/framework/views/SmallWidgets.h"
 #include "foundation/TestTools.h"
@@ -98,23 +97,6 @@ TEST_F(WidgetsTest, TurnsThePagesOfAnExplanation)
     info->SetActive(false);
     info->SetActive(true);
     EXPECT_EQ(shown(), "First Next 0");
-}
-
-TEST_F(WidgetsTest, ClosesAMessageWithTheLatestAction)
-{
-    const auto root = Make(R"(
-        <object><object name="Message" active="false">
-          <FeatureMessageContainerView messageText="Text" closeBtn="Close"/>
-          <label name="Text"/><button name="Close"/>
-        </object></object>)");
-    const auto dialog = root->Need<FeatureMessageContainerView>("Message");
-    std::string closed;
-    dialog->ShowDialog("", "One", [&] { closed += "one "; });
-    dialog->ShowDialog("", "Two", [&] { closed += "two "; });
-    EXPECT_EQ(root->Need<ui::LabelBase>("Message/Text")->Text(), "Two");
-    root->Need<ui::Button>("Message/Close")->Click();
-    EXPECT_EQ(closed, "two ");
-    EXPECT_FALSE(dialog->Object()->IsActive());
 }
 
 TEST_F(WidgetsTest, ListensForOneClick)

@@ -42,6 +42,17 @@ protected:
         m_game.Wait("PickerLounge");
         m_game.Run(3);
     }
+    static double SecondsLeft()
+    {
+        return double(rummy::RummyPickerController::Instance()->RemainingSeconds());
+    }
+    void OpenBeforeTheEnd()
+    {
+        m_game.Skip(SecondsLeft() - 600);
+        m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
+        WaitForLobby();
+        Open();
+    }
     static features::picker::TollgrovePickerController& Mine()
     {
         return rummy::RummyPickerController::Instance()->Mine();

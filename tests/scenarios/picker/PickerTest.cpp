@@ -280,23 +280,34 @@ TEST_F(Picker, TheLastHammerMayFindTheCup)
 TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
-    const auto left = [] { return double(rummy::RummyPickerController::Instance()->RemainingSeconds()); };
-    m_game.Skip(left() - 600);
-    m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
-    WaitForLobby();
-    Open();
+    OpenBeforeTheEnd();
     Hide({cup});
     Break(0);
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(m_data["tiers"][0]["goods"]);
-    m_game.Skip(left());
-    m_game.Wait("TimeUp/CloseButton");
+    m_game.Skip(SecondsLeft());
+    m_game.Wait("MessagePopup", "*mine is closed*");
     Save("time-up");
-    m_game.Click("TimeUp/CloseButton");
-    m_game.WaitGone("PickerLounge");
+    m_game.Click("MessagePopup/OK");
     m_game.Click("LeftoversPopup/Collect");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
     m_game.WaitUntil(isPaid, "the prize that was left");
+}
+
+TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
+{
+    Start({.level = 15, .gems = 20});
+    OpenBeforeTheEnd();
+    Hide({nothing});
+    Cheat("setPickersBalance", "quy", 1);
+    Break(0);
+    m_game.Click("OutOfPickers/BuyButton");
+    m_game.Wait("ViewExchange/Item_3/Button");
+    m_game.Skip(SecondsLeft());
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("ViewExchange"));
+    WaitForLobby();
 }
 
 TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)

@@ -42,8 +42,9 @@ protected:
     }
     void ClimbTo(int stage)
     {
-        m_server.Change(m_player.Id(),
-                        [&](Player& account) { account.records["minigame"].Set("stage", stage).Set("best", stage); });
+        m_server.Change(m_player.Id(), [&](Player& account) {
+            account.records["minigame"].Set("stage", stage).Set("best", stage);
+        });
     }
 };
 

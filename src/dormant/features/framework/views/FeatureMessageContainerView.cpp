@@ -1,4 +1,4 @@
-#include "features/framework/views/FeatureMessageContainerView.h"
+#include "dormant/features/framework/views/FeatureMessageContainerView.h"
 
 namespace features::framework {
 
