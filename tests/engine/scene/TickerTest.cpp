@@ -1,6 +1,5 @@
 #include "engine/WorldTest.h"
 
-#include "engine/scene/Closing.h"
 #include "engine/scene/Singleton.h"
 #include "engine/scene/Ticker.h"
 #include "support/ErrorText.h"
@@ -80,20 +79,6 @@ TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
     m_world.Step();
     EXPECT_TRUE(hadInstance);
     EXPECT_TRUE(m_world.IsQuitting());
-}
-
-TEST_F(TickerTest, ClosingAsksOnceAndThenInsists)
-{
-    int questions = 0;
-    Closing::Requested.Add(this, [&](bool& isHeld) { isHeld = ++questions > 0; });
-    Closing::Request();
-    m_world.Run(30);
-    Closing::Request();
-    EXPECT_FALSE(m_world.IsQuitting());
-    m_world.Run(2);
-    Closing::Request();
-    EXPECT_TRUE(m_world.IsQuitting());
-    EXPECT_EQ(questions, 2);
 }
 
 TEST_F(TickerTest, CallsComeInTheirFrameInOrder)

@@ -77,8 +77,11 @@ TEST_F(Leaving, ClosingTheWindowAsksFirst)
     StartInLobby({.coins = 1000});
     Join(singleRound, deal);
     engine::Closing::Request();
+    m_game.Run(0.3);
+    engine::Closing::Request(); // A double-click on the window's cross asks too.
     m_game.Wait("QuestionPopup");
     Save("question");
+    engine::Closing::Request();
     m_game.Click("QuestionPopup/Yes");
     m_game.WaitGone("QuestionPopup");
     EXPECT_TRUE(m_game.IsRunning());

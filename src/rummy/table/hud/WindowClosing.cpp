@@ -35,6 +35,11 @@ void WindowClosing::OnCreated()
 
 void WindowClosing::OnRequested(bool& isHeld)
 {
+    // An impatient click must not skip the question. Each of these ends soon, or with the player's answer.
+    if (m_closing.IsRunning() || m_unanswered.IsRunning()) {
+        isHeld = true;
+        return;
+    }
     // The deal doesn't wait for the introduction of the opponent any more.
     if (const auto search = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
         search->HoldDeal({});
@@ -78,7 +83,7 @@ Routine WindowClosing::QuitWhenDecided()
         const auto open = Popups().GetOpenPopup();
         return open && (open.As<common::QuestionPopup>() || open.As<cardGames::QuitPopup>());
     };
-    co_await Until([&] { return isAsked() || isDecided(); });
+    co_await Until([&] { return isAsked() || isDecided(); }, 2);
     co_await Until([&] { return !isAsked() || isDecided(); });
     if (isDecided())
         co_await QuitGame();
