@@ -20,7 +20,7 @@ bool RummyTableFilterData::Equals(const TableFilterData& other) const
 {
     const auto* filter = dynamic_cast<const RummyTableFilterData*>(&other);
     return filter && TableFilterData::Equals(other) && playingVariants == filter->playingVariants &&
-           gameType == filter->gameType;
+           playingSubVariants == filter->playingSubVariants && gameType == filter->gameType;
 }
 
 }

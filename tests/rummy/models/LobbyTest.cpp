@@ -68,12 +68,13 @@ TEST(RummyTableFilterData, LetsTablesThrough)
     EXPECT_FALSE(filter.IsGameTypeContained(GameType::Contract));
 }
 
-TEST(RummyTableFilterData, IsEqualByAllButItsSubVariants)
+// Otherwise, vouchers for different tables would become one kind.
+TEST(RummyTableFilterData, IsEqualByAllItsParts)
 {
     using Change = void (*)(RummyTableFilterData&);
     const std::pair<Change, bool> cases[] = {
         {[](auto&) {}, true},
-        {[](auto& filter) { filter.playingSubVariants = {SubVariant::C4P}; }, true},
+        {[](auto& filter) { filter.playingSubVariants = {SubVariant::C4P}; }, false},
         {[](auto& filter) { filter.playingVariants = {Variant::Jokers}; }, false},
         {[](auto& filter) { filter.gameType = GameType::Contract; }, false},
         {[](auto& filter) { filter.maxBuyIn = 5; }, false},
