@@ -86,6 +86,15 @@ std::vector<Meld> Rummy51Melds::GetAllMeldsInHand(const CardsList& hand, bool ru
 std::vector<Rummy51Melds::PlacedMeld> Rummy51Melds::FindNeighbourMelds(const CardsList& hand,
                                                                        int missingPoints)
 {
+    if (missingPoints > 0) {
+        auto melds = FindNeighbourMelds(hand);
+        size_t melded = 0;
+        for (const PlacedMeld& each : melds)
+            melded += each.meld.size();
+        if (melded + 1 >= hand.size())
+            return melds;
+    }
+
     struct Rest {
         int deadwood;
         std::optional<Meld> first{}; // the meld that has to begin there to reach it

@@ -28,8 +28,9 @@ public:
     // Every meld the hand can form, longest first.
     static std::vector<Meld> GetAllMeldsInHand(const CardsList& hand, bool runOverSets = false);
     // The melds that lie side by side in the hand as the player has ordered it, longest first. Where melds
-    // compete for a card, those are chosen that are worth the points that the player still needs to open, or
-    // else those that leave the least deadwood.
+    // compete for a card, those are chosen that leave at most one card and so can win the round, or else
+    // those that are worth the points that the player still needs to open, or else those that leave the least
+    // deadwood.
     static std::vector<PlacedMeld> FindNeighbourMelds(const CardsList& hand, int missingPoints = 0);
 
     // Returns whether the cards may be laid on the table in this order. For a set, this also sets the meld's

@@ -198,4 +198,6 @@ TEST(Rummy51Melds, PrefersMeldsThatOpenToLessDeadwood)
     const CardsList hand("0CJCQCKCAC2C3C5H8H");
     for (const auto& [missing, melds] : {std::pair(0, 2), std::pair(51, 1), std::pair(52, 2)})
         EXPECT_EQ(Rummy51Melds::FindNeighbourMelds(hand, missing).size(), melds) << missing;
+    const CardsList hunt("AD2D3D4D5D2C3C4CAD*J$JQS"); // wins, whatever its melds are worth
+    EXPECT_EQ(Rummy51Melds::FindNeighbourMelds(hunt, 51).size(), 3);
 }

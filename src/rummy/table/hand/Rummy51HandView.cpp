@@ -95,7 +95,11 @@ void Rummy51HandView::FindMelds(const CardViews& cards)
     meldList.clear();
     m_highlightedMelds.clear();
     const CardsList faces = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(cards);
-    const int missing = TableAnimationsViewRummy51::Instance()->MissingPoints();
+    int missing = TableAnimationsViewRummy51::Instance()->MissingPoints();
+    const auto& selected = Rummy51SelectedCardController::Instance()->currSelected;
+    if (const auto raised =
+            Rummy51Melds::FormMeld(Rummy51MeldManager::GetCardListFromCurrentlySelectedView(selected)))
+        missing = std::max(missing - Rummy51Melds::CalcMeldsPoints({*raised}), 0);
     for (const auto& [start, meld] : Rummy51Melds::FindNeighbourMelds(faces, missing)) {
         meldList.push_back(meld);
         const CardViews views(cards.begin() + start, cards.begin() + start + std::ssize(meld));
