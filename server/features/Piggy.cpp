@@ -171,9 +171,9 @@ private:
     {
         Json& bank = Record(player);
         if (!bank || HasEnded(player, bank)) {
-            const Json before = bank["before"];
+            Json before = bank["before"];
             if (before && !HasEnded(player, before))
-                bank = before;
+                bank = before.Set("before", Json(bank).Remove("before"));
             else
                 Begin(player, bank);
         }

@@ -149,7 +149,7 @@ TEST_F(PiggyTest, KeepsItsSavingsThroughASignInOnAWrongDate)
     Bank();
     Win();
     const Json saved = Bank();
-    for (const auto error : {24h * 400, -24h * 400}) {
+    for (const auto error : {24h * 400, -24h * 400, -24h * 400}) {
         m_server.Advance(error);
         EXPECT_LT(Bank()["cBe"].Long(), saved["cBe"].Long());
         m_server.Advance(-error);
