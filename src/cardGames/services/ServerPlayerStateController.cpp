@@ -196,23 +196,29 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
 void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
     m_unsaved.insert(key);
-    const auto value = Memory().find(key);
-    const bool isDeleted = value == m_playerState.end();
+    const Json value = Known(key);
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
-    if (!isDeleted)
-        parameters.Set("value", value->second);
-    SendRequest(isDeleted ? "delete" : "set", parameters,
-                [=, this, player = PlayerId()](bool success, const Json&) {
-                    if (!success) {
-                        LogWarning("The server has not taken the value of " + key);
-                        SaveLater(key, player, onSaved);
-                        return;
-                    }
-                    m_unsaved.erase(key);
-                    m_savingPause.Reset();
-                    if (onSaved)
-                        onSaved();
-                });
+    if (value)
+        parameters.Set("value", value);
+    const auto answered = [=, this, player = PlayerId()](bool success, const Json&) {
+        if (!success) {
+            LogWarning("The server has not taken the value of " + key);
+            SaveLater(key, player, onSaved);
+            return;
+        }
+        if (Known(key).Write() == value.Write()) // Otherwise a later change is under way.
+            m_unsaved.erase(key);
+        m_savingPause.Reset();
+        if (onSaved)
+            onSaved();
+    };
+    SendRequest(value ? "set" : "delete", parameters, answered);
+}
+
+Json ServerPlayerStateController::Known(const std::string& key)
+{
+    const auto value = Memory().find(key);
+    return value == m_playerState.end() ? Json() : value->second;
 }
 
 // The value may have changed by then.
@@ -226,9 +232,8 @@ Routine ServerPlayerStateController::SaveLater(std::string key, int player, Acti
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)
 {
     Log("Get " + key);
-    const auto known = Memory().find(key);
-    if (known != m_playerState.end())
-        return known->second;
+    if (const Json known = Known(key))
+        return known;
     if (PlayerId() == 0)
         return {};
     const std::string entry = LocalEntry(key);

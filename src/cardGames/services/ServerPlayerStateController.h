@@ -48,6 +48,7 @@ private:
     using ReadLocal = std::function<Json(const std::string& entry)>;
 
     std::map<std::string, Json>& Memory();
+    Json Known(const std::string& key); // a missing value if there is none
     Json Get(const std::string& key, const ReadLocal& readLocal);
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
     void Take(bool success, const Json& reply);

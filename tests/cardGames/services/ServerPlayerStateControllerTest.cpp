@@ -130,6 +130,17 @@ TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)
     EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
 }
 
+TEST_F(ServerValuesTest, TheAnswerToAnOlderChangeDoesNotSettleALaterOne)
+{
+    m_values->Set("piggyUnlocked", 1);
+    m_values->DeleteKey("piggyUnlocked");
+    m_answers[0](true, {});
+    m_answers[1](false, {});
+    m_sent.clear();
+    m_world.Run(15);
+    EXPECT_EQ(m_sent, std::vector<std::string>{R"(delete {"uId":5,"key":"pU"})"});
+}
+
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
 {
     Preferences::Instance().Set("5_Bingo_FTUE_Shown", 1);
