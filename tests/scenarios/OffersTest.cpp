@@ -9,6 +9,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/popups/PopupManager.h"
+#include "common/services/StateController.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -809,7 +810,7 @@ TEST_F(Marketing, AnAdBreakHoldsTheQueueUntilItIsClosed)
 TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
 {
     StartInLobby();
-    engine::data::Preferences::Instance().Set("OffersCountDown", "not a list");
+    StateController::Instance()->SetOfPlayer("OffersCountDown", "not a list");
     m_game.ExpectError("Failed to load data");
     Replace(
         m_server, "counter",

@@ -369,8 +369,7 @@ void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold
     CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));
 }
 
-// A prize tells it by itself. Of several contests without one, the player hears of the last; the list has
-// all.
+// A prize tells it by itself.
 void ContestsController::TellResult()
 {
     std::vector<ContestPointer> withoutPrize;

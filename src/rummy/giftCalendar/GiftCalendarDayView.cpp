@@ -42,10 +42,10 @@ void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const Good
         m_countdown = DateUtils::CountDownTo(*this, stage.stageUnlockTime, m_timerText);
     if (isAwarded)
         m_animator->Play("Awarded");
-    else if (m_isOpen && m_animator->CurrentState() != "Unlock")
-        m_animator->Play(IsSeenFirst(m_planId, m_index + 1) ? "Unlock" : "Unlocked");
     else if (!m_isOpen)
         m_animator->Play(showTimer ? "CountingDown" : isPurchased ? "Locked" : "DayNotPurchased");
+    else if (m_animator->CurrentState() != "Unlock") // The purchase updates the view twice.
+        m_animator->Play(IsSeenFirst(m_planId, m_index + 1) ? "Unlock" : "Unlocked");
 }
 
 void GiftCalendarDayView::BlockClaimButton()

@@ -1,13 +1,19 @@
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 
 #include "common/base/Log.h"
+#include "common/services/StateController.h"
 #include "engine/data/Numbers.h"
-#include "engine/data/Preferences.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
 
 using engine::data::Preferences;
+
+namespace {
+
+constexpr auto storedList = "OffersCountDown";
+
+}
 
 REGISTER_COMPONENT(PurchaseOfferCounting, curve, multiplierOfferPerMin, m_countingText)
 
@@ -56,7 +62,7 @@ std::vector<PurchaseOfferCounting::OfferCountDownItem> PurchaseOfferCounting::Lo
 {
     std::vector<OfferCountDownItem> items;
     try {
-        for (const Json& item : Json::Parse(Preferences::Instance().Text(m_playerPrefKey, "[]"))) {
+        for (const Json& item : Json::Parse(StateController::Instance()->TextOfPlayer(storedList, "[]"))) {
             if (item["expireTime"].Long() >= Clock::UnixSeconds())
                 items.push_back({item["iZoneId"].Text(), item["startTime"].Long(), item["expireTime"].Long(),
                                  item["multiplierOffers"].Int()});
@@ -76,13 +82,13 @@ void PurchaseOfferCounting::Save(const std::vector<OfferCountDownItem>& items) c
                                {"expireTime", item.expireTime},
                                {"multiplierOffers", item.multiplierOffers}}));
     }
-    Preferences::Instance().Set(m_playerPrefKey, list.Write());
+    StateController::Instance()->SetOfPlayer(storedList, list.Write());
     Preferences::Instance().Save();
 }
 
 void PurchaseOfferCounting::ClearPlayerPref()
 {
-    Preferences::Instance().Delete(m_playerPrefKey);
+    Preferences::Instance().Delete(StateController::Instance()->OfPlayer(storedList));
 }
 
 }

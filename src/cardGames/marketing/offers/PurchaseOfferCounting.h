@@ -30,7 +30,6 @@ private:
     void Save(const std::vector<OfferCountDownItem>& items) const;
 
     Ref<ui::LabelBase> m_countingText;
-    std::string m_playerPrefKey = "OffersCountDown";
     std::optional<OfferCountDownItem> m_currentItem;
     double m_lowestKey = 1;
 };
