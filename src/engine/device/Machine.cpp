@@ -54,12 +54,17 @@ bool Machine::OpenWithSystem(const std::string& address)
     std::string name = "xdg-open";
     std::string argument = address;
     char* const words[] = {name.data(), argument.data(), nullptr};
-    // A browser that starts now may outlive the game, and must not hold its files and pipes open.
+    // A browser that starts now may outlive the game. It must not hold the game's files and pipes open, and a
+    // Ctrl+C in the game's terminal is not meant for it.
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
     pid_t program = 0;
-    const int error = posix_spawnp(&program, words[0], &actions, nullptr, words, environ);
+    const int error = posix_spawnp(&program, words[0], &actions, &attributes, words, environ);
+    posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     if (error == 0 && Instance())
         Instance()->Follow(program, address);

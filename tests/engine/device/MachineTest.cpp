@@ -57,9 +57,10 @@ TEST_F(MachineTest, OpensPagesAndMailsOnly)
     EXPECT_FALSE(machine.TakeOpenedAddress());
 }
 
-TEST_F(MachineTest, HandsTheAddressOverAsOneArgument)
+TEST_F(MachineTest, HandsTheAddressOverAsOneArgumentInASessionOfItsOwn)
 {
-    const OpenerScript opener("printf '%s|' \"$#\" \"$@\" > \"$0.part\"\n"
+    const OpenerScript opener("session=$(cut -d' ' -f6 /proc/$$/stat)\n"
+                              "printf '%s|' \"$#\" \"$@\" $((session == $$)) > \"$0.part\"\n"
                               "mv \"$0.part\" \"$0.arguments\"\n");
     EXPECT_TRUE(Machine(MachineInfo()).OpenAddress("https://a.example/?x=$(touch pwned);'&y= *"));
     const auto result = opener.folder.path + "/xdg-open.arguments";
@@ -68,7 +69,7 @@ TEST_F(MachineTest, HandsTheAddressOverAsOneArgument)
     std::ifstream file(result);
     std::string arguments;
     std::getline(file, arguments);
-    EXPECT_EQ(arguments, "1|https://a.example/?x=$(touch%20pwned);'&y=%20*|");
+    EXPECT_EQ(arguments, "1|https://a.example/?x=$(touch%20pwned);'&y=%20*|1|");
 }
 
 TEST_F(MachineTest, ReportsWhatNoProgramHasOpened)
