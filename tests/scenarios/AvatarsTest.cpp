@@ -12,6 +12,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/goods/GoodsText.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "engine/scene/Closing.h"
 #include "rummy/match/GameController.h"
 #include "rummy/table/CardView.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -247,6 +248,27 @@ TEST_F(Avatars, ARandomPortraitCanBeSavedAtOnce)
     m_game.Click("AvatarCreationPopup/Save");
     m_game.WaitGone("AvatarCreationPopup");
     m_game.Run(1);
+    EXPECT_NE(Account().avatar["d"].Text(), plain);
+}
+
+TEST_F(Avatars, AChangedPortraitOutlivesABreakAndTheWindowsCrossAsksForIt)
+{
+    const std::string plain = "1|0|0|1_21|1_hf01|1_ff01|1_of01|||";
+    StartAs(plain);
+    WaitForLobby();
+    OpenEditor();
+    Wear("Hair", "200_hf07");
+    const std::string changed = Shown("Preview");
+    m_game.Minimise();
+    m_game.Skip(600);
+    m_game.Restore();
+    m_game.Wait("AvatarCreationPopup", 60);
+    m_game.Run(2);
+    EXPECT_EQ(Shown("Preview"), changed);
+
+    engine::Closing::Request();
+    m_game.Click("[Keep it]");
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
     EXPECT_NE(Account().avatar["d"].Text(), plain);
 }
 

@@ -7,6 +7,8 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "engine/scene/Closing.h"
+#include "engine/scene/World.h"
 
 namespace cardGames {
 
@@ -20,6 +22,19 @@ void AvatarCreationPopup::Init()
     m_myAvatar->SetData();
     m_mainContent->SetData(this, ItemType::Body);
     CardGamesStateController::Instance()->SaveLastLevelInAvatarCreatorPopup();
+    MAvatarController::Instance()->TempAvatarModel()->OnModelChanged.Add(
+        this, [this] { mustBeRead = HasChanged(); });
+    engine::Closing::Requested.Add(this, [this](bool& isHeld) {
+        isHeld |= IsInFront() && HasChanged();
+        if (isHeld)
+            Leave([] { engine::World::Current().Quit(); });
+    });
+}
+
+bool AvatarCreationPopup::HasChanged() const
+{
+    return !MAvatarController::IsEqual(MAvatarController::PlayerAvatar(),
+                                       MAvatarController::Instance()->TempAvatarModel());
 }
 
 void AvatarCreationPopup::OnSelectCategory(ItemType type)
@@ -78,8 +93,7 @@ void AvatarCreationPopup::Leave(std::function<void()> next)
             next();
     };
     HandleWatchedCategory(m_mainContent->CurrentCategory());
-    if (MAvatarController::IsEqual(MAvatarController::PlayerAvatar(),
-                                   MAvatarController::Instance()->TempAvatarModel()))
+    if (!HasChanged())
         return leave();
 
     const auto popups = CardGamesPopupManager::Instance();

@@ -38,6 +38,7 @@ public:
     static std::string SocialUserId();
 
 private:
+    bool HasChanged() const; // what the player would lose
     Routine ShowCategory(ItemType type);
 
     Ref<ACContent> m_mainContent;
