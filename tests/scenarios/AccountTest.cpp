@@ -102,7 +102,7 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
         OpenSettings();
         clickAndLeave();
         if (service == std::string("Google")) { // The player already signs in with the other one.
-            m_game.Click("[Go on]");
+            m_game.Click("[Same player]");
             m_game.Run(3);
         }
         EXPECT_EQ(Provider(), service);

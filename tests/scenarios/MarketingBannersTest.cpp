@@ -246,7 +246,7 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     EXPECT_EQ(m_game.Text("Item_1/DummyVarient"), "Oklahoma");
     EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 points\n×3");
     EXPECT_FALSE(m_game.IsVisible("Item_2/Risk"));
-    EXPECT_EQ(m_game.Text("Item_3/Risk"), "You can lose 3,000");
+    m_game.Wait("Item_3/Risk", "You can lose *3,000", 1);
     EXPECT_EQ(m_game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 

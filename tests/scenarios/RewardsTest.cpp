@@ -697,7 +697,7 @@ TEST_F(Rewards, TheButtonsNameTheirPriceAndTheKeysPressThem)
     m_game.Key(Key::Back);
     WaitForControl();
     m_game.Wait("Controls/NewMatch/Caption", "New match for 2,000", 1);
-    m_game.Wait("Controls/NewMatch/Risk", "You can lose 4,000", 1);
+    m_game.Wait("Controls/NewMatch/Risk", "You can lose *4,000", 1);
     m_game.Wait("Controls/Rematch/Caption", "Rematch for 2,000", 1);
     m_game.Screenshot("price");
     m_server.PrepareMatch({.firstMover = server::North});

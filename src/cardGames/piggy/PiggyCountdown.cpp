@@ -26,7 +26,7 @@ Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)
         co_await RealSeconds(untilReminder);
     m_holder->SetActive(true);
     const TimeSpan shown = left - TimeSpan::FromSeconds(std::max(0.0, untilReminder));
-    co_await DateUtils::RunTimer(*this, shown, m_text, "");
+    co_await DateUtils::RunTimer(*this, shown, m_text, m_text->Pattern());
     m_holder->SetActive(false);
 }
 

@@ -64,7 +64,7 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
 {
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
-        return mission == MissionTypes::PurchaseOnly ? "" : "For money or gems";
+        return mission == MissionTypes::PurchaseOnly ? "For money" : "For money or gems";
     if (challenge.bet == 0)
         return "";
     const std::string buyIn = wording::ShortAmount(challenge.bet);

@@ -77,7 +77,7 @@ std::string RuleText(const RummySitAndGoMatch& offer)
 std::string RiskText(const RummySitAndGoMatch& offer)
 {
     const int64_t most = MostToLose(offer);
-    return most > offer.buyIn ? Format("You can lose {0}", wording::ShortAmount(most)) : "";
+    return most > offer.buyIn ? Format("You can lose {0}", wording::ShortCoins(most)) : "";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)

@@ -47,7 +47,7 @@ TEST_F(ChallengesTest, SayWhatToDo)
     games.betOperator = BetOperator::Exact;
     EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in of 2,500");
     EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseAndPlay), "For money or gems");
-    EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseOnly), "");
+    EXPECT_EQ(condition(Make(Purchase1Time, {1}), MissionTypes::PurchaseOnly), "For money");
 }
 
 TEST_F(ChallengesTest, CountWhereTheirTaskCanBeMet)

@@ -179,7 +179,7 @@ TEST_F(Missions, NameTheMostThatALossCanCost)
                        "gLt": [{"gTe": "C", "quy": 500}]}])");
     m_game.Click("Buttons/Missions");
     m_game.Wait("DailyMissionPopup/Button", "*20K");
-    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "You can lose 60K");
+    m_game.Wait("DailyMissionPopup/Risk", "You can lose *60K", 1);
     Save("risk");
 }
 

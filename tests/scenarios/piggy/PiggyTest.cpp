@@ -138,7 +138,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Full");
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_cap) + "*");
-    m_game.Wait("PiggyPopup/Timer", "2 days");
+    m_game.Wait("PiggyPopup/Timer", "Gone in 2 days");
     Save("full");
     m_game.Click("PiggyPopup/CloseButton");
 
@@ -192,7 +192,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Boost/Goods", "60,000");
     m_game.Wait("PiggyPopup/Boost/Saved", "*40,000*");
-    m_game.Wait("PiggyPopup/Boost/Timer", "The offer ends in 46:5*");
+    m_game.Wait("PiggyPopup/Boost/Timer", "The extra coins end in 46:5*");
     Save("boost");
     m_game.Click("PiggyPopup/CloseButton");
 
