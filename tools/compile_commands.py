@@ -5,6 +5,7 @@ can't read. Takes the folder of a build."""
 import json
 import pathlib
 import re
+import shlex
 import sys
 
 
@@ -28,8 +29,8 @@ def commands_of_sources(entries, root):
 
 def with_plain_headers(entry, root):
     command = re.sub(
-        r"-Xclang -fno-pch-timestamp -Xclang -include-pch -Xclang \S+/(\w+)\.pch",
-        lambda match: f"-include {root / HEADERS[match[1]]}",
+        r'-Xclang -fno-pch-timestamp -Xclang -include-pch -Xclang (?:"[^"]*|\S*)/(\w+)\.pch"?',
+        lambda match: f"-include {shlex.quote(str(root / HEADERS[match[1]]))}",
         entry["command"],
     )
     return {**entry, "command": command}

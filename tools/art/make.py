@@ -21,11 +21,13 @@ with tempfile.TemporaryDirectory(dir=svg.ASSETS) as folder:
         draw()
     svg.list_sprites()
 
-    # Git can't bring these back.
-    unknown = []
+    # Git can't bring these back. Where it doesn't answer, that may be true of any file.
+    unknown = [str(path.relative_to(ART)) for path in ART.rglob("*.*")]
     if ART.exists() and shutil.which("git"):
         command = ["git", "ls-files", "--others", "--exclude-standard", "."]
-        unknown = subprocess.run(command, cwd=ART, capture_output=True, text=True).stdout.splitlines()
+        answer = subprocess.run(command, cwd=ART, capture_output=True, text=True)
+        if answer.returncode == 0:
+            unknown = answer.stdout.splitlines()
     for name in unknown:
         if not (svg.ART / name).exists():
             print(f"Kept assets/art/{name}, which no script makes.")

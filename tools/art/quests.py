@@ -7,7 +7,6 @@ from shapes import *
 from svg import ART, DRAWINGS, SVG, document, parse, save
 
 SOURCE = DRAWINGS["quests"]
-FARMS = ((176, 398), (414, 388), (780, 364), (1004, 372), (1230, 346))
 FARM_SCALE = 1.04
 PANE, LIT = "#4B5A6E", "#F8CB74"
 STAMPS = ("#466644", "#B3502F", "#2F7389", "#4E5A86", "#75518F")

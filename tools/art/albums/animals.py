@@ -1,8 +1,6 @@
 """Fish, wild animals and the farm's animals of the album's cards. They look to the right."""
 from paper import *
 
-BRANCH = "#6B4A2A"
-
 
 def fish(back, belly, marks=(), long=1.0, deep=1.0, fins=None, tail=None, dorsal=None, eye_at=(50, -6)):
     """A body along the x axis with its fins; `long` and `deep` stretch it, `marks` lie on it."""

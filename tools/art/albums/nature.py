@@ -452,10 +452,6 @@ def old_oak():
 # --- toadstools
 
 
-def toadstool(cap, cap_colour, stem, stem_colour="#F3E6CB", *extra):
-    return join(solid(stem, stem_colour), *extra, solid(cap, cap_colour))
-
-
 def grass():
     return crease("M-58 92l-6-20M-50 92l0-26M-42 92l8-18M44 92l-8-18M52 92l0-26M60 92l6-20", GREEN, 3)
 
