@@ -11,12 +11,14 @@
 namespace engine::ui {
 
 REGISTER_COMPONENT(SpendsAtOnce)
+REGISTER_COMPONENT(Toggles)
 
 namespace {
 
 constexpr double reaction = 0.25; // the least time in which anybody can see a thing and click on it
 constexpr double readingTime = 1; // of a price
 constexpr double pause = 0.5;
+constexpr double slowDoubleClick = 0.9;
 constexpr double longestPause = 1.2;
 constexpr double pauseInRhythm = 1.5; // as a multiple of the time between two clicks
 constexpr double patience = 4;        // Whoever clicks for longer means what is there.
@@ -44,16 +46,19 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
     const auto price = receiver->Get<SpendsAtOnce>();
     if (price && (!price->IsRead(time) || (isHere && !HasPaused(time))))
         return false;
+    const bool isSecondClick = isHere && time - m_time < slowDoubleClick;
     if (isHere && thing == m_clicked)
-        return true;
+        return !isSecondClick || !receiver->Get<Toggles>();
     const double canvasSince = thing.canvas ? thing.canvas->Get<Canvas>()->InReachSince() : always;
     if (time - std::max(canvasSince, thing == m_under ? m_underSince : always) < reaction)
         return false;
     if (thing == m_under && time - m_foundAt >= patience)
         return true;
     // What was pressed last may lie where it was: then the hand has moved on to a neighbour.
-    return !isHere || HasPaused(time) ||
-           (place != m_place && Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed);
+    if (!isHere || (place != m_place && Thing(PressReceiverOf(TopmostAt(m_place))) == m_pressed))
+        return true;
+    const bool isUncovered = m_pressed && m_pressed->canvas != thing.canvas && canvasSince < m_time;
+    return HasPaused(time) && !(isUncovered && isSecondClick);
 }
 
 bool Hand::HasPaused(double time) const

@@ -14,9 +14,10 @@ namespace engine::ui {
 //
 // Nobody reacts at once, and a hand that clicks in one place goes on for a while. So what is new there takes
 // a press only when that hand has paused or moved, or has been clicking there in vain for a while. What the
-// hand was clicking takes every press, and so does a copy that has replaced it. A hand that was on its way to
-// something can't stop either, so what is new on the screen takes no press at all for a moment. Each pointer
-// has a hand of its own, and the keys have one.
+// hand was clicking takes every press, and so does a copy that has replaced it. Only the second half of a
+// slow double-click reaches neither what lies behind a closed popup nor what Toggles. A hand that was on its
+// way to something can't stop either, so what is new on the screen takes no press at all for a moment. Each
+// pointer has a hand of its own, and the keys have one.
 class Hand {
 public:
     static constexpr double always = -std::numeric_limits<double>::infinity();
@@ -71,6 +72,11 @@ protected:
 
 private:
     double m_inSightSince = 0;
+};
+
+// Marks what opens and closes something. A double-click on it counts once.
+class Toggles final : public Component {
+    COMPONENT(Toggles)
 };
 
 // Returns the object that receives a press on this one, or null.

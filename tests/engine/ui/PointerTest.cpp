@@ -259,6 +259,35 @@ TEST_F(PointerTest, APriceTakesNoClickBeforeItCanBeRead)
     EXPECT_EQ(Heard(), Lines{"offer click"});
 }
 
+TEST_F(PointerTest, ASlowDoubleClickStaysWithWhatItHasHit)
+{
+    for (const auto& [interval, isMeant] : {std::pair(0.2, false), {0.8, false}, {1.0, true}}) {
+        SCOPED_TRACE(interval);
+        const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
+        lobby->Add<Canvas>();
+        Listen<ClickEvents>(Box("table", lobby.Get()));
+        auto popup = Box("popup");
+        popup->Add<Canvas>()->SetOrder(5);
+        popup->Add<ClickEvents>()->OnClick.Add(popup.Get(), [&] { popup->Destroy(); });
+        m_world.Run(3);
+        m_input.Click(middle);
+        m_world.Run(interval);
+        m_input.Click(middle);
+        EXPECT_EQ(Heard(), isMeant ? Lines{"table click"} : Lines());
+        lobby->Destroy();
+
+        const auto menu = Box("menu");
+        Listen<ClickEvents>(menu);
+        menu->Add<Toggles>();
+        m_world.Run(3);
+        m_input.Click(middle);
+        m_world.Run(interval);
+        m_input.Click(middle);
+        EXPECT_EQ(Heard().size(), isMeant ? 2 : 1);
+        menu->Destroy();
+    }
+}
+
 TEST_F(PointerTest, NobodyClicksOnWhatAppearsInThatMoment)
 {
     m_input.MoveTo(middle);
