@@ -312,7 +312,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     drop("AC", m_player.PilePoint(), "Choose one card to discard");
     m_player.Lay("0HJHQH");
     drop("5C", m_player.MeldAreaPoint(), "Hold a card until its meld rises, then drag the meld");
-    drop("5C", m_player.PilePoint(), "Lay the missing points, or undo, before you discard");
+    drop("5C", m_player.PilePoint(), "Lay more points, or undo, before you discard");
     m_player.Lay("ACADAH");
     m_player.Select("0S");
     m_game.Screenshot("joker");

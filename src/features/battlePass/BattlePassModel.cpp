@@ -76,6 +76,15 @@ float BattlePassModel::PositionOf(int progress) const
     return float(std::max<size_t>(steps.size(), 1) - 1);
 }
 
+int BattlePassModel::CrownsADayTo(int step) const
+{
+    constexpr double day = 86'400;
+    if (step < 1 || step > StepCount())
+        return 0;
+    const int missing = std::max(0, StepsOf(Tier::Free)[size_t(step) - 1].threshold - currentProgress);
+    return int(std::ceil(missing / std::max(1.0, double(endDate - engine::Clock::UnixSeconds()) / day)));
+}
+
 BattlePassBar BattlePassModel::Bar() const
 {
     const auto& steps = StepsOf(Tier::Free);

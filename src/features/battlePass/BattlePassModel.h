@@ -137,6 +137,8 @@ public:
     int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * vaultBulkCoinsPrize : 0; }
     int64_t VaultCoins() const { return vaultCompletedBulk * vaultBulkCoinsPrize; }
 
+    // How many crowns a day lead to the step before the season ends.
+    int CrownsADayTo(int step) const;
     // Returns the way to the next step, or after the last one to the vault's next filling.
     BattlePassBar Bar() const;
 };

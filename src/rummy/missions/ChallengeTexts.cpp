@@ -72,7 +72,7 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
     case BetOperator::Max:
         return "Buy-in up to " + buyIn;
     case BetOperator::Min:
-        return "Buy-in from " + buyIn + " on";
+        return "Buy-in of " + buyIn + " or more";
     case BetOperator::Exact:
         return "Buy-in of " + buyIn;
     }

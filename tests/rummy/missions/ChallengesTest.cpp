@@ -41,7 +41,7 @@ TEST_F(ChallengesTest, SayWhatToDo)
         return ChallengeTexts::GetCondition(challenge, mission);
     };
     RummyChallenge games = Make(PlayXGames, {1});
-    EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in from 2,500 on");
+    EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in of 2,500 or more");
     games.betOperator = BetOperator::Max;
     EXPECT_EQ(condition(games, MissionTypes::PlayOnly), "Buy-in up to 2,500");
     games.betOperator = BetOperator::Exact;

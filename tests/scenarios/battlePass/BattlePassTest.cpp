@@ -236,7 +236,7 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     Start(12);
     Open();
     m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassActivatePopup/Ahead/Title", "On the way to step*");
+    m_game.Wait("BattlePassActivatePopup/Ahead/Title", "Up to step 2*, if you win * crowns a day");
     Save("activate-offer");
     for (const char* answer : {"TestStoreDialog/Cancel", "TestStoreDialog/Decline"}) {
         m_game.Click("BattlePassActivatePopup/Buy");

@@ -53,7 +53,7 @@ protected:
     {
         if (!m_game.IsVisible("ClimbTicket"))
             return;
-        EXPECT_TRUE(m_game.IsVisible("ClimbTicket/[Two climbs on the house!]"));
+        EXPECT_TRUE(m_game.IsVisible("ClimbTicket/[Two free climbs!]"));
         m_game.Click("ClimbTicket/Button");
         m_game.WaitGone("ClimbTicket");
         m_game.Run(1);
@@ -298,7 +298,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     WaitForBoxes();
     m_game.Click("Inventory/Claim");
     m_game.Click("Message/Collect");
-    m_game.Wait("Start/Timer", "Rested in 07:59:*");
+    m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
     Save("rest");
 
     // Nobody has an offer for a player without gems, so the store opens.
@@ -311,7 +311,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     EXPECT_FALSE(countsAsLeaving()) << "The player has only been to the store.";
     Change([](Json& record) { record.Set("restedAt", record["restedAt"].Long() - 8 * 3600 + 60); });
     rummy::RummyMiniGameController::Instance()->Initialize();
-    m_game.Wait("Start/Timer", "Rested in 00:00:*");
+    m_game.Wait("Start/Timer", "Next free climb in 00:00:*");
     m_game.Skip(60);
     m_game.WaitGone("Start/Timer");
     m_game.Click("Start/Climb");

@@ -42,7 +42,9 @@ void BattlePassOfferPopup::ShowOutlook()
     fill(m_atOnce, outlook.atOnce);
     fill(m_ahead, outlook.ahead);
     if (m_aheadText)
-        TollgroveBaseFeature::LocaliseText(m_aheadText, {std::to_string(outlook.lastStep)});
+        TollgroveBaseFeature::LocaliseText(m_aheadText,
+                                           {std::to_string(outlook.lastStep),
+                                            wording::Count(model->CrownsADayTo(outlook.lastStep), "crown")});
     if (m_vaultText)
         m_vaultText->SetActive(outlook.fillsVault);
     if (m_tooLateText)

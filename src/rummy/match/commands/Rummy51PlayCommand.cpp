@@ -25,7 +25,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
     if (status == IllegalMoveOrder || !sent)
         return HandleIllegalStatus(status);
     if (*sent == Move::Discard && status == IllegalContract)
-        game.HandleIllegalContract("Lay the missing points, or undo, before you discard");
+        game.HandleIllegalContract("Lay more points, or undo, before you discard");
     else if (*sent == Move::Discard && status == IllegalSwitchDiscard)
         game.HandleIllegalSwitchDiscard("Lay the joker again before you discard");
     else if (*sent == Move::Discard)
