@@ -46,7 +46,7 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
     const auto price = receiver->Get<SpendsAtOnce>();
     if (price && (!price->IsRead(time) || (isHere && !HasPaused(time))))
         return false;
-    const bool isSecondClick = isHere && time - m_time < slowDoubleClick;
+    const bool isSecondClick = isHere && time - m_meantAt < slowDoubleClick;
     if (isHere && thing == m_clicked)
         return !isSecondClick || !receiver->Get<Toggles>();
     const double canvasSince = thing.canvas ? thing.canvas->Get<Canvas>()->InReachSince() : always;
@@ -75,6 +75,7 @@ bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time, d
         const bool isRepeated = (place - m_place).Length() < spread && thing == m_pressed;
         m_rhythm = isRepeated && sinceLast < longestPause ? sinceLast : 0;
         m_pressed = thing;
+        m_meantAt = time;
         if (receiver)
             m_clicked = thing;
     }

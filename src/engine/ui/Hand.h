@@ -50,7 +50,8 @@ private:
     std::optional<Thing> m_pressed; // at the last press that was meant; there may have been nothing
     Vector2 m_place;                // of the last press
     double m_time = always;
-    double m_rhythm = 0; // the time between the last two presses on one thing
+    double m_meantAt = always; // when the last one of those was that were meant
+    double m_rhythm = 0;       // the time between the last two presses on one thing
 
     Thing m_under;
     double m_underSince = always;

@@ -109,7 +109,7 @@ TEST_F(ControlTest, EnterPressesOnlyWhatThePlayerHasSeen)
     for (const bool isCovered : {false, true}) // The button lies under a popup, or comes only now.
         for (const auto& [player, before, wait, after, isMeant] :
              {Case{"hurries", 4, pause, 6, false}, Case{"presses in that moment", 0, 0.1, 1, false},
-              Case{"has looked", 4, 0.6, 1, true}, Case{"goes on for seconds", 4, pause, 16, true}}) {
+              Case{"has looked", 4, 1, 1, true}, Case{"goes on for seconds", 4, pause, 16, true}}) {
             SCOPED_TRACE(std::string(player) + (isCovered ? ", covered" : ""));
             auto results = Show(R"(<object anchor="fill"><Canvas/><EnterKey button="New"/>
                                      <button name="New" text="New match"/></object>)");

@@ -274,6 +274,9 @@ TEST_F(PointerTest, ASlowDoubleClickStaysWithWhatItHasHit)
         m_world.Run(interval);
         m_input.Click(middle);
         EXPECT_EQ(Heard(), isMeant ? Lines{"table click"} : Lines());
+        m_world.Run(0.6);
+        m_input.Click(middle);
+        EXPECT_EQ(Heard().size(), interval > 0.5 ? 1 : 0) << "only the second click is in question";
         lobby->Destroy();
 
         const auto menu = Box("menu");
