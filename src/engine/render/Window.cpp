@@ -20,6 +20,11 @@ bool IsShortcut(const SDL_Keysym& key)
     return (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0 && (key.mod & KMOD_ALT) == 0;
 }
 
+bool IsForFullScreen(const SDL_Keysym& key)
+{
+    return key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && (key.mod & KMOD_ALT) != 0);
+}
+
 // In a layout without Latin letters, a shortcut is the key that has its letter on a US keyboard.
 SDL_Keycode LatinLetter(const SDL_Keysym& key)
 {
@@ -44,6 +49,8 @@ Key ToKey(const SDL_Keysym& key)
             break;
         }
     }
+    if (IsForFullScreen(key))
+        return Key::Other;
     switch (key.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
@@ -320,7 +327,7 @@ void Window::Translate(const SDL_Event& event)
         key.shift = (event.key.keysym.mod & KMOD_SHIFT) != 0;
         key.repeated = event.key.repeat != 0;
         m_isShortcut = key.kind == Kind::KeyDown && IsShortcut(event.key.keysym);
-        if (key.kind == Kind::KeyDown && !key.repeated && event.key.keysym.sym == SDLK_F11)
+        if (key.kind == Kind::KeyDown && !key.repeated && IsForFullScreen(event.key.keysym))
             ToggleFullScreen();
         break;
     }
