@@ -195,7 +195,7 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
 
 void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
-    m_unsaved.insert(key);
+    const int change = m_unsaved[key] = ++m_changes;
     const Json value = Known(key);
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     if (value)
@@ -206,8 +206,8 @@ void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
             SaveLater(key, player, onSaved);
             return;
         }
-        if (Known(key).Write() == value.Write()) // Otherwise a later change is under way.
-            m_unsaved.erase(key);
+        if (const auto last = m_unsaved.find(key); last != m_unsaved.end() && last->second == change)
+            m_unsaved.erase(last); // Otherwise a later change is under way.
         m_savingPause.Reset();
         if (onSaved)
             onSaved();

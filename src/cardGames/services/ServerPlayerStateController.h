@@ -64,7 +64,9 @@ private:
     bool m_getAllRequestFailed = false;
     GrowingPause m_pause{1, 600};
     Routine m_repetition;
-    std::set<std::string> m_unsaved; // the keys whose values, or deletions, the server has not taken yet
+    // The keys whose values, or deletions, the server has not taken yet, each with its last change.
+    std::map<std::string, int> m_unsaved;
+    int m_changes = 0;
     GrowingPause m_savingPause{10, 600};
 };
 
