@@ -243,6 +243,26 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
     m_game.Wait("Contract", "33/51");
 }
 
+TEST_F(Rummy51, ARaisedMeldCountsTowardsTheOpening)
+{
+    StartInLobby();
+    server::MatchSetup setup = playerHunts;
+    setup.deals[0].north = "4H4D4SJCQCKCAC2C3C8H9D6SQS";
+    setup.deals[0].stock = "0S";
+    m_player.Join(twoRounds, setup);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    m_player.Sort();
+    m_game.Run(1);
+    const auto marked = [] { return rummy::TableViews::Hand()->GetMeldList().size(); };
+    EXPECT_EQ(marked(), 2) << "the long run and the fours open together";
+    for (const char* card : {"4H", "4D", "4S"}) {
+        m_player.Tap(m_player.PointOn(card));
+        m_game.Run(0.6);
+    }
+    EXPECT_EQ(marked(), 1);
+}
+
 TEST_F(Rummy51, ARunMayLieInAnyOrderInTheHand)
 {
     StartInLobby();
@@ -286,7 +306,9 @@ TEST(Rummy51Selection, IsRefusedWithTheReason)
 TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
 {
     StartInLobby();
-    m_player.Join(twoRounds, opponentOpens);
+    server::MatchSetup setup = opponentOpens;
+    setup.turnTime = 120s; // The player reads many explanations in one turn.
+    m_player.Join(twoRounds, setup);
     const auto drop = [&](const char* card, Vector2 point, const char* text) {
         m_player.WaitForTurn();
         const CardsList before = m_player.Hand();

@@ -112,6 +112,13 @@ void SettingsPopup::UpdateMusicSlider(float volume)
     SoundsController::Instance()->ChangeVolume(musicChannel, volume);
 }
 
+// The back key may close the popup while the player holds a slider.
+void SettingsPopup::Close()
+{
+    OnPointerUp();
+    PopupBase::Close();
+}
+
 void SettingsPopup::OnPointerUp()
 {
     const auto sounds = CardGamesSoundsController::Instance();

@@ -31,6 +31,7 @@ public:
     // --- sound. A channel follows its slider at once, and its volume is saved on release.
     void UpdateSFXSlider(float volume);
     void UpdateMusicSlider(float volume);
+    void Close() override;
     void OnPointerUp();
     void OnNotificationsClick(bool isOn);
     void OnFullScreenClick(bool isOn);

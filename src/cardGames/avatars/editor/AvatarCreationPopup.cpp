@@ -23,11 +23,12 @@ void AvatarCreationPopup::Init()
     m_mainContent->SetData(this, ItemType::Body);
     CardGamesStateController::Instance()->SaveLastLevelInAvatarCreatorPopup();
     MAvatarController::Instance()->TempAvatarModel()->OnModelChanged.Add(
-        this, [this] { mustBeRead = HasChanged(); });
+        this, [this] { mustBeRead = !IsClosing() && HasChanged(); });
     engine::Closing::Requested.Add(this, [this](bool& isHeld) {
-        isHeld |= IsInFront() && HasChanged();
-        if (isHeld)
-            Leave([] { engine::World::Current().Quit(); });
+        if (!IsInFront() || !HasChanged())
+            return;
+        isHeld = true;
+        Leave([] { engine::World::Current().Quit(); });
     });
 }
 

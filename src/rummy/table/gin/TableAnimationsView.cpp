@@ -50,7 +50,9 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
 std::string TableAnimationsView::DiscardNotice() const
 {
     if (!passKnockView->IsShown())
-        return m_couldKnock ? "Your turn: sort your hand, and you can knock" : "Your turn: discard a card";
+        return !m_couldKnock                   ? "Your turn: discard a card"
+               : m_table->maximumDeadwood == 0 ? "Your turn: sort your hand, and you can go gin"
+                                               : "Your turn: sort your hand, and you can knock";
     return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 

@@ -66,7 +66,9 @@ Routine WindowClosing::AskWhenSettled()
 {
     const double longestWait = IsGoingOut() ? 30 : 10; // Each move of a hunt waits for its answer.
     co_await Until([] { return !IsUnsettled(); }, longestWait);
-    if (!Ask())
+    // The notices of a lost connection would take the question's place, and the server counts the player as
+    // away in any case.
+    if (Reconnecting().IsInReconnect() || !Ask())
         co_await QuitGame();
 }
 
