@@ -276,7 +276,8 @@ TEST_F(PointerTest, ASlowDoubleClickStaysWithWhatItHasHit)
         EXPECT_EQ(Heard(), isMeant ? Lines{"table click"} : Lines());
         m_world.Run(0.6);
         m_input.Click(middle);
-        EXPECT_EQ(Heard().size(), interval > 0.5 ? 1 : 0) << "only the second click is in question";
+        EXPECT_EQ(Heard().size(), interval > 0.5 ? 1 : 0)
+            << "the first clicks count, not those that were refused";
         lobby->Destroy();
 
         const auto menu = Box("menu");

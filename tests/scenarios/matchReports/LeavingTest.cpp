@@ -136,6 +136,18 @@ TEST_F(Leaving, ClosingTheWindowDeclinesARematch)
     }
 }
 
+// The notice of the outage would hide the question, again and again.
+TEST_F(Leaving, TheWindowClosesDuringAnOutage)
+{
+    StartInLobby({.coins = 1000});
+    Join(singleRound, deal);
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.DropConnections();
+    m_game.Wait("DisconnectedPopup");
+    engine::Closing::Request();
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program", 3);
+}
+
 TEST_F(Leaving, AQuestionThatClosesWithItsRoundIsForgotten)
 {
     constexpr int toFiftyPoints = 7;

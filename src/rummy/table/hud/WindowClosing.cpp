@@ -1,5 +1,6 @@
 #include "rummy/table/hud/WindowClosing.h"
 
+#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/match/QuitPopup.h"
 #include "common/popups/QuestionPopup.h"
 #include "engine/scene/Closing.h"
@@ -55,7 +56,10 @@ bool WindowClosing::Ask()
         m_closing = QuitGame();
         return true;
     }
-    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided())
+    // The notice of a lost connection would take the question's place, and the server counts the player as
+    // away in any case.
+    const bool isOffline = bool(Popups().GetOpenPopup().As<cardGames::DisconnectedPopup>());
+    if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided() || isOffline)
         return false;
     ShowQuitQuestion({this, &WindowClosing::Stay}, {this, [this] { m_closing = QuitMatchAndGame(); }});
     m_unanswered = QuitWhenDecided();
@@ -66,9 +70,7 @@ Routine WindowClosing::AskWhenSettled()
 {
     const double longestWait = IsGoingOut() ? 30 : 10; // Each move of a hunt waits for its answer.
     co_await Until([] { return !IsUnsettled(); }, longestWait);
-    // The notices of a lost connection would take the question's place, and the server counts the player as
-    // away in any case.
-    if (Reconnecting().IsInReconnect() || !Ask())
+    if (!Ask())
         co_await QuitGame();
 }
 
