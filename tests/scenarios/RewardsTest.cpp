@@ -368,6 +368,7 @@ TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
 {
     Start({.level = 16, .features = {"quests", "topicals"}});
     m_game.Wait("Buttons/Quest");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical")) << "it would name level 17";
     WinNextLevel();
     m_game.Wait("LevelUp/Badge", "17");
     m_game.Run(1.4);

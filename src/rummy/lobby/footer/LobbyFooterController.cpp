@@ -73,6 +73,8 @@ void LobbyFooterController::Initialize()
 
     for (const auto& feature : FeaturesOfShelf()) {
         if (!feature->IsOpenToPlayer()) {
+            if (feature->GivesWay())
+                continue; // The player may reach its level long before its turn.
             if (ShowsLocked(*feature))
                 InstantiateButton(feature, LobbyFooterButtonState::Locked);
             break;
