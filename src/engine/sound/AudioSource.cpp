@@ -1,6 +1,7 @@
 #include "engine/sound/AudioSource.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/InBackground.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/NodeDraft.h"
 #include "engine/sound/Mixer.h"
@@ -19,11 +20,31 @@ void AudioSource::Play()
         return;
     const double length = m_loop ? std::numeric_limits<double>::infinity() : m_clip->Length();
     m_end = Clock::RealNow() + length;
-    m_voice = Mixer::Instance().Play(m_clip, m_loop, m_group, Loudness());
+    m_voice = 0;
+    if (m_loop && !m_clip->IsDecoded() && IsBackgroundStarted())
+        m_decoding = PlayWhenDecoded();
+    else
+        m_voice = Mixer::Instance().Play(m_clip, m_loop, m_group, Loudness());
+}
+
+// Nobody hears whether a loop, such as music, begins a little later.
+Routine AudioSource::PlayWhenDecoded()
+{
+    const ClipPointer clip = m_clip;
+    try {
+        const auto decoding = InBackground(*this, clip->Decoder());
+        const SoundClip::Decoded samples = co_await decoding;
+        if (!clip->IsDecoded())
+            clip->Take(samples);
+    } catch (const Error&) {
+        // The device has closed meanwhile, or else the mixer reports the reason.
+    }
+    m_voice = Mixer::Instance().Play(clip, m_loop, m_group, Loudness());
 }
 
 void AudioSource::Stop()
 {
+    m_decoding.Stop();
     if (IsPlaying()) // a clip that has ended by the clock may finish sounding
         Mixer::Instance().Stop(m_voice);
     m_end = 0;

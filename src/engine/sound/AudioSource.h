@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
 #include "engine/sound/SoundClip.h"
 
 namespace engine::sound {
@@ -41,6 +42,7 @@ protected:
 
 private:
     void ApplyLoudness();
+    Routine PlayWhenDecoded();
 
     ClipPointer m_clip;
     std::string m_group;
@@ -50,6 +52,7 @@ private:
     bool m_playWhenShown = false;
     double m_end = 0;
     int m_voice = 0;
+    Routine m_decoding;
 };
 
 }

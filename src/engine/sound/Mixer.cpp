@@ -229,11 +229,15 @@ void Mixer::ApplyVolume(int channel)
     Mix_Volume(channel, int(voice.volume * GroupVolume(voice.group) * MIX_MAX_VOLUME));
 }
 
+void Mixer::MakeReady()
+{
+    if (!IsOpen())
+        Open(true);
+}
+
 Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
 {
     SDL_ClearError();
-    if (!IsOpen())
-        Open(true);
     // Even the stand-in needs a thread, which a busy machine can refuse.
     Mix_Chunk* samples =
         IsOpen() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1) : nullptr;

@@ -24,8 +24,9 @@ public:
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
 
-    // Decodes a clip. Throws an Error with the reason if that fails.
-    Mix_Chunk* Unpack(const std::string& name, std::string_view bytes);
+    void MakeReady(); // to decode clips, which needs an open device
+    // Decodes a clip on any thread. Throws an Error with the reason if that fails.
+    static Mix_Chunk* Unpack(const std::string& name, std::string_view bytes);
     static float Length(const Mix_Chunk& samples);
     static void Free(Mix_Chunk* samples);
 

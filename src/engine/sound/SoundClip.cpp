@@ -44,17 +44,22 @@ SoundClip::SoundClip(std::string name, std::function<std::string()> read)
 {
 }
 
-SoundClip::~SoundClip()
+std::function<SoundClip::Decoded()> SoundClip::Decoder() const
 {
-    if (m_samples)
-        Mixer::Free(m_samples);
+    Mixer::Instance().MakeReady();
+    return [name = m_name, bytes = m_read()] { return Decoded(Mixer::Unpack(name, bytes), Mixer::Free); };
+}
+
+void SoundClip::Take(Decoded samples) const
+{
+    m_samples = std::move(samples);
+    m_read = nullptr;
 }
 
 void SoundClip::Decode() const
 {
     if (m_read)
-        m_samples = Mixer::Instance().Unpack(m_name, m_read());
-    m_read = nullptr;
+        Take(Decoder()());
 }
 
 Mix_Chunk* SoundClip::Samples() const
@@ -64,7 +69,7 @@ Mix_Chunk* SoundClip::Samples() const
     } catch (const Error& error) {
         console::Error(error.what());
     }
-    return m_samples;
+    return m_samples.get();
 }
 
 float SoundClip::Length() const

@@ -32,7 +32,6 @@ public:
     // `read` returns the bytes of the file. It is called on first use, because there are hundreds of sounds
     // and few are played, and again if that failed.
     SoundClip(std::string name, std::function<std::string()> read);
-    ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
@@ -40,12 +39,19 @@ public:
     float Length() const;       // in seconds
     Mix_Chunk* Samples() const; // null if it can't be read
 
+    // Music takes longer to decode than a frame has time. Another thread may call the decoder, which throws
+    // an Error if it can't read the sound; the clip then takes what it has made.
+    using Decoded = std::shared_ptr<Mix_Chunk>;
+    bool IsDecoded() const { return !m_read; }
+    std::function<Decoded()> Decoder() const;
+    void Take(Decoded samples) const;
+
 private:
     void Decode() const; // throws an Error if it can't be read
 
     std::string m_name;
     mutable std::function<std::string()> m_read; // null once it has been decoded
-    mutable Mix_Chunk* m_samples = nullptr;
+    mutable Decoded m_samples;
 };
 
 }
