@@ -150,6 +150,10 @@ TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
     m_player.Draw();
     m_game.Wait("PassKnock", "with 5", 0.5);
     m_game.Screenshot("joined");
+
+    m_player.Drag(m_player.PointOn("9H"), m_game.MiddleOf("PassKnock"));
+    m_game.Wait("Toast", "Click the button to end the round", 1);
+    EXPECT_EQ(m_player.Hand().size(), 11u) << "the card was meant for the knock, not for the pile";
 }
 
 TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)

@@ -145,7 +145,8 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
         passKnockView->Hide(false);
         TakeDraggedCard([] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     } else {
-        DropHandCard();
+        const bool isOnKnock = passKnockView->IsShown() && IsOver(*passKnockView->Object(), event);
+        DropHandCard(isOnKnock && m_currentDragArea == DragArea::None);
     }
 }
 
@@ -163,11 +164,14 @@ void TableAnimationsView::DropStockCard()
     });
 }
 
-void TableAnimationsView::DropHandCard()
+// Whoever drops a card on the button means to end the round, and not to throw the card away.
+void TableAnimationsView::DropHandCard(bool isOnKnock)
 {
     const auto card = draggedCard;
     ForgetDraggedCard();
-    if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
+    if (isOnKnock)
+        ToastManager::Instance()->ShowOneLinerToast("Click the button to end the round");
+    else if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
         return ThrowCardFromAnywhere(card, false);
     if (m_currentDragArea == DragArea::Pile && IsIn(PlayerTurnDraw))
         AskForDraw();

@@ -27,7 +27,7 @@ protected:
 private:
     void EnterArea(DragArea area);
     void DropStockCard();
-    void DropHandCard();
+    void DropHandCard(bool isOnKnock);
 
     bool m_couldKnock = false; // if the hand were sorted
 };
