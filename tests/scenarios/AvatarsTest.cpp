@@ -507,7 +507,7 @@ TEST_F(Avatars, TheServerEndsWithTheNewestName)
     m_server.Inject(
         {.where = "/api/updateUserInfo", .reply = R"({"updateUserInfo": {"sts": "F", "eNr": 1}})"});
     rename("Tilda");
-    m_game.Click("MessagePopup[*did not take this name*]/OK");
+    m_game.Click("MessagePopup[*has not saved this name*]/OK");
     m_game.Wait("Player/Name", "Maren*");
     m_game.Wait("LobbyHeaderView/Level/Name", "Maren");
 }
@@ -848,7 +848,7 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_server.Inject(
         {.where = "/api/setPreferredDeck", .reply = R"({"setPreferredDeck": {"sts": "F", "eNr": 1}})"});
     DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("2")->cardDeckModel);
-    m_game.Wait("MessagePopup", "*did not take this deck*", 10);
+    m_game.Wait("MessagePopup", "*has not saved this deck*", 10);
     m_game.Run(1);
     EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "1");
 }

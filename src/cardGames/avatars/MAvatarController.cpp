@@ -274,12 +274,11 @@ StoredChoice::Return MAvatarController::WayBackToPresentAvatar()
 {
     if (PlayerAvatar()->nickName.empty()) // The server has none yet.
         return {};
-    return [stored = *PlayerAvatar()](Failure why) {
+    return [stored = *PlayerAvatar()](const Failure&) {
         CopyMavatarModel(stored, *PlayerAvatar());
         PlayerAvatar()->FireOnModelChangedEvent(false);
-        why.isReported = false; // A notice about the line says nothing of the portrait.
-        PopupManager::Instance()->ShowFailure(
-            why, "The server did not take this name or portrait.\nYou have the one before.");
+        PopupManager::Instance()->ShowNotice(
+            "The server has not saved this name or portrait.\nYou have the one before.");
     };
 }
 

@@ -112,10 +112,10 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
 
 StoredChoice::Return DeckController::WayBackToPresentDeck()
 {
-    return [this, deck = ModelManager::Instance()->activeDeck](const Failure& why) {
+    return [this, deck = ModelManager::Instance()->activeDeck](const Failure&) {
         LoadDeck(deck);
-        PopupManager::Instance()->ShowFailure(
-            why, "The server did not take this deck.\nYou play with the one before.");
+        PopupManager::Instance()->ShowNotice(
+            "The server has not saved this deck.\nYou play with the one before.");
     };
 }
 

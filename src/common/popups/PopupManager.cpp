@@ -529,8 +529,12 @@ void PopupManager::ShowFailure(const foundation::Failure& failure, const std::st
                                std::optional<AddMode> mode)
 {
     if (!failure.isReported)
-        ShowMessagePopup(failure.Text(refusal),
-                         mode.value_or(IsPopupShown() ? AddMode::ShowAndKeepVisible : AddMode::News));
+        ShowNotice(failure.Text(refusal), mode);
+}
+
+void PopupManager::ShowNotice(const std::string& message, std::optional<AddMode> mode)
+{
+    ShowMessagePopup(message, mode.value_or(IsPopupShown() ? AddMode::ShowAndKeepVisible : AddMode::News));
 }
 
 void PopupManager::ShowAutoMessage(std::string_view name, const std::string& message, double seconds,

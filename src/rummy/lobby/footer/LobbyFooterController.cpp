@@ -73,8 +73,10 @@ void LobbyFooterController::Initialize()
 
     for (const auto& feature : FeaturesOfShelf()) {
         if (!feature->IsOpenToPlayer()) {
-            if (feature->GivesWay())
-                continue; // The player may reach its level long before its turn.
+            // The player may reach its level long before its turn.
+            if (const auto other = Feature::Find(feature->About().turnsWith);
+                other && other->IsOpenToPlayer())
+                continue;
             if (ShowsLocked(*feature))
                 InstantiateButton(feature, LobbyFooterButtonState::Locked);
             break;
