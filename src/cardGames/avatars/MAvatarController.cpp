@@ -274,7 +274,7 @@ StoredChoice::Return MAvatarController::WayBackToPresentAvatar()
 {
     if (PlayerAvatar()->nickName.empty()) // The server has none yet.
         return {};
-    return [stored = *PlayerAvatar()](const Failure&) {
+    return [stored = *PlayerAvatar()] {
         CopyMavatarModel(stored, *PlayerAvatar());
         PlayerAvatar()->FireOnModelChangedEvent(false);
         PopupManager::Instance()->ShowNotice(

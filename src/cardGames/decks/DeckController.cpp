@@ -112,7 +112,7 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
 
 StoredChoice::Return DeckController::WayBackToPresentDeck()
 {
-    return [this, deck = ModelManager::Instance()->activeDeck](const Failure&) {
+    return [this, deck = ModelManager::Instance()->activeDeck] {
         LoadDeck(deck);
         PopupManager::Instance()->ShowNotice(
             "The server has not saved this deck.\nYou play with the one before.");

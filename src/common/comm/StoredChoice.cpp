@@ -20,7 +20,7 @@ void StoredChoice::Send(Request request)
         if (m_hasChanged)
             Send(m_newest);
         else if (!stored && m_return)
-            m_return(stored);
+            m_return();
     };
     const Query<bool> query{m_newest(), [](const Json&) { return true; }};
     CommManager::Instance()->SendRequest(query.Then(this, answered));

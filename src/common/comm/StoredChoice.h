@@ -10,8 +10,8 @@ namespace common {
 // it, the player gets back what the server has.
 class StoredChoice final : public Owner {
 public:
-    // Brings an earlier choice back, and tells the player why.
-    using Return = std::function<void(const foundation::Failure& why)>;
+    // Brings an earlier choice back, and tells the player so.
+    using Return = std::function<void()>;
     // `remember` returns the way back to the present choice.
     explicit StoredChoice(std::function<Return()> remember) : m_remember(std::move(remember)) {}
 

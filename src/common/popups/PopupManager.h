@@ -162,8 +162,8 @@ public:
     // mode, the message opens in front of the popup that has asked, or as news.
     void ShowFailure(const foundation::Failure& failure, const std::string& refusal,
                      std::optional<AddMode> mode = {});
-    // For what the player must read also if the client has reported a failure, such as a choice that is taken
-    // back.
+    // The same for what the player has to know also if the client has reported the failure, such as a choice
+    // that is taken back.
     void ShowNotice(const std::string& message, std::optional<AddMode> mode = {});
     // These close by themselves.
     void ShowAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,

@@ -33,10 +33,8 @@ Routine AudioSource::PlayWhenDecoded()
     const ClipPointer clip = m_clip;
     try {
         const auto decoding = InBackground(*this, clip->Decoder());
-        const SoundClip::Decoded samples = co_await decoding;
-        if (!clip->IsDecoded())
-            clip->Take(samples);
-    } catch (const Error&) {
+        clip->Take(co_await decoding);
+    } catch (const std::exception&) {
         // The device has closed meanwhile, or else the mixer reports the reason.
     }
     m_voice = Mixer::Instance().Play(clip, m_loop, m_group, Loudness());

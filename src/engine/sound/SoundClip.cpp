@@ -47,13 +47,14 @@ SoundClip::SoundClip(std::string name, std::function<std::string()> read)
 std::function<SoundClip::Decoded()> SoundClip::Decoder() const
 {
     Mixer::Instance().MakeReady();
-    return [name = m_name, bytes = m_read()] { return Decoded(Mixer::Unpack(name, bytes), Mixer::Free); };
+    return [name = m_name, read = m_read] { return Decoded(Mixer::Unpack(name, read()), Mixer::Free); };
 }
 
 void SoundClip::Take(Decoded samples) const
 {
+    if (!std::exchange(m_read, nullptr))
+        return; // What is playing stays.
     m_samples = std::move(samples);
-    m_read = nullptr;
 }
 
 void SoundClip::Decode() const

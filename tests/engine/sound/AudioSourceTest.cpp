@@ -7,6 +7,7 @@
 #include "support/TemporaryFolder.h"
 
 #include <fstream>
+#include <future>
 
 namespace engine::sound {
 
@@ -40,6 +41,19 @@ TEST_F(AudioSourceTest, ClipsKnowTheirNameAndLength)
     EXPECT_NEAR(m_half->Length(), 0.5, 0.001);
     EXPECT_THROW(SoundClip::Load("broken", "no sound at all"), Error);
     EXPECT_THROW(SoundClip::Load("empty", ""), Error);
+}
+
+TEST_F(AudioSourceTest, AnotherThreadMayDecodeAClip)
+{
+    const SoundClip clip("music", [] { return MakeWave(0.5f); });
+    EXPECT_FALSE(clip.IsDecoded());
+    auto decoding = std::async(std::launch::async, clip.Decoder());
+    clip.Take(decoding.get());
+    EXPECT_TRUE(clip.IsDecoded());
+    const Mix_Chunk* samples = clip.Samples();
+    clip.Take(SoundClip::Decoded()); // for a second source
+    EXPECT_EQ(clip.Samples(), samples);
+    EXPECT_NEAR(clip.Length(), 0.5, 0.001);
 }
 
 TEST_F(AudioSourceTest, PlaysOneClipForItsLength)

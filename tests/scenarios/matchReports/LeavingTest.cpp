@@ -146,6 +146,13 @@ TEST_F(Leaving, TheWindowClosesDuringAnOutage)
     m_game.Wait("DisconnectedPopup");
     engine::Closing::Request();
     m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program", 3);
+
+    m_game.Restart();
+    m_game.Wait("Hand", 60);
+    m_server.SendToAll("RH{1}"); // another device has signed in
+    m_game.Wait("DisconnectPopup");
+    engine::Closing::Request();
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program", 3);
 }
 
 TEST_F(Leaving, AQuestionThatClosesWithItsRoundIsForgotten)

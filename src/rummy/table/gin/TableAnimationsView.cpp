@@ -145,7 +145,8 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
         passKnockView->Hide(false);
         TakeDraggedCard([] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     } else {
-        const bool isOnKnock = passKnockView->IsShown() && IsOver(*passKnockView->Object(), event);
+        const bool isOnKnock =
+            IsIn(PlayerTurnDiscard) && passKnockView->IsShown() && IsOver(*passKnockView->Object(), event);
         DropHandCard(isOnKnock && m_currentDragArea == DragArea::None);
     }
 }

@@ -56,9 +56,10 @@ bool WindowClosing::Ask()
         m_closing = QuitGame();
         return true;
     }
-    // The notice of a lost connection would take the question's place, and the server counts the player as
+    // The notice of a lost connection or session would hide the question, and the server counts the player as
     // away in any case.
-    const bool isOffline = bool(Popups().GetOpenPopup().As<cardGames::DisconnectedPopup>());
+    const bool isOffline =
+        Popups().IsPopupOfTypeShown<cardGames::DisconnectedPopup>() || Popups().IsSessionLost();
     if (!Models().activeRummyMatch || !Models().GetTable() || Ending().IsDecided() || isOffline)
         return false;
     ShowQuitQuestion({this, &WindowClosing::Stay}, {this, [this] { m_closing = QuitMatchAndGame(); }});
