@@ -369,10 +369,11 @@ void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold
     CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));
 }
 
-// A prize tells it by itself.
+// A prize tells it by itself. Of several contests without one, the player hears of the last; the list has
+// all.
 void ContestsController::TellResult()
 {
-    std::vector<ContestPointer> withoutPrize;
+    ContestPointer last;
     std::set<int> told;
     const std::set<int> known = ContestStoredValues::ToldResults();
     for (const auto& contest : contests.CompletedContests()) {
@@ -382,11 +383,11 @@ void ContestsController::TellResult()
             continue; // which prizes there were will be known soon
         told.insert(contest->id);
         if (isUnknown && !contest->IsInTheMoney(contest->rank))
-            withoutPrize.push_back(contest);
+            last = contest;
     }
     ContestStoredValues::SetToldResults(told);
-    for (const ContestPointer& contest : withoutPrize)
-        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, contest);
+    if (last)
+        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, last);
 }
 
 // --- opening them

@@ -92,25 +92,13 @@ TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
 TEST_F(Contests, TellOnceHowTheyEndedWithoutAPrize)
 {
     Start();
-    const auto contests = Running();
-    ASSERT_EQ(contests.size(), 2);
-    ChangeRecord("contests", [&](engine::data::Json& record) {
-        engine::data::Json entries;
-        for (const auto& contest : contests)
-            entries.Set(std::to_string(contest->id), engine::data::Json::Object({{"points", 1}}));
-        record.Set("entries", entries);
-    });
+    SetPoints(1);
     ComeBackAfter(2.5 * 3600);
-    std::set<std::string> titles;
-    for (size_t i = 0; i < contests.size(); ++i) {
-        m_game.Wait("ContestResultPopup/Title", "The contest for * is over");
-        titles.insert(m_game.Text("ContestResultPopup/Title"));
-        m_game.Wait("ContestResultPopup/Place", "You came * of *");
-        Save("no-prize");
-        m_game.Click("ContestResultPopup/OK");
-        m_game.Run(1);
-    }
-    EXPECT_EQ(titles.size(), contests.size()) << "each is told, by its prize pool";
+    m_game.Wait("ContestResultPopup/Title", "The contest for * is over");
+    m_game.Wait("ContestResultPopup/Place", "You came * of *");
+    Save("no-prize");
+    m_game.Click("ContestResultPopup/OK");
+    m_game.WaitGone("ContestResultPopup");
     ComeBackAfter(0);
     WaitForLobby();
     m_game.Run(2);

@@ -86,6 +86,12 @@ protected:
         m_game.Click(cardGames::Format("Box{0}", box));
         WaitForEnd();
     }
+    void SpendTheLastHammer()
+    {
+        Hide({nothing});
+        Cheat("setPickersBalance", "quy", 1);
+        Break(0);
+    }
     int64_t HammersOfServer() { return Owned("PR"); }
     void ExpectStateOfServer()
     {

@@ -237,9 +237,7 @@ TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
 {
     Start({.level = 15, .gems = 20});
     Open();
-    Hide({nothing});
-    Cheat("setPickersBalance", "quy", 1);
-    Break(0);
+    SpendTheLastHammer();
     EXPECT_FALSE(m_game.IsVisible("OutOfPickers/Screen")) << "it covers what was in the last box";
     m_game.Wait("OutOfPickers/BuyButton");
     Save("no-hammers", 1);
@@ -298,9 +296,7 @@ TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
 {
     Start({.level = 15, .gems = 20});
     OpenBeforeTheEnd();
-    Hide({nothing});
-    Cheat("setPickersBalance", "quy", 1);
-    Break(0);
+    SpendTheLastHammer();
     m_game.Click("OutOfPickers/BuyButton");
     m_game.Wait("ViewExchange/Item_3/Button");
     m_game.Skip(SecondsLeft());
