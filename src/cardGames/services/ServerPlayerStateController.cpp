@@ -195,24 +195,45 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
 
 void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
-    const int change = m_unsaved[key] = ++m_changes;
+    Unsaved& unsaved = m_unsaved[key];
+    if (onSaved)
+        unsaved.onSaved.push_back(std::move(onSaved));
+    if (!unsaved.isOnItsWay)
+        Send(key, unsaved);
+}
+
+void ServerPlayerStateController::Send(const std::string& key, Unsaved& unsaved)
+{
     const Json value = Known(key);
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     if (value)
         parameters.Set("value", value);
+    unsaved.isOnItsWay = true;
     const auto answered = [=, this, player = PlayerId()](bool success, const Json&) {
-        if (!success) {
-            LogWarning("The server has not taken the value of " + key);
-            SaveLater(key, player, onSaved);
-            return;
-        }
-        if (const auto last = m_unsaved.find(key); last != m_unsaved.end() && last->second == change)
-            m_unsaved.erase(last); // Otherwise a later change is under way.
-        m_savingPause.Reset();
-        if (onSaved)
-            onSaved();
+        if (player == PlayerId())
+            OnSaved(key, value, success);
     };
     SendRequest(value ? "set" : "delete", parameters, answered);
+}
+
+void ServerPlayerStateController::OnSaved(const std::string& key, const Json& value, bool success)
+{
+    const auto unsaved = m_unsaved.find(key);
+    if (unsaved == m_unsaved.end())
+        return;
+    unsaved->second.isOnItsWay = false;
+    if (!success) {
+        LogWarning("The server has not taken the value of " + key);
+        SendLater(key, PlayerId());
+        return;
+    }
+    m_savingPause.Reset();
+    if (Known(key).Write() != value.Write())
+        return Send(key, unsaved->second);
+    const std::vector<Action> actions = std::move(unsaved->second.onSaved);
+    m_unsaved.erase(unsaved);
+    for (const Action& action : actions)
+        action();
 }
 
 Json ServerPlayerStateController::Known(const std::string& key)
@@ -221,12 +242,13 @@ Json ServerPlayerStateController::Known(const std::string& key)
     return value == m_playerState.end() ? Json() : value->second;
 }
 
-// The value may have changed by then.
-Routine ServerPlayerStateController::SaveLater(std::string key, int player, Action onSaved)
+// By then the value may have changed, and the change may have been sent.
+Routine ServerPlayerStateController::SendLater(std::string key, int player)
 {
     co_await RealSeconds(m_savingPause.Next());
-    if (player == PlayerId() && m_unsaved.contains(key))
-        Save(key, onSaved);
+    const auto unsaved = m_unsaved.find(key);
+    if (player == PlayerId() && unsaved != m_unsaved.end() && !unsaved->second.isOnItsWay)
+        Send(key, unsaved->second);
 }
 
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)

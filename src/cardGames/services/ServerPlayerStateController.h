@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
 namespace cardGames {
 
@@ -47,14 +48,24 @@ protected:
 private:
     using ReadLocal = std::function<Json(const std::string& entry)>;
 
+    // A value, or a deletion, that the server has not taken yet. One change of a key is on its way at a time,
+    // so that the last one arrives last.
+    struct Unsaved {
+        bool isOnItsWay = false;
+        std::vector<Action> onSaved;
+    };
+
     std::map<std::string, Json>& Memory();
     Json Known(const std::string& key); // a missing value if there is none
     Json Get(const std::string& key, const ReadLocal& readLocal);
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
     void Take(bool success, const Json& reply);
     Routine GetAllLater();
-    void Save(const std::string& key, Action onSaved); // or deletes it there, if it is gone from memory
-    Routine SaveLater(std::string key, int player, Action onSaved);
+    // Saves the value on the server, or deletes it there if it is gone from memory.
+    void Save(const std::string& key, Action onSaved);
+    void Send(const std::string& key, Unsaved& unsaved);
+    Routine SendLater(std::string key, int player);
+    void OnSaved(const std::string& key, const Json& value, bool success);
     bool IsInputValid(const std::string& key) const;
 
     Ref<ClientCache> m_backend;
@@ -64,9 +75,7 @@ private:
     bool m_getAllRequestFailed = false;
     GrowingPause m_pause{1, 600};
     Routine m_repetition;
-    // The keys whose values, or deletions, the server has not taken yet, each with its last change.
-    std::map<std::string, int> m_unsaved;
-    int m_changes = 0;
+    std::map<std::string, Unsaved> m_unsaved; // by key
     GrowingPause m_savingPause{10, 600};
 };
 

@@ -130,15 +130,22 @@ TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)
     EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
 }
 
-TEST_F(ServerValuesTest, TheAnswerToAnOlderChangeDoesNotSettleALaterOne)
+TEST_F(ServerValuesTest, TheLastOfSeveralQuickChangesArrivesLast)
 {
-    m_values->Set("piggyUnlocked", 1);
-    m_values->DeleteKey("piggyUnlocked");
+    int confirmed = 0;
+    m_values->Set("piggyUnlocked", 1, [&] { ++confirmed; });
+    m_values->Set("piggyUnlocked", 2);
+    m_values->DeleteKey("piggyUnlocked", [&] { ++confirmed; });
+    EXPECT_EQ(m_sent.size(), 1u);
     m_answers[0](true, {});
+    EXPECT_EQ(confirmed, 0);
     m_answers[1](false, {});
-    m_sent.clear();
     m_world.Run(15);
-    EXPECT_EQ(m_sent, std::vector<std::string>{R"(delete {"uId":5,"key":"pU"})"});
+    m_answers[2](true, {});
+    EXPECT_EQ(confirmed, 2);
+    const std::string deletion = R"(delete {"uId":5,"key":"pU"})";
+    EXPECT_EQ(m_sent,
+              (std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})", deletion, deletion}));
 }
 
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
