@@ -352,7 +352,7 @@ TEST_F(Bingo, UsesTheBoosters)
     m_game.Run(0.5);
     EXPECT_FALSE(m_game.IsVisible("Explanations/Panel"));
 
-    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
+    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile {0}/Face", index); };
     m_game.Click("Boosters/Joker");
     Save("joker");
     m_game.Key(Key::Back);
@@ -381,8 +381,9 @@ TEST_F(Bingo, UsesTheBoosters)
     m_game.Click("Boosters/Magnet");
     m_game.Run(0.5);
     m_game.Click(tile(0));
+    m_game.Run(1);
     m_game.Click(tile(0)); // changes his mind
-    m_game.Click(tile(1));
+    m_game.DoubleClick(tile(1));
     m_game.Click(tile(2));
     Save("magnet", 0.3);
     WaitForEnd();
@@ -512,7 +513,7 @@ TEST_F(Bingo, WhatTheServerHasDoneWithoutAnAnswerIsShown)
     m_game.Click("Boosters/Joker");
     m_game.Run(0.5);
     m_server.Inject({.where = "/services/bingo/useJokerBooster", .cutAfter = true});
-    m_game.Click("Cards/Card[0]/Tile[4]/Face");
+    m_game.Click("Cards/Card[0]/Tile 4/Face");
     m_game.Click("MessagePopup/OK");
     WaitForEnd();
     ExpectTheServersState();
@@ -752,7 +753,7 @@ TEST_F(Bingo, NothingLocksThePlayerIn)
     m_game.WaitGone("MessagePopup");
 
     // The first tile of a magnet is forgotten with the screen.
-    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
+    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile {0}/Face", index); };
     m_game.Click("Boosters/Magnet");
     m_game.Run(0.5);
     m_game.Click(tile(10));
@@ -818,7 +819,7 @@ TEST_F(Bingo, TurnsThePages)
     m_game.Click("Arrows/Next");
     m_game.Run(1);
     EXPECT_TRUE(isShown(0));
-    m_game.Drag("Cards/Card[0]/Tile[4]/Face", engine::Vector2(-300, 0));
+    m_game.Drag("Cards/Card[0]/Tile 4/Face", engine::Vector2(-300, 0));
     m_game.Run(1);
     EXPECT_TRUE(isShown(3));
     m_game.Click("Arrows/Previous");

@@ -131,6 +131,7 @@ void BingoCardView::CreateTiles()
     for (int i = 0; i < count; ++i) {
         const auto tile = m_tileTemplate->Make(m_tilesContainer)->Need<BingoTileView>("");
         m_tiles.push_back(tile);
+        tile->Object()->SetName("Tile " + std::to_string(i)); // Each is a thing of its own to the hand.
         tile->Object()->SetAnchoredPosition(grid.PositionOf(i, count, tileDistance));
         tile->Init(m_bingo, model.numberedTiles[size_t(i)]);
         tile->OnClick.Add(this, [this, i] { m_bingo->OnTileClick(m_tierIndex, i); });
