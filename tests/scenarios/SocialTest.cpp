@@ -257,7 +257,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     friendsCode[0] = char(std::toupper(friendsCode[0]));
     m_game.IgnoreErrors("claimBonus");
     m_game.Click("InviteFriend");
-    m_game.Click("Subtabs/[Enter a code]");
+    m_game.Click("Subtabs/[A friend's code]");
     const auto enter = [&](const std::string& code) {
         m_game.Key(Key::End); // The field has the keys, also after a wrong code.
         Erase(6);
@@ -305,7 +305,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     m_game.Click("QuestionPopup/No"); // "Change"
     m_game.Wait("Header/CoinsText", "4,321");
     m_game.Click("InviteFriend");
-    m_game.Wait("Subtabs/[Enter a code]");
+    m_game.Wait("Subtabs/[A friend's code]");
 }
 
 TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
