@@ -70,6 +70,7 @@ void OverlayEndRound::Init(const Round& round)
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("client_win", round.clientWin);
     animator->SetFlag("explains", IsUndercutNew());
+    animator->SetFlag("is_last", round.isLast);
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
 
