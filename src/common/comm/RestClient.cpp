@@ -243,8 +243,11 @@ Response RestClient::HandleSuccessfulRequest(const Request& request, const Json&
     Response response{JudgeReply(reply), reply};
     if (response.end == RequestEnd::TakenOver)
         return EndSession(request, reply);
-    if (response.end == RequestEnd::ServerError)
-        response.isReported = HandleErrorResponse(reply["eNr"].Int());
+    const int error = reply["eNr"].Int();
+    // What the game asks by itself doesn't interrupt a match that goes on.
+    const bool isUntold = error == serverError::maintenance && request.failsQuietly && request.OnlyReads();
+    if (response.end == RequestEnd::ServerError && !isUntold)
+        response.isReported = HandleErrorResponse(error);
     return response;
 }
 

@@ -271,7 +271,12 @@ TEST_F(RestClientTest, ThePlayerSendsAFailedRequestAgainOrTheCallerHearsOfIt)
         AnswerFailure();
     WaitForEnd();
     EXPECT_EQ(m_answers, "no  ");
-    EXPECT_EQ(m_told, "");
+
+    m_ends.clear();
+    m_client.SendRequest(Request("getAll").ThatFailsQuietly());
+    m_server.AnswerHttp(Http(R"({"getAll":{"sts":"F","eNr":5002}})"));
+    WaitForEnd();
+    EXPECT_EQ(m_told, "") << "a match may go on during maintenance";
 }
 
 // Until somebody has logged in to a hotel's network, it answers in place of the server.
