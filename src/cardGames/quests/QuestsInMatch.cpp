@@ -8,6 +8,7 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "engine/data/Numbers.h"
 #include "foundation/DateUtils.h"
@@ -125,9 +126,11 @@ void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& 
     }
     const int64_t balance = update.newBalance > 0 ? update.newBalance : -1;
     const BalanceHold credited = Balances::Credit(*update.imsGoodsList, {.coins = balance});
-    if (m_areResultsDue)
-        m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
-                        credited};
+    if (!m_areResultsDue)
+        return;
+    UntoldPrizes::Note(credited, *update.imsGoodsList, "Post Round");
+    m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
+                    credited};
 }
 
 void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/User.h"
+#include "common/goods/GoodsText.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Collections.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr const char* file = "untold-prizes.json";
 
-// Returns an empty text for goods that need pictures.
 std::string Describe(const IMSGoodsList& goods)
 {
     std::vector<std::string> parts;
@@ -29,8 +29,12 @@ std::string Describe(const IMSGoodsList& goods)
         parts.push_back(wording::Coins(coins));
     if (const int64_t gems = goods.AllGems(); gems > 0)
         parts.push_back(wording::Count(gems, "gem"));
-    const bool hasOthers = goods.CountOfGoods() > int(goods.gems.size() + goods.additionalCoins.size());
-    return hasOthers ? "" : engine::data::Join(parts, " and ");
+    IMSGoodsList others(goods);
+    others.gems.clear();
+    others.additionalCoins.clear();
+    if (others.CountOfGoods() > 0)
+        parts.push_back(common::GoodsText::Icons(others));
+    return engine::data::Join(parts, " and ");
 }
 
 }
@@ -39,13 +43,15 @@ void UntoldPrizes::OnCreated()
 {
     m_saved = engine::data::ReadFile(file).value_or("");
     for (const Json& prize : Json::TryParse(m_saved))
-        m_earlier.push_back({prize["player"].Int(), prize["text"].Text()});
-    LobbyLife::LobbyEntered.Add(this, &UntoldPrizes::Tell);
+        m_earlier.push_back({prize["player"].Int(), prize["origin"].Text(), prize["text"].Text()});
+    LobbyLife::LobbyEntered.Add(this, [this] {
+        PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, &UntoldPrizes::TellOfEarlier});
+    });
     engine::World::Current().OnQuit.Add(this, &UntoldPrizes::Save);
 }
 
 // The note ends with the other goods of the hold, which a flight takes.
-void UntoldPrizes::Note(BalanceHold credited, const IMSGoodsList& prize)
+void UntoldPrizes::Note(BalanceHold credited, const IMSGoodsList& prize, const std::string& origin)
 {
     const auto prizes = Instance();
     const auto player = SignedInPlayer();
@@ -55,7 +61,7 @@ void UntoldPrizes::Note(BalanceHold credited, const IMSGoodsList& prize)
     if (!prizes || !player || text.empty() || !goods)
         return;
     const int number = ++prizes->m_lastNumber;
-    prizes->m_untold[number] = {player->userId, text};
+    prizes->m_untold[number] = {player->userId, origin, text};
     engine::Post(engine::WhileAlive(prizes.Get(), [prizes] { prizes->Save(); }));
     const auto drop = engine::WhileAlive(prizes.Get(), [prizes, number] { prizes->Drop(number); });
     credited.SetOtherGoods(GoodsPointer(new IMSGoodsList(**goods), [drop](const IMSGoodsList* told) {
@@ -81,7 +87,7 @@ void UntoldPrizes::Save()
 {
     Json prizes = Json::Array();
     const auto add = [&](const Prize& prize) {
-        prizes.Add(Json::Object({{"player", prize.player}, {"text", prize.text}}));
+        prizes.Add(Json::Object({{"player", prize.player}, {"origin", prize.origin}, {"text", prize.text}}));
     };
     std::ranges::for_each(m_earlier, add);
     std::ranges::for_each(m_untold | std::views::values, add);
@@ -89,14 +95,23 @@ void UntoldPrizes::Save()
         engine::data::WriteLater([text] { engine::data::WriteFile(file, text); });
 }
 
-void UntoldPrizes::Tell()
+void UntoldPrizes::TakeOver(const std::string& origin)
+{
+    const auto prizes = Instance();
+    std::erase_if(prizes->m_earlier, [&, player = SignedInPlayer()->userId](const Prize& prize) {
+        return prize.player == player && prize.origin == origin;
+    });
+    prizes->Save();
+}
+
+void UntoldPrizes::TellOfEarlier()
 {
     const auto isOwn = [player = SignedInPlayer()->userId](const Prize& prize) {
         return prize.player == player;
     };
     std::string texts;
     for (const Prize& prize : m_earlier | std::views::filter(isOwn))
-        texts += "\n" + prize.text;
+        texts += "\n" + (prize.origin.empty() ? "" : prize.origin + ": ") + prize.text;
     const auto closed = [this, isOwn] {
         std::erase_if(m_earlier, isOwn);
         Save();

@@ -8,16 +8,18 @@
 
 namespace cardGames {
 
-// Remembers the coins and gems of a bonus or a bought draw until the player sees how many they are. If the
-// program ends before that, the next visit tells of them.
+// Remembers what a bonus, a bought draw or a match has paid until the player sees it. If the program ends
+// before that, the next visit tells of it.
 class UntoldPrizes final : public Component, public SingleInstance<UntoldPrizes> {
     COMPONENT(UntoldPrizes)
 
 public:
     // The prize counts as told when what was credited flies or is dropped. A view that shows the amount
-    // earlier says so.
-    static void Note(BalanceHold credited, const IMSGoodsList& prize);
+    // earlier says so. Whoever doesn't expect the prize reads its origin.
+    static void Note(BalanceHold credited, const IMSGoodsList& prize, const std::string& origin = {});
     static void SetTold(BalanceHold credited);
+    // The caller tells what earlier runs have left untold of that origin.
+    static void TakeOver(const std::string& origin);
 
 protected:
     void OnCreated() override;
@@ -25,12 +27,13 @@ protected:
 private:
     struct Prize {
         int player = 0;
+        std::string origin{};
         std::string text{};
     };
 
     void Drop(int number);
     void Save();
-    void Tell();
+    void TellOfEarlier();
 
     std::map<int, Prize> m_untold; // of this run
     std::vector<Prize> m_earlier;  // of earlier ones

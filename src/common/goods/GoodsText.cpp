@@ -151,13 +151,16 @@ std::string GoodsText::OfPrize(const IMSGoodsList& prize)
 
 std::string GoodsText::OfPrize(const IMSGoodsList& prize, std::string coins)
 {
-    if (prize.CoinsValue() > 0 || !prize.HasNonCoinsItems())
-        return coins;
+    return prize.CoinsValue() > 0 || !prize.HasNonCoinsItems() ? coins : Icons(prize);
+}
+
+std::string GoodsText::Icons(const IMSGoodsList& goods)
+{
     std::string text;
-    for (const auto& [type, entries] : prize.GetGoodsTypeList()) {
+    for (const auto& [type, entries] : goods.GetGoodsTypeList()) {
         int64_t amount = 0;
         for (int i = 0; i < entries; ++i)
-            amount += type == Type::Items ? 1 : prize.Entry(type, i).GetAmount();
+            amount += type == Type::Items ? 1 : goods.Entry(type, i).GetAmount();
         if (amount > 0)
             text += Format("{0}<sprite=\"goods\" index={1}>{2}", text.empty() ? "" : " ", type,
                            amount > 1 ? wording::Times(double(amount)) : "");

@@ -19,6 +19,9 @@ struct GoodsText {
     static std::string OfPrize(const IMSGoodsList& prize, std::string coins);
     static std::string OfPrize(const IMSGoodsList& prize); // <sprite=coin>12.3K
 
+    // Returns the icon and the amount of each kind of goods.
+    static std::string Icons(const IMSGoodsList& goods);
+
     // Returns that many stars, which tell how rare a card is.
     static std::string Stars(int count);
 

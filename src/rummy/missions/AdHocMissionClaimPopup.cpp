@@ -4,6 +4,7 @@
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "rummy/missions/MissionName.h"
 
@@ -20,7 +21,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
     m_challengeHeader->Object()->SetActive(!m_isDaily && !IsAMission());
     m_finalChallengeHeader->Object()->SetActive(!m_isDaily && IsAMission());
     for (const auto& header : {m_challengeHeader, m_finalChallengeHeader})
-        header->SetText(Format(header->Pattern(), MissionName::OfRunning().value_or("The mission")));
+        header->SetText(Format(header->Pattern(), MissionName::Of(prize.missionId)));
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
     if (m_isDaily)
@@ -33,6 +34,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 void AdHocMissionClaimPopup::Show(PopupManager* manager)
 {
     BonusPopup::Show(manager);
+    UntoldPrizes::SetTold(m_prize.credited);
     if (m_isDaily)
         CollectByItself();
     else if (IsAMission() && m_prize.goods && !m_prize.goods->additionalCoins.empty())

@@ -4,9 +4,11 @@
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
+#include "rummy/missions/MissionName.h"
 #include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
@@ -57,7 +59,8 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
     return prizes;
 }
 
-// A program that was closed after a match has not shown what the match has paid.
+// A program that was closed after a match has not shown what the match has paid. UntoldPrizes tells it if the
+// mission has ended since then.
 void AdHocMissionCollector::AddUntoldPrizes()
 {
     const auto mission = MissionController::Instance()->GetAdHocMission();
@@ -65,6 +68,8 @@ void AdHocMissionCollector::AddUntoldPrizes()
         return;
     const int id = engine::data::ParseNumber<int>(mission->missionId).value_or(0);
     const std::optional<int> lastTold = MissionStoredValues::GetLastToldStage(id);
+    if (lastTold)
+        UntoldPrizes::TakeOver(MissionName::Of(id));
     for (const auto& challenge : mission->challenges) {
         const bool isListed =
             std::ranges::count(m_prizes, challenge->order, &MissionPrize::challengeOrder) > 0;
@@ -87,6 +92,7 @@ void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 {
     for (MissionPrize& prize : PrizesIn(extra)) {
         prize.credited = Balances::AddGoods(*prize.goods, Balances::HoldBack(*prize.goods));
+        UntoldPrizes::Note(prize.credited, *prize.goods, MissionName::Of(prize.missionId));
         m_prizes.push_back(std::move(prize));
     }
 }

@@ -19,6 +19,13 @@ std::optional<std::string> MissionName::OfRunning()
     return HasBannerAt("F2") ? BannersAt("F2").front()->OptionalParam("title") : std::nullopt;
 }
 
+std::string MissionName::Of(int missionId)
+{
+    const auto mission = MissionController::Instance()->GetAdHocMission();
+    const bool isRunning = mission && mission->missionId == std::to_string(missionId);
+    return (isRunning ? OfRunning() : std::nullopt).value_or("The mission");
+}
+
 void MissionName::Show()
 {
     const std::string name = OfRunning().value_or(MissionController::Instance()->NextOfPlayers());

@@ -12,6 +12,8 @@ class MissionName final : public Component {
 public:
     // Returns nullopt while no mission runs.
     static std::optional<std::string> OfRunning();
+    // Returns "The mission" for one that has ended.
+    static std::string Of(int missionId);
 
 protected:
     void OnCreated() override;

@@ -605,6 +605,25 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
+{
+    SitDownForTheFirstStage();
+    EndMatch();
+    m_game.Run(1);
+    ComeBackAfter(168 * hour);
+    m_game.Click("LeftoversPopup/[Collect]"); // of the daily mission
+    m_game.Click("MatchReportsPopup/Close");
+    m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
+    Save("told-later");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MessagePopup");
+    m_game.Run(1);
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+}
+
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
 {
     Start({.level = 20, .coins = 100'000});
