@@ -85,7 +85,8 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         stage->secondaryImsGoodsList = goodsOf("sGLt", index);
         stages.push_back(stage);
     }
-    if (std::ranges::count(stages, currentStage) == 0)
+    const bool isComplete = QuestState(quest["sTe"].Int()) == QuestState::Complete;
+    if (stages.empty() || (!isComplete && std::ranges::count(stages, currentStage) == 0))
         throw Error("a quest whose current stage does not exist");
     return stages;
 }

@@ -47,6 +47,10 @@ TEST_F(QuestModelParserTest, LeavesOutAQuestThatCannotBeRead)
     EXPECT_TRUE(Logged("a quest without a prize for each stage"));
     EXPECT_TRUE(QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)})).empty());
     EXPECT_TRUE(QuestModelParser::ParseQuestsData({}).empty());
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("cSDa", {})})).empty());
+    const Json complete = QuestJson().Set("sTe", 2).Set("cSDa", {});
+    EXPECT_EQ(QuestModelParser::ParseQuestsData(Json::Array({complete})).size(), 1u)
+        << "has prizes to collect";
 }
 
 TEST_F(QuestModelParserTest, ReadsAMatchsEnd)
