@@ -8,6 +8,7 @@ namespace server {
 namespace {
 
 const Addition newDay("newDay", {"getBonuses"});
+const Addition lastBonus("lastBonus", {"lOd"});
 
 // The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
 enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
@@ -124,7 +125,7 @@ private:
             for (const Json& bonus : m_data["limited"])
                 if (bonus["type"].Int() == type && Use(player, KeyOf(bonus), bonus["perDay"]))
                     return CoinAward(bonus["coins"].Long())
-                        .Set("iEd", int(IsLeft(player, KeyOf(bonus), bonus["perDay"])));
+                        .Set("lOd", int(!IsLeft(player, KeyOf(bonus), bonus["perDay"])));
             return {};
         }
     }

@@ -27,7 +27,7 @@ bool ReadSize(std::string_view text, Options& options)
 
 std::string DataFolder()
 {
-    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder == '/')
         return std::string(folder) + "/marrowfell";
     const char* home = std::getenv("HOME");
     return std::string(home ? home : ".") + "/.local/share/marrowfell";

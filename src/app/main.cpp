@@ -11,11 +11,19 @@
 #include "engine/device/Reports.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <iterator>
 
 namespace {
+
+// Returns the folder with what the build has made, such as the sounds. It lies beside the program, also if
+// both have been moved.
+std::string MadeAssetsFolder()
+{
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "assets";
+}
 
 void CheckAssets(const app::Options& options)
 {
@@ -49,7 +57,7 @@ bool Play(const app::Options& options)
                         .width = options.width,
                         .height = options.height,
                         .screenshots = options.screenshots.empty() ? "." : options.screenshots,
-                        .artCache = MADE_ASSETS "/../art"});
+                        .artCache = MadeAssetsFolder() + "/../art"});
     std::string failure;
     try {
         app::PlayScript(ReadScript(options), driver,
@@ -116,7 +124,7 @@ int main(int count, char** words)
     }
     try {
         engine::content::SetAssetsFolder(options->assets);
-        engine::content::SetMadeAssetsFolder(MADE_ASSETS);
+        engine::content::SetMadeAssetsFolder(MadeAssetsFolder());
         CheckAssets(*options);
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;

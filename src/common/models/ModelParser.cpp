@@ -2,11 +2,16 @@
 
 #include "common/base/Log.h"
 #include "common/base/OrLeaveOut.h"
+#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 namespace common {
 
 namespace {
+
+const foundation::Addition
+    lastBonus("lastBonus", {"lOd"},
+              "A bonus that was the last one of its type today has this 1. Its button goes at once.");
 
 // A larger number can only be a server error, and would exhaust the memory.
 constexpr int maximumVouchers = 10'000;
@@ -182,7 +187,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
         .nextStep = bonus["nSp"].Int(),
         .goodsIndex = bonus["gIx"].Int(),
         .friendsFactor = bonus["fFr"].Int(),
-        .isLastOfDay = bonus["iEd"].Int(1) == 0,
+        .isLastOfDay = lastBonus.In(bonus)["lOd"].Int() == 1,
     };
     if (bonus["cGs"])
         awarded.goodsList->coins.push_back(bonus["cGs"].Long());

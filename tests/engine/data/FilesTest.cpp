@@ -225,7 +225,7 @@ TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
 TEST_F(PreferencesTest, TheLastStateStaysWhenAnotherThreadWrites)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const auto play = [] {
+    const auto play = [this] {
         StartBackground();
         Preferences preferences("preferences.json");
         for (int second = 1; second <= 100; ++second) {
@@ -233,7 +233,9 @@ TEST_F(PreferencesTest, TheLastStateStaysWhenAnotherThreadWrites)
             preferences.SaveIfDue(second);
         }
         preferences.Save();
-        std::exit(Preferences("preferences.json").Int("second"));
+        const int last = Preferences("preferences.json").Int("second");
+        std::filesystem::remove_all(m_folder.path); // This process has one of its own.
+        std::exit(last);
     };
     EXPECT_EXIT(play(), testing::ExitedWithCode(100), "");
 }
