@@ -27,7 +27,8 @@ struct LobbyLife {
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now
 
-    // The lobby's views are filled: once during a login, and after every later load of the lobby scene.
+    // The lobby's views are filled: once during a login, before BatchRequested, and after every later load of
+    // the lobby scene.
     static inline Event<bool /* isReconnectFromGame */> LobbyShown;
     // The player is back in the lobby after a finished match.
     static inline Event<> BackFromMatch;

@@ -63,8 +63,11 @@ void QuestsController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, &QuestsController::ForgetQuests);
     // The session may have ended before the results have shown what the match has won.
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) { ClearEndGameExtraData(); });
+    // The lobby is shown before the batch of the login asks for the quests.
+    LobbyLife::SignedIn.Add(this, [this] { m_isAsking = true; });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-        if (SignedInLevel() >= OpeningLevel())
+        m_isAsking = SignedInLevel() >= OpeningLevel();
+        if (m_isAsking)
             batch.push_back(AskForQuests());
         else
             QuestStoredValues::SetShouldShowQuestUnlock();

@@ -145,7 +145,7 @@ private:
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
     Routine m_momentumExpiry;
-    bool m_isAsking = false;
+    bool m_isAsking = false; // or about to, during a login
     Routine m_openingPopup;
     bool m_isClaiming = false;
     std::map<int, QuestBoostSprites> m_questBoostSpritesMap; // by the quest's id

@@ -1,5 +1,6 @@
 #include "engine/device/Machine.h"
 
+#include "engine/core/Clock.h"
 #include "engine/net/Address.h"
 
 #include <SDL.h>
@@ -41,8 +42,13 @@ bool Machine::OpenAddress(const std::string& address)
 {
     if (!CanOpen(address))
         return false;
+    constexpr double slowDoubleClick = 0.9;
     const std::string escaped = net::EscapeAddress(address);
+    if (escaped == m_lastOpened && Clock::RealNow() - m_lastOpenedAt < slowDoubleClick)
+        return true;
     m_hasOpenedAddress = m_opener(escaped);
+    m_lastOpened = m_hasOpenedAddress ? escaped : "";
+    m_lastOpenedAt = Clock::RealNow();
     if (!m_hasOpenedAddress)
         NotOpened.Raise(escaped);
     return m_hasOpenedAddress;

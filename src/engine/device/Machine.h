@@ -36,7 +36,7 @@ public:
     const MachineInfo& Info() const { return m_info; }
 
     // Opens a web page or a new e-mail in the player's default program. Returns false for any other kind of
-    // address, because it could start an arbitrary program.
+    // address, because it could start an arbitrary program. A double-click opens the address once.
     bool OpenAddress(const std::string& address);
     static bool CanOpen(const std::string& address); // It is of those kinds.
     // No program has opened the address, although it is of those kinds. This may show only after a moment,
@@ -68,6 +68,8 @@ private:
 
     MachineInfo m_info;
     Opener m_opener;
+    std::string m_lastOpened;
+    double m_lastOpenedAt = 0;
     bool m_hasOpenedAddress = false;
     bool m_callsPlayer = false;
 };

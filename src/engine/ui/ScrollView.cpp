@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/core/Clock.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Drafts.h"
@@ -176,6 +177,7 @@ void ScrollView::MoveByBar(bool vertical, float position)
 {
     if (m_reporting)
         return;
+    motion::StopAllOf(this);
     if (vertical)
         SetVerticalPosition(position);
     else
@@ -226,6 +228,7 @@ void ScrollView::OnBeginDrag(const PointerEventPointer& event)
     const auto point = Screen::OntoPlane(*Object(), event->position);
     if (!point)
         return;
+    motion::StopAllOf(this);
     m_dragging = true;
     for (const bool vertical : {false, true})
         m_axes[vertical].grip = SpanOf(vertical).low - Along(*point, vertical);
@@ -257,6 +260,7 @@ void ScrollView::OnEndDrag(const PointerEventPointer&)
 
 void ScrollView::OnWheel(const PointerEventPointer& event)
 {
+    motion::StopAllOf(this); // Each of its steps would end the wheel's movement.
     // A vertical wheel also scrolls a horizontal list.
     if (m_vertical)
         m_axes[1].wheel -= event->wheel.y * wheelWay;

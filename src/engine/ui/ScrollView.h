@@ -12,7 +12,8 @@ namespace engine::ui {
 class ScrollBar;
 
 // A viewport on content that the player drags, flings or scrolls with the wheel. The position ranges from 0
-// to 1 on each axis, from the left and from the bottom, so that 1 is the top.
+// to 1 on each axis, from the left and from the bottom, so that 1 is the top. A tween of it ends when the
+// player takes over.
 class ScrollView final : public Component, public DragReceiver, public WheelReceiver {
     COMPONENT(ScrollView)
 

@@ -57,6 +57,27 @@ TEST_F(MachineTest, OpensPagesAndMailsOnly)
     EXPECT_FALSE(machine.TakeOpenedAddress());
 }
 
+TEST_F(MachineTest, ADoubleClickOpensAPageOnce)
+{
+    std::string opened;
+    Machine machine(MachineInfo(), [&](const std::string& address) {
+        opened += address.back();
+        return address.back() != 'x';
+    });
+    const auto open = [&](const char* address, double pause) {
+        const bool isOpened = machine.OpenAddress(address);
+        m_world.Run(pause);
+        return isOpened;
+    };
+    EXPECT_TRUE(open("https://a.example/a", 0.4));
+    EXPECT_TRUE(open("https://a.example/a", 0.2));
+    EXPECT_TRUE(open("https://a.example/b", 2));
+    EXPECT_TRUE(open("https://a.example/b", 0.2));
+    EXPECT_FALSE(open("https://a.example/x", 0.2));
+    EXPECT_FALSE(open("https://a.example/x", 0.2)) << "Nothing has opened it yet.";
+    EXPECT_EQ(opened, "abbxx");
+}
+
 TEST_F(MachineTest, HandsTheAddressOverAsOneArgumentInASessionOfItsOwn)
 {
     const OpenerScript opener("session=$(cut -d' ' -f6 /proc/$$/stat)\n"

@@ -298,6 +298,26 @@ TEST_F(ScrollTest, Wheel)
     EXPECT_EQ(m_view->Position().y, 1);
 }
 
+TEST_F(ScrollTest, ThePlayerTakesOverAListThatMovesByItself)
+{
+    const auto place = [&] { return m_view->Content()->AnchoredPosition().y; };
+    motion::Scroll(m_view, 0, 3);
+    m_world.Run(0.5);
+    const float before = place();
+    m_input.TurnWheel(m_middle, {0, 1});
+    m_world.Run(3);
+    EXPECT_NEAR(place(), before - 110, 1);
+
+    motion::Scroll(m_view, 0, 3);
+    m_world.Run(0.5);
+    m_input.Press(m_middle);
+    m_input.MoveTo(m_middle - Vector2{0, 60});
+    m_world.Step();
+    const float held = place();
+    m_world.Run(3);
+    EXPECT_EQ(place(), held);
+}
+
 // --- fields
 
 class FieldTest : public ControlTest {

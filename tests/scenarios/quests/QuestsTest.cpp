@@ -76,6 +76,18 @@ TEST_F(Quests, ASettingHidesTheirButtonOnly)
     EXPECT_TRUE(cardGames::QuestsController::Instance()->GetActiveQuest());
 }
 
+TEST_F(Quests, AreAskedForOnceAtASignIn)
+{
+    Start();
+    m_server.TakeReceived();
+    ComeBackWith({});
+    m_game.Run(1);
+    int questions = 0;
+    for (const auto& request : m_server.TakeReceived())
+        questions += request.path.ends_with("/getQuests") || request.body["mRs"].Has("/quests/getQuests");
+    EXPECT_EQ(questions, 1);
+}
+
 TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
 {
     Start(9);
