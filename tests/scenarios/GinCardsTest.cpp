@@ -140,6 +140,18 @@ TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
+TEST_F(Gin, TheResultsFollowALongLastHand)
+{
+    constexpr int oneRound = 110;
+    StartInLobby({.games = 3});
+    server::MatchSetup manyLayOffs = undercutByPlayer;
+    manyLayOffs.deals[0].west = "2D3D4D5S6SASKS7CAH2C";
+    m_player.Join(oneRound, manyLayOffs);
+    m_game.Wait("OverlayEndRound/Board/Explanation");
+    m_game.Wait("Results");
+    WaitForControl();
+}
+
 TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
 {
     StartInLobby();

@@ -8,6 +8,7 @@
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "engine/data/Numbers.h"
@@ -113,7 +114,7 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     CommManagerJava::Instance()->SendRequest(request);
 }
 
-// Only an original quest pays stages here. The results show them, unless they have ended without the update.
+// Only an original quest pays stages here. The results show them, or else they are news.
 void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
 {
     if (update.imsGoodsList->IsEmpty())
@@ -127,7 +128,7 @@ void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& 
     const int64_t balance = update.newBalance > 0 ? update.newBalance : -1;
     const BalanceHold credited = Balances::Credit(*update.imsGoodsList, {.coins = balance});
     if (!m_areResultsDue)
-        return;
+        return GoodsReceivedPopup::Tell(credited);
     UntoldPrizes::Note(credited, *update.imsGoodsList, "Post Round");
     m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
                     credited};
@@ -186,12 +187,7 @@ void QuestsController::PlanResults(EndOfMatch::Plan& plan)
         PlayEndGameAnimation();
         ShowWonStages(done);
     };
-    const auto skip = [this](const Callback<>& done) {
-        PlayEndGameAnimation();
-        m_wonInMatch.reset();
-        done();
-    };
-    plan.phases[EndOfMatch::Position::Quest] = {.play = {this, play}, .skip = {this, skip}};
+    plan.phases[EndOfMatch::Position::Quest] = {.play = {this, play}};
 }
 
 // Without a prize the results go on at once, while the panel still moves.
@@ -214,7 +210,8 @@ void QuestsController::ClearEndGameExtraData()
 {
     m_areResultsDue = false;
     m_endGameExtraData.reset();
-    m_wonInMatch.reset();
+    if (const auto won = std::exchange(m_wonInMatch, std::nullopt))
+        GoodsReceivedPopup::Tell(won->credited);
     m_updateEndGameQuest = nullptr;
 }
 

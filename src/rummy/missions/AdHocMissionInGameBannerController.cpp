@@ -8,6 +8,7 @@
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"
 #include "rummy/missions/RummyMissionController.h"
+#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -36,8 +37,12 @@ void AdHocMissionInGameBannerController::OnEnabled()
             "configured");
         return CloseBanner();
     }
-    if (mission->IsExpired())
-        return MissionExpired();
+    const auto table = RummyModelManager::Instance()->GetTable();
+    const std::string match = table ? table->gameId : "";
+    if (!mission->IsExpired())
+        m_countingMatch = match;
+    else if (m_countingMatch != match)
+        return ShowEnd();
     if (!mission->GetActiveChallenge() || MissionController::IsMissionFinished(mission->Status())) {
         Log(Format("An adhoc mission banner not shown as mission is {0}", int(mission->Status())));
         return CloseBanner();
@@ -56,11 +61,11 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     m_challengeInfoText->SetText(ChallengeTexts::GetTask(challenge));
     m_tablesText->SetText(ChallengeTexts::GetCondition(challenge, mission.missionType));
     m_progressBar->Show(challenge.progress, challenge.TotalProgress());
-    m_missionExpireRoutine = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText,
-                                                 "", [this] { MissionExpired(); });
+    m_countdown = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText, "",
+                                      [this] { m_timerText->SetText(RummyMissionController::endedInMatch); });
 }
 
-void AdHocMissionInGameBannerController::MissionExpired()
+void AdHocMissionInGameBannerController::ShowEnd()
 {
     m_timerContainer->SetActive(false);
     m_currentChallengeContainer->SetActive(false);

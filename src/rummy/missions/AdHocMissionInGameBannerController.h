@@ -20,7 +20,7 @@ protected:
 
 private:
     void UpdateView(const Mission& mission);
-    void MissionExpired();
+    void ShowEnd();
     void CloseBanner();
 
     Ref<PanelTooltip> m_tooltip;
@@ -33,7 +33,8 @@ private:
     Ref<ChallengeProgress> m_progressBar;
     Ref<ui::LabelBase> m_stagesProgressText;
     Ref<SceneObject> m_expiredContainer;
-    Routine m_missionExpireRoutine;
+    Routine m_countdown;
+    std::string m_countingMatch; // It has begun before the mission's end.
 };
 
 }

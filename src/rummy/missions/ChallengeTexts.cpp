@@ -4,6 +4,7 @@
 #include "common/base/Log.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/RummyMission.h"
+#include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
 
@@ -65,6 +66,8 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return mission == MissionTypes::PurchaseOnly ? "For money" : "For money or gems";
+    if (rummyChallenge && rummyChallenge->rummyTableFilterData->NamesVariants())
+        return RummyMissionController::TablesFor(challenge).Text();
     if (challenge.bet == 0)
         return "";
     const std::string buyIn = wording::ShortAmount(challenge.bet);

@@ -73,8 +73,9 @@ void DailyMissionInGameView::UpdateModel()
     if (!mission || !mission->GetActiveChallenge())
         return;
     ShowChallenge(mission->GetActiveChallenge());
-    // The panel stays after the mission's end, because a match that began in time counts.
-    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText);
+    // The panel stays after the mission's end.
+    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText, "",
+                                      [this] { m_timerText->SetText(RummyMissionController::endedInMatch); });
 }
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)

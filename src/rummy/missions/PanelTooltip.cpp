@@ -23,9 +23,10 @@ void PanelTooltip::ShowTooltip(double seconds, Place place)
     m_tooltip->SetActive(true);
     m_tooltip->SetAnchoredPosition(m_besidePanel);
     m_tooltip->SetHeight(m_height);
-    for (const char* detail : {"Tables", "Timer"})
-        if (const auto part = m_tooltip->Find(detail))
-            part->SetActive(place == Place::BesideThePanel);
+    if (std::exchange(m_place, place) != place)
+        for (const char* detail : {"Tables", "Timer"})
+            if (const auto part = m_tooltip->Find(detail))
+                part->SetActive(place == Place::BesideThePanel);
     if (place == Place::BelowTheStrip)
         PlaceBelowTheStrip();
     m_animator->ResetTrigger("Anim_Out");

@@ -29,6 +29,7 @@ private:
 
     Ref<motion::Animator> m_animator;
     Ref<SceneObject> m_tooltip;
+    Place m_place = Place::BesideThePanel;
     Vector2 m_besidePanel;
     float m_height = 0;
     Routine m_hiding;

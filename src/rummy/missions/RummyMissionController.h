@@ -19,6 +19,9 @@ public:
         return MissionController::Instance().As<RummyMissionController>();
     }
 
+    // Written in place of the time that is left, because a match that began in time counts.
+    static constexpr const char* endedInMatch = "Last match";
+
     // Whether a match at that table can advance the challenge.
     static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);
     // The lobby's tables where the challenge advances.

@@ -24,6 +24,10 @@ struct RummyTableFilterData final : TableFilterData {
     {
         return playingSubVariants.empty() || playingSubVariants.contains(subVariant);
     }
+    bool NamesVariants() const
+    {
+        return !playingVariants.empty() || !playingSubVariants.empty() || !unifiedVariants.empty();
+    }
     bool IsGameTypeContained(GameType gameType) const { return gameType == this->gameType; }
 
     // The sub-variants are ignored.

@@ -27,10 +27,9 @@ RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match)
     for (const auto& group : ModelManager::Instance()->vouchers) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(group->tableFilterData.get());
         if (group->Count() == 0 || group->vouchersValue != match.buyIn || !filter ||
-            !filter->IsVariantContained(match.variant) || !filter->IsSubVariantContained(match.subVariant))
+            !filter->IsVariantContained(match.variant) || !filter->IsSubVariantContained(match.subVariant) ||
+            (filter->specialOnly && !match.isSpecial))
             continue;
-        if (filter->specialOnly)
-            return match.isSpecial ? group : nullptr;
         Log(Format("Vouchers - GetVouchersByRummyMatch Found voucher VouchersValue : {0}",
                    group->vouchersValue));
         return group;

@@ -53,17 +53,14 @@ TEST_F(VoucherControllerTest, MergesLikeGroupsAndSpendsById)
     EXPECT_EQ(Owned(), "a||") << "an unknown id falls back to the buy-in";
 }
 
-TEST_F(VoucherControllerTest, ASpecialOnlyGroupHidesALaterOrdinaryOne)
+TEST_F(VoucherControllerTest, ASpecialOnlyGroupHidesNoOrdinaryOne)
 {
     m_vouchers->NewVouchersReceived({Group("a", 250), Group("b", 500, 1e6, true), Group("c", 500)}, false);
     RummySitAndGoMatch match;
     match.buyIn = 500;
-    EXPECT_FALSE(m_vouchers->GetVouchersByRummyMatch(match));
+    EXPECT_EQ(m_vouchers->GetVouchersByRummyMatch(match), m_models->vouchers[2]);
     match.isSpecial = true;
     EXPECT_EQ(m_vouchers->GetVouchersByRummyMatch(match), m_models->vouchers[1]);
-    match.isSpecial = false;
-    m_vouchers->UseVoucher("b", 500);
-    EXPECT_EQ(m_vouchers->GetVouchersByRummyMatch(match), m_models->vouchers[2]);
 }
 
 TEST_F(VoucherControllerTest, VouchersExpireOneAfterAnotherAndTheirViewHides)

@@ -605,6 +605,28 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble);
+    m_game.Click("Ramble/tablesBtn");
+    SetProgress(5, 1, 4);
+    const auto secondsLeft = [this] {
+        return double(Running("ramble")["ends"].Long() - engine::Clock::UnixSeconds());
+    };
+    ComeBackAfter(secondsLeft() - 60);
+    m_player.Join(highTable, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    m_game.Run(secondsLeft() + 1);
+    m_game.Click("AdHocMissionInGameBanner/Mission");
+    m_game.Wait("Tooltip/Timer", "Last match");
+    m_game.Run(0.5);
+    EXPECT_TRUE(m_game.IsVisible("Tooltip/Challenge"));
+    Save("last-match");
+    EndMatch();
+    CollectPrize("*one stage*");
+}
+
 TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
 {
     SitDownForTheFirstStage();
