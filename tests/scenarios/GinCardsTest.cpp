@@ -149,7 +149,7 @@ TEST_F(Gin, TheResultsFollowALongLastHand)
     m_player.Join(oneRound, manyLayOffs);
     m_game.Wait("OverlayEndRound/Board/Explanation");
     m_game.Wait("Results");
-    WaitForControl();
+    m_game.Wait("Controls/Lobby", 60);
 }
 
 TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
