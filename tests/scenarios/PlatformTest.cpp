@@ -242,6 +242,17 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothin
     EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
 }
 
+TEST_F(Platform, ASecondVideoPaysAlsoBeforeTheAnswerToTheFirst)
+{
+    StartInLobby({.coins = 1000, .campaigns = {"videos"}});
+    m_server.Inject({.where = "/api/claimBonus", .travel = std::chrono::seconds(20)});
+    for (int video = 0; video < 2; ++video) {
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get the bonus]");
+    }
+    m_game.WaitUntil([this] { return Account().coins == 2500; }, "both prizes");
+}
+
 TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
 {
     StartInLobby();

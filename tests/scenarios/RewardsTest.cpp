@@ -1013,6 +1013,17 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     m_game.Wait("MessagePopup/Message", "The game ended before you could see*2,500*10,000*");
 }
 
+TEST_F(Rewards, ALinksGiftOutlastsARefusalThatSaysNothingAboutItsCode)
+{
+    m_server.Inject({.where = "/api/claimBonus", .reply = R"({"claimBonus":{"sts":"F","eNr":7}})"});
+    Start({.coins = 1000, .link = "marrowfell://open?bc=summit"});
+    m_game.Run(3);
+    ExpectCoins(1000);
+    m_game.CurrentSetup().link.clear();
+    m_game.Restart();
+    m_game.Wait("GeneralBonusPopup", "*2,500*");
+}
+
 TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
 {
     Start({.campaigns = {"videos"}});

@@ -526,7 +526,10 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
         m_game.Click("TestStoreDialog/Buy");
         m_game.Wait(lostAnswers == 1 ? "MessagePopup/[*on its way*]" : "PurchaseFailedPopup");
         Save(Format("lost-{0}", lostAnswers));
-        ClosePopups();
+        if (lostAnswers == 1)
+            m_game.Click("MessagePopup/OK"); // which has closed the store, or the login would wait
+        else
+            ClosePopups();
         bought += secondPackage;
         m_game.Wait("MessagePopup/Message", "*You now have*", 60);
         EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
