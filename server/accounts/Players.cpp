@@ -87,14 +87,6 @@ Json ToJson(const Player& player)
     return json.Set("records", records);
 }
 
-// Nobody has played or paid there.
-bool IsUnused(const Player& player)
-{
-    const auto store = player.records.find("store");
-    return player.ginGames + player.contractGames == 0 &&
-           (store == player.records.end() || store->second["purchases"].IsEmpty());
-}
-
 // Whoever edits the file may write the members in any order.
 bool IsSame(const Json& one, const Json& other)
 {
@@ -228,7 +220,9 @@ void Players::ReadCopy(const std::string& problem)
 
 Player& Players::Recognise(const std::vector<std::string>& identities)
 {
-    Player* player = FindOwner(identities);
+    Player* player = nullptr;
+    for (const std::string& identity : identities)
+        player = player ? player : FindOwner(identity);
     const bool isNew = !player;
     if (!player && !m_prepared.empty()) {
         player = &Create(m_prepared.front());
@@ -237,15 +231,9 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         player = m_newAccounts ? &Create(*m_newAccounts) : &Add();
         player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
-    for (const std::string& identity : identities) {
-        const bool isDevice = identity.starts_with("dId:");
-        Player* const owner = FindOwner(identity);
-        if (owner ? owner == player || isDevice || !IsUnused(*owner) : isDevice && !isNew)
-            continue;
-        if (owner)
-            std::erase(owner->identities, identity);
-        player->identities.push_back(identity);
-    }
+    for (const std::string& identity : identities)
+        if (!FindOwner(identity) && (isNew || !identity.starts_with("dId:")))
+            player->identities.push_back(identity);
     return *player;
 }
 
@@ -346,16 +334,6 @@ Player* Players::FindOwner(const std::string& identity)
         if (std::ranges::find(player.identities, identity) != player.identities.end())
             return &player;
     return nullptr;
-}
-
-Player* Players::FindOwner(const std::vector<std::string>& identities)
-{
-    Player* found = nullptr;
-    for (const std::string& identity : identities)
-        if (Player* const owner = FindOwner(identity))
-            if (!found || (IsUnused(*found) && !IsUnused(*owner)))
-                found = owner;
-    return found;
 }
 
 Player& Players::Add()

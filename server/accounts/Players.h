@@ -31,8 +31,8 @@ public:
     // What the players have to be told about that, or an empty text.
     const std::string& Notice() const { return m_notice; }
 
-    // Returns the owner of the identities, or a new player. Unowned ones go to that player, but a device only
-    // to a new one: whoever signs out on a borrowed device must not stay signed in there.
+    // Returns the owner of the first known identity, or a new player. Unowned identities go to that player,
+    // but a device only to a new one: whoever signs out on a borrowed device must not stay signed in there.
     Player& Recognise(const std::vector<std::string>& identities);
     Player& Create(const AccountSetup& setup);
     // The next account that Recognise creates gets this setup.
@@ -42,9 +42,6 @@ public:
 
     Player* Find(int id);
     Player* FindOwner(const std::string& identity); // or null
-    // Returns the owner of the first known one, or null. A player who first signs in on a new computer gets a
-    // new account there. If it was never used, his old computer gets the social account all the same.
-    Player* FindOwner(const std::vector<std::string>& identities);
     std::map<int, Player>& All() { return m_players; }
 
     struct Session {

@@ -117,7 +117,9 @@ private:
         const Player* own = m_world.players.Find(body["uId"].Int());
         if (!own)
             own = m_world.players.FindOwner("dId:" + body["dId"].Text());
-        const Player* other = m_world.players.FindOwner(identities);
+        const Player* other = nullptr;
+        for (const std::string& identity : identities)
+            other = other ? other : m_world.players.FindOwner(identity);
         if (!own || !other || own == other)
             return Success();
         return Success(

@@ -15,7 +15,7 @@ LogFile::LogFile(const std::filesystem::path& folder, std::ostream& terminal, Le
                  std::streamoff sizeLimit)
     : m_folder(folder), m_terminal(terminal), m_shownFrom(shownFrom), m_sizeLimit(sizeLimit)
 {
-    BeginFile();
+    Open();
     engine::console::SetSink([this](Level level, const std::string& text) { Write(level, text); });
 }
 
@@ -37,17 +37,18 @@ void LogFile::Write(Level level, const std::string& text)
 void LogFile::Append(const std::string& line)
 {
     m_file.clear(); // The disk may have been full.
-    if (m_file.tellp() >= m_sizeLimit)
-        BeginFile();
+    if (m_file.tellp() >= m_sizeLimit) {
+        m_file.close();
+        std::error_code ignored;
+        std::filesystem::rename(m_folder / logFile, m_folder / previousLogFile, ignored);
+        Open();
+    }
     m_file << line << std::flush; // the last lines before a crash matter most
 }
 
-void LogFile::BeginFile()
+void LogFile::Open()
 {
-    m_file.close();
-    std::error_code ignored; // the first run has no earlier file
-    std::filesystem::rename(m_folder / logFile, m_folder / previousLogFile, ignored);
-    m_file.open(m_folder / logFile);
+    m_file.open(m_folder / logFile, std::ios::app | std::ios::ate);
     if (!m_file)
         m_terminal << "warning: cannot write " << (m_folder / logFile).string() << "\n";
     const std::time_t now = std::time(nullptr);

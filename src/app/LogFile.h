@@ -8,8 +8,8 @@
 namespace app {
 
 // While it lives, the console writes to "log.txt" in a folder, and the terminal shows only what is at least
-// as severe as `shownFrom`. The first line has the date and the time zone. Another thread writes the file. At
-// the start, and whenever the file is full, it becomes "log.old.txt".
+// as severe as `shownFrom`. Another thread writes the file. It holds several runs, and each begins with the
+// date and the time zone. When it is full, it becomes "log.old.txt".
 class LogFile {
 public:
     using Level = engine::console::Level;
@@ -21,7 +21,7 @@ public:
 private:
     void Write(Level level, const std::string& text);
     void Append(const std::string& line);
-    void BeginFile();
+    void Open();
 
     std::filesystem::path m_folder;
     std::ostream& m_terminal;

@@ -58,13 +58,13 @@ TEST_F(LogFileTest, GoesOnWhenAFullDiskHasRoomAgain)
     EXPECT_TRUE(Read("log.txt").ends_with("note: after\n"));
 }
 
-TEST_F(LogFileTest, KeepsThePreviousRunAndStaysWithinItsLimit)
+TEST_F(LogFileTest, KeepsEarlierRunsAndStaysWithinItsLimit)
 {
     LogFile(m_folder.path, m_terminal, console::Level::Error);
-    const auto head = std::streamoff(Read("log.txt").size());
-    std::ofstream(m_folder.path + "/log.txt") << "before the crash";
-    const LogFile log(m_folder.path, m_terminal, console::Level::Error, head + 16);
-    EXPECT_EQ(Read("log.old.txt"), "before the crash");
+    const std::string head = Read("log.txt");
+    std::ofstream(m_folder.path + "/log.txt", std::ios::app) << "before the crash\n";
+    const LogFile log(m_folder.path, m_terminal, console::Level::Error, std::streamoff(head.size()) + 16);
+    EXPECT_EQ(ReadBelowHead("log.txt"), "before the crash\n" + head);
     for (const char* text : {"a", "b", "c", "d", "e"})
         console::Note(text);
     EXPECT_EQ(ReadBelowHead("log.old.txt"), "note: c\nnote: d\n");

@@ -238,10 +238,9 @@ void Mixer::MakeReady()
 Mix_Chunk* Mixer::Unpack(const std::string& name, std::string_view bytes)
 {
     // SDL keeps an error text for each thread, and frees only those of its own threads.
-    struct ErrorText {
+    const struct ErrorText {
         ~ErrorText() { SDL_TLSCleanup(); }
-    };
-    thread_local ErrorText text;
+    } text;
     SDL_ClearError();
     // Even the stand-in needs a thread, which a busy machine can refuse.
     Mix_Chunk* samples =

@@ -104,9 +104,11 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     Game().currentTable->SetState(RummyGameState::EndRound);
     roundEndedByHittingTheWallOrOnDisconnection = true;
-    Popups().ShowAutoMessagePopup(
-        "The stock is used up, so nobody scores.\nThe next round begins in a moment.", 5,
-        AddMode::ShowAndRemove);
+    const bool isExtra = Models().activeRummyMatch->KindOfRound(Game().currentTable->currRound) !=
+                         RummySitAndGoMatch::RoundKind::Ordinary;
+    Popups().ShowAutoMessagePopup(Format("The stock is used up, so nobody scores.\n{0} begins in a moment.",
+                                         isExtra ? "An extra round" : "The next round"),
+                                  5, AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
 

@@ -66,11 +66,12 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return mission == MissionTypes::PurchaseOnly ? "For money" : "For money or gems";
-    if (rummyChallenge && rummyChallenge->rummyTableFilterData->NamesVariants())
+    const bool namesGames = rummyChallenge && rummyChallenge->rummyTableFilterData->NamesVariants();
+    if (namesGames && challenge.betOperator == BetOperator::Min)
         return RummyMissionController::TablesFor(challenge).Text();
     if (challenge.bet == 0)
         return "";
-    const std::string buyIn = wording::ShortAmount(challenge.bet);
+    const std::string buyIn = wording::ShortAmount(challenge.bet) + (namesGames ? " at marked tables" : "");
     switch (challenge.betOperator) {
     case BetOperator::Max:
         return "Buy-in up to " + buyIn;

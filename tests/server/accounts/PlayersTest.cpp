@@ -42,22 +42,6 @@ TEST_F(PlayersTest, AFileThatTheNextSaveWouldDamageIsRefused)
     EXPECT_EQ(ReadFile(m_file + ".copy"), ReadFile(m_file));
 }
 
-TEST_F(PlayersTest, ASocialAccountGoesToThePlayerWhoHasPlayed)
-{
-    Players players("");
-    const int old = players.Recognise({"dId:old"}).id;
-    players.Find(old)->ginGames = 90;
-    const int unused = players.Recognise({"eUy3:rowan", "dId:new"}).id;
-    EXPECT_NE(unused, old);
-    EXPECT_EQ(players.Recognise({"eUy3:rowan", "dId:old"}).id, old);
-    EXPECT_EQ(players.Recognise({"eUy3:rowan", "dId:new"}).id, old) << "on the new computer too";
-    EXPECT_EQ(players.Recognise({"dId:new"}).id, unused);
-
-    const int other = players.Recognise({"eUy3:elspeth", "dId:third"}).id;
-    players.Find(other)->ginGames = 1;
-    EXPECT_EQ(players.Recognise({"eUy3:elspeth", "dId:old"}).id, other);
-}
-
 TEST_F(PlayersTest, TheMembersMayStandInAnyOrder)
 {
     WritePrivateFile(m_file, R"([{"records": {"quests": {"points": 3, "count": 1}, "albums": {"stars": 2}},
