@@ -79,8 +79,10 @@ BalanceHold Balances::Set(ServerBalances balances)
     CommonUser& player = *ModelManager::Instance()->user;
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
-    if (balances.coins >= 0)
+    if (balances.coins >= 0) {
+        Log(Format("Updating Coins - from {0} to {1}", coins, balances.coins));
         player.SetCoins(balances.coins);
+    }
     if (balances.gems >= 0)
         player.SetGemsBalance(balances.gems);
     return BalanceHold(player.GetCoins() - coins, player.GetGemBalance() - gems);

@@ -9,8 +9,6 @@ namespace common {
 
 void CommonUser::SetCoins(int64_t coins)
 {
-    if (coins != m_coinsBalance)
-        Log(Format("Updating Coins - from {0} to {1}", m_coinsBalance, coins));
     m_coinsBalance = coins;
     OnBalanceChange();
 }

@@ -86,7 +86,11 @@ void SlotGameManager::OnSlotGameInit(const SlotStructureClass::InitThreeReelsSlo
     myCoinBalance = m_tempFinalBalance = reply.balance;
     selectedBetIndex = reply.selectedBet;
     m_isFreeSpinAvailable = reply.freeGamesLeft > 0;
+    m_spinData = {.freeGamesLeft = reply.freeGamesLeft, .freeGames = reply.freeGamesLeft};
+    GameTransactionComplete.Raise(myCoinBalance); // The answer to the last spin may have been lost.
     Get<SlotWinView>()->Clear();
+    if (m_isFreeSpinAvailable)
+        Get<SlotWinView>()->ShowFreeGames(m_spinData);
     for (const auto& reel : allReelClasses)
         reel->MakeItems();
     UpdateControls();
@@ -131,7 +135,8 @@ void SlotGameManager::UpdateControls()
 {
     const bool isIdle = !isSpinning && !m_freeGameFollows;
     m_spinButton->SetButtonActive(isIdle, autoSpin);
-    m_footer->SetAllButtons(isIdle && !autoSpin && m_initialisedData);
+    // Free games keep their bet.
+    m_footer->SetAllButtons(isIdle && !autoSpin && !m_isFreeSpinAvailable && m_initialisedData);
 }
 
 int SlotGameManager::SelectedBet() const

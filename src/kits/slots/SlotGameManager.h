@@ -28,7 +28,7 @@ public:
     static inline Event<> GameLoaded;
     static inline Event<> GameInitialised;                // the player can spin
     static inline Event<int64_t> TransactionStarted;      // the service has accepted the spin, at this price
-    static inline Event<int64_t> GameTransactionComplete; // the balance after the spin
+    static inline Event<int64_t> GameTransactionComplete; // the balance after a spin, or at the beginning
     static inline Event<int64_t, int64_t> InsufficientBalance; // the bet and the balance
     static inline Event<bool> AbortSlot;                       // the session is over
     static inline Event<> GameClosed;

@@ -27,8 +27,8 @@ struct SlotStructureClass {
 
         int64_t balance = 0; // after the spin
         int payout = 0;
-        std::vector<std::string> symbols; // three for each reel, from top to bottom
-        std::vector<int> linePoints;
+        std::vector<std::string> symbols{}; // three for each reel, from top to bottom
+        std::vector<int> linePoints{};
         int freeGamesLeft = 0;
         int freeGames = 0; // all games of this series
     };

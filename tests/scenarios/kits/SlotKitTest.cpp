@@ -266,6 +266,26 @@ TEST_F(KitsSlot, AFailedSpinEndsAtRest)
     }
 }
 
+TEST_F(KitsSlot, AReopenedMachineKnowsTheBalanceAndTheFreeGames)
+{
+    Start(300);
+    Open("FiveReels");
+    Prepare({winOfFive, giftsOfFive});
+    m_server.Inject({.where = spinPath, .cutAfter = true});
+    m_game.Click("SpinButton");
+    m_game.Wait("Message/Text", "Please check your Internet Connection");
+    Leave();
+    Open("FiveReels");
+    m_game.Wait("CoinBox/CoinsText", common::wording::Amount(Coins()), 3);
+
+    m_game.Click("SpinButton");
+    m_game.Wait("Message/Text", "FREE GAMES:6/6");
+    Leave();
+    Open("FiveReels");
+    m_game.Wait("Message/Text", "FREE GAMES:6/6");
+    EXPECT_FALSE(m_game.CanClick("Bet/Up")) << "Free games keep their bet.";
+}
+
 TEST_F(KitsSlot, SignsInAgainAfterTheSession)
 {
     Start();

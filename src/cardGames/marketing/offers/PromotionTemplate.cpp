@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/store/PurchaseController.h"
+#include "common/goods/GoodsText.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Wording.h"
 
@@ -35,10 +36,19 @@ void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool 
         objects[index]->SetActive(active);
 }
 
-std::string CoinsOf(const Json& entry)
+// Returns the amount of coins, or without any the icons and amounts of the other goods.
+std::string PrizeOf(const Json& entry)
 {
-    return wording::Amount(entry.Has("gds") ? entry["gds"].Long()
-                                            : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
+    if (entry.Has("gds"))
+        return wording::Amount(entry["gds"].Long());
+    const auto goods = ModelParser::ParseGoodsList(entry["gLt"]);
+    return GoodsText::OfPrize(*goods, wording::Amount(goods->CoinsValue()));
+}
+
+// What stands before the prize.
+std::string CoinFor(const std::string& prize)
+{
+    return prize.starts_with('<') ? "" : "<sprite=coin>";
 }
 
 Json LastVoucherOf(const Json& entry)
@@ -62,7 +72,7 @@ void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
     for (size_t i = 0; i < std::min(m_price.size(), entries.size()); ++i) {
         const Json& entry = entries[i];
         PopulateFields({.index = i,
-                        .coins = CoinsOf(entry),
+                        .prize = PrizeOf(entry),
                         .price = PurchaseController::Instance()->GetLocalizedPrice(
                             entry["cot"].Text(), IMSGoodsViewPopup::PackageOf(iZone, i)),
                         .percent = entry.Has("pMe") ? entry["pMe"].Text() + '%' : "",
@@ -92,40 +102,42 @@ void PromotionTemplate::WriteVoucher(const Offer& offer, const std::string& valu
 
 void PromotionTemplateSimple::PopulateFields(const Offer& offer)
 {
-    Write(offer, offer.coins, offer.price);
+    Write(offer, offer.prize, offer.price);
 }
 
 void PromotionTemplateSimple2::PopulateFields(const Offer& offer)
 {
-    Write(offer, "<sprite=coin>" + offer.coins, "Only " + offer.price);
+    Write(offer, CoinFor(offer.prize) + offer.prize, "Only " + offer.price);
 }
 
 void PromotionTemplateSimple3::PopulateFields(const Offer& offer)
 {
-    Write(offer, "<sprite=coin> " + offer.coins, offer.price);
+    Write(offer, CoinFor(offer.prize) + " " + offer.prize, offer.price);
 }
 
 void PromotionTemplateSingleLine1::PopulateFields(const Offer& offer)
 {
     SetText(m_price, offer.index,
-            Format("Get <size=85><sprite=coin><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
+            Format("Get <size=85>{0}<b>{1}</b></size> for <size=60>", CoinFor(offer.prize), offer.prize) +
+                offer.price);
 }
 
 void PromotionTemplateSingleLine2::PopulateFields(const Offer& offer)
 {
-    Write(offer, Format("Get <size=80><sprite=coin><b>{0}</b></size>", offer.coins), "Only " + offer.price);
+    Write(offer, Format("Get <size=80>{0}<b>{1}</b></size>", CoinFor(offer.prize), offer.prize),
+          "Only " + offer.price);
 }
 
 void PromotionTemplateTwoLines1::PopulateFields(const Offer& offer)
 {
-    Write(offer, Format("<sprite=coin> <b>{0}</b>", offer.coins), "Only " + offer.price);
+    Write(offer, Format("{0} <b>{1}</b>", CoinFor(offer.prize), offer.prize), "Only " + offer.price);
     WriteVoucher(offer, offer.voucher["vae"].Text());
 }
 
 void PromotionTemplateOffers::PopulateFields(const Offer& offer)
 {
     const std::string coins =
-        (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=coin> <b>{0}</b>", offer.coins);
+        (m_coins.size() == 1 ? "Get " : "") + Format("{0} <b>{1}</b>", CoinFor(offer.prize), offer.prize);
     Write(offer, coins, offer.price);
     SetText(m_coins2, offer.index, coins);
     SetText(m_price2, offer.index, offer.price);
@@ -140,8 +152,10 @@ void PromotionTemplateOffers::PopulateFields(const Offer& offer)
 void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material,
                                      const std::function<void()>& buttonAction)
 {
-    if (const auto& entries = material.dynamicContent.content; !entries.empty())
-        m_coins->SetText("<sprite=coin> " + CoinsOf(entries.front()));
+    if (const auto& entries = material.dynamicContent.content; !entries.empty()) {
+        const std::string prize = PrizeOf(entries.front());
+        m_coins->SetText(CoinFor(prize) + " " + prize);
+    }
     for (const auto& button : m_buttons)
         button->OnClick.Add(this, buttonAction);
     Object()->SetActive(true);

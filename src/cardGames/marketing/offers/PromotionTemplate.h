@@ -18,7 +18,7 @@ protected:
     using Objects = std::vector<Ref<SceneObject>>;
     struct Offer {
         size_t index;
-        std::string coins;
+        std::string prize;
         std::string price;
         std::string percent;
         Json voucher; // the last among its goods, or missing
