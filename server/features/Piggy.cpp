@@ -232,10 +232,15 @@ private:
         const std::string product = OfferOf(bank)["product"].Text();
         std::vector<Package> packages{{IdOf(bank), product, GoodsOf(bank, 1)}};
         const int64_t lastSeen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);
-        for (const Json& start : bank["boosts"])
+        const auto add = [&](const std::string& id, const Json& start) {
             packages.push_back(
-                {BoostedIdOf(bank, start.Long()), product,
+                {id, product,
                  GoodsOf(bank, lastSeen < start.Long() ? 1 : m_data["boost"]["factor"].Double())});
+        };
+        for (const Json& start : bank["boosts"])
+            add(BoostedIdOf(bank, start.Long()), start);
+        if (const Json& start = bank["boostFrom"]) // of an earlier version, whose purchase may be pending
+            add(IdOf(bank) + "-boosted", start);
         return packages;
     }
 

@@ -197,6 +197,15 @@ TEST_F(PiggyTest, PaysTheBoostThatItShows)
     EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * boosted) << "The store confirms this one late.";
 }
 
+TEST_F(PiggyTest, PaysTheBoostOfAPurchaseThatAnEarlierVersionHasSold)
+{
+    Json bank = Bank();
+    m_server.Change(m_player.Id(), [](Player& account) { account.records["piggy"].Set("boostFrom", 1); });
+    const int64_t coins = Coins(m_player);
+    EXPECT_EQ(Buy(bank.Set("pId", bank["pId"].Text() + "-boosted"))["cBe"].Long(),
+              coins + bank["cBe"].Long() * 3 / 2);
+}
+
 TEST_F(PiggyTest, GivesNothingBelowItsLevel)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 8; });
