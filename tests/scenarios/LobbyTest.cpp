@@ -265,12 +265,12 @@ TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
     StartInLobby();
     m_game.Run(transition);
     const Vector2 tile = m_game.MiddleOf("Table2");
-    const auto touch = [&](double seconds) {
+    const auto touch = [this](Vector2 place, double seconds) {
         for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
             engine::render::WindowEvent event;
             event.kind = kind;
             event.touch = true;
-            event.position = tile;
+            event.position = place;
             engine::ui::Input::Instance()->Take({&event, 1});
             m_game.Run(seconds);
         }
@@ -279,11 +279,13 @@ TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
         if (hasMouse) // It rests on the tile, and shows the rule already.
             m_game.MoveTo(tile);
         m_game.Run(1);
-        touch(1);
+        touch(tile, 1);
         EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
         EXPECT_FALSE(m_game.IsVisible("Table2/Rule"));
     }
-    touch(0.2);
+    touch(m_game.MiddleOf("Table1"), 1); // It has no rule of its own.
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+    touch(tile, 0.2);
     m_game.Click("SearchingForPlayerPopup/[Cancel]");
     m_game.WaitGone("SearchingForPlayerPopup");
 

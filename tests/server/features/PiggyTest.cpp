@@ -202,7 +202,7 @@ TEST_F(PiggyTest, PaysTheBoostOfAPurchaseThatAnEarlierVersionHasSold)
     Json bank = Bank();
     m_server.Change(m_player.Id(), [](Player& account) { account.records["piggy"].Set("boostFrom", 1); });
     const int64_t coins = Coins(m_player);
-    EXPECT_EQ(Buy(bank.Set("pId", bank["pId"].Text() + "-boosted"))["cBe"].Long(),
+    EXPECT_EQ(Buy(bank.Set("pId", "piggy-" + bank["pPId"].Text() + "-boosted"))["cBe"].Long(),
               coins + bank["cBe"].Long() * 3 / 2);
 }
 

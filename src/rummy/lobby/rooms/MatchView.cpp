@@ -250,16 +250,16 @@ void MatchView::OnPointerEnter(const ui::PointerEventPointer& event)
     m_explaining = ExplainRule(event);
 }
 
-// A finger has to hold the tile to read its rule, so that is no click.
+// A finger has to hold the tile to read its rule, so that is no click, also where there is none.
 Routine MatchView::ExplainRule(ui::PointerEventPointer event)
 {
     constexpr double delay = 0.5;
-    const std::string rule = m_match ? RuleText(*m_match) : "";
-    if (rule.empty())
-        co_return;
     co_await RealSeconds(delay);
     if (event->touch)
         event->mayClick = false;
+    const std::string rule = m_match ? RuleText(*m_match) : "";
+    if (rule.empty())
+        co_return;
     Need<ui::LabelBase>("Rule/Text")->SetText(rule);
     Need("Rule")->SetActive(true);
     motion::Fade(Need("Rule"), 1, 0.15).From(0);
