@@ -15,7 +15,7 @@ LogFile::LogFile(const std::filesystem::path& folder, std::ostream& terminal, Le
                  std::streamoff sizeLimit)
     : m_folder(folder), m_terminal(terminal), m_shownFrom(shownFrom), m_sizeLimit(sizeLimit)
 {
-    Open();
+    Open(std::ios::app | std::ios::ate);
     engine::console::SetSink([this](Level level, const std::string& text) { Write(level, text); });
 }
 
@@ -41,14 +41,14 @@ void LogFile::Append(const std::string& line)
         m_file.close();
         std::error_code ignored;
         std::filesystem::rename(m_folder / logFile, m_folder / previousLogFile, ignored);
-        Open();
+        Open(std::ios::trunc);
     }
     m_file << line << std::flush; // the last lines before a crash matter most
 }
 
-void LogFile::Open()
+void LogFile::Open(std::ios::openmode mode)
 {
-    m_file.open(m_folder / logFile, std::ios::app | std::ios::ate);
+    m_file.open(m_folder / logFile, mode);
     if (!m_file)
         m_terminal << "warning: cannot write " << (m_folder / logFile).string() << "\n";
     const std::time_t now = std::time(nullptr);

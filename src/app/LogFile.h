@@ -21,7 +21,7 @@ public:
 private:
     void Write(Level level, const std::string& text);
     void Append(const std::string& line);
-    void Open();
+    void Open(std::ios::openmode mode);
 
     std::filesystem::path m_folder;
     std::ostream& m_terminal;
