@@ -13,8 +13,8 @@ constexpr const char* giftsZone = "calendar-gifts";
 // Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight.
 // The campaign "calendar" has the price and the gifts.
 //
-// The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
-// been collected ("claimed").
+// The record holds the season, the time of the purchase ("bought"), its day where the player was ("day"), and
+// the indices of the days that have been collected ("claimed").
 class GiftCalendar : public Service {
 public:
     explicit GiftCalendar(World& world) : Service(world, "calendar") {}
@@ -76,7 +76,7 @@ public:
         else if (id == offerZone && IsBought(player)) // on another device: both are paid for
             Owe(player, GiftsOf([](size_t) { return true; }));
         else if (id == offerZone)
-            record.Set("bought", Now()).Set("claimed", Json::Array());
+            Begin(player).Set("claimed", Json::Array());
     }
 
 private:
@@ -112,9 +112,14 @@ private:
         };
         const Season season = EnterSeason(player, Record(player), m_seasons, {.collect = collect});
         // The date was ahead when the calendar was bought. Its days begin now.
-        if (Json& record = Record(player); record["bought"].Long() > Now())
-            record.Set("bought", Now());
+        if (Record(player)["bought"].Long() > Now())
+            Begin(player);
         return season;
+    }
+
+    Json& Begin(Player& player)
+    {
+        return Record(player).Set("bought", Now()).Set("day", player.DayAt(Now()));
     }
 
     Json GiftsOf(const std::function<bool(size_t index)>& isIncluded) const
@@ -138,7 +143,8 @@ private:
     int64_t UnlockTimeOf(const Player& player, const Json& record, size_t index) const
     {
         const int64_t bought = record["bought"].Long();
-        return index == 0 ? bought : player.StartOfDay(player.DayAt(bought) + int64_t(index));
+        const int64_t day = record["day"].Long(player.DayAt(bought)); // Earlier versions kept none.
+        return index == 0 ? bought : player.StartOfDay(day + int64_t(index));
     }
     static bool IsClaimed(const Json& record, size_t index)
     {

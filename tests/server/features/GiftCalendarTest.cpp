@@ -42,6 +42,21 @@ TEST_F(GiftCalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     EXPECT_EQ(Gems(), before + gems);
 }
 
+TEST_F(GiftCalendarTest, OpensAWindowEachDayAlsoWhenSummerTimeBegins)
+{
+    constexpr int halfPastEleven = 23 * 3600 + 1800;
+    constexpr int oneHour = 3600;
+    m_server.Change(m_player.Id(), [](Player& account) {
+        Json& record = account.records["calendar"];
+        account.utcOffset = halfPastEleven - int(record["bought"].Long() % secondsOfDay);
+        record.Set("day", account.DayAt(record["bought"].Long()));
+        account.utcOffset += oneHour;
+    });
+    const int64_t before = Gems();
+    Claim();
+    EXPECT_EQ(Gems(), before + gems) << "It is half past midnight.";
+}
+
 TEST_F(GiftCalendarTest, LeavesTheLobbyWithItsLastGift)
 {
     const auto hasBanner = [&] {
