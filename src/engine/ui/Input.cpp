@@ -236,8 +236,7 @@ void Input::StopTyping()
 
 void Input::Run()
 {
-    if (std::exchange(m_wentDown, false))
-        m_lastDown = Clock::RealNow();
+    m_wentDown = false;
     FollowScreen();
     for (const auto& [number, pointer] : m_pointers) {
         pointer->isNew = false;
@@ -269,7 +268,7 @@ void Input::FollowScreen()
     const auto corner = TopmostAt({1, 1});
     const auto front = corner ? corner->GetAbove<Canvas>() : nullptr;
     const double now = Clock::RealNow();
-    if (std::exchange(m_front, front) != front && now - m_lastDown > consequence)
+    if (std::exchange(m_front, front) != front && now - m_lastDeed > consequence)
         m_frontSince = now;
 }
 
@@ -305,7 +304,10 @@ bool Input::HandleNotice(const WindowEvent& event)
 
 void Input::HandleKey(const WindowEvent& event)
 {
-    m_wentDown = m_wentDown || (event.kind == Kind::KeyDown && !event.repeated);
+    if (event.kind == Kind::KeyDown && !event.repeated) {
+        m_wentDown = true;
+        m_lastDeed = Clock::RealNow();
+    }
     if (event.kind == Kind::KeyDown && event.key == render::Key::Back) {
         if (!event.repeated)
             OnBack.Raise();
@@ -401,6 +403,8 @@ void Input::TakePress(Pointer& pointer)
 
     pointer.dragged = NearestWith<DragReceiver>(hit);
     pointer.pressed = PressReceiverOf(hit);
+    if (pointer.pressed)
+        m_lastDeed = Clock::RealNow();
     const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
     event->clickCount = tapped && tapped == pointer.lastTapped ? event->clickCount + 1 : 1;
     pointer.lastTapped = tapped;

@@ -112,7 +112,7 @@ private:
     uint64_t m_seenListChanges = 0;
     Ref<Canvas> m_front;        // of all that fills the screen
     double m_frontSince = -1e9; // when it came there by itself
-    double m_lastDown = -1e9;   // when a key or a touch went down
+    double m_lastDeed = -1e9;   // when a key went down, or something took a press
     double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;

@@ -316,12 +316,13 @@ TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
         double untilClick; // from the moment when the popup comes or goes
         bool isMeant;
         bool comes = false;
-        bool isClosedByPlayer = false;
+        enum { Nothing, InVain, OnLayer } clicks = Nothing;
     };
-    for (const auto& [what, untilClick, isMeant, comes, isClosedByPlayer] :
+    for (const auto& [what, untilClick, isMeant, comes, clicks] :
          {Case{"a popup closes by itself", 0.15, false}, Case{"it has closed before", 0.35, true},
-          Case{"the player closes it", 0.15, true, false, true}, Case{"a popup opens", 0.15, false, true},
-          Case{"it has opened before", 0.35, true, true}})
+          Case{"the player closes it", 0.15, true, false, Case::OnLayer},
+          Case{"the player has clicked in vain", 0.15, false, false, Case::InVain},
+          Case{"a popup opens", 0.15, false, true}, Case{"it has opened before", 0.35, true, true}})
         for (const int finger : {0, 1}) {
             SCOPED_TRACE(std::string(what) + ", pointer " + std::to_string(finger));
             const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
@@ -335,7 +336,9 @@ TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
             if (finger == 0)
                 m_input.MoveTo(middle);
             m_world.Run(3);
-            if (isClosedByPlayer) {
+            if (clicks == Case::OnLayer)
+                layer->Add<ClickEvents>();
+            if (clicks != Case::Nothing) {
                 m_input.Press(middle, finger);
                 m_input.Release(finger);
                 m_world.Run(0.3);
@@ -348,6 +351,28 @@ TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
             layer->Destroy();
             lobby->Destroy();
         }
+}
+
+TEST_F(PointerTest, AHandThatClicksAboutPausesBeforeItMeansANewScreen)
+{
+    const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
+    lobby->Add<Canvas>();
+    Listen<ClickEvents>(Box("tile", lobby.Get(), {}, {1000, 600}));
+    const auto loading = Box("loading", nullptr, {}, {1920, 1080});
+    loading->Add<Canvas>()->SetOrder(5);
+    auto click = [this, side = 1.F](double pause) mutable {
+        m_world.Run(pause);
+        m_input.Press(middle + Vector2{side *= -1, 0} * 100, 0);
+        m_input.Release(0);
+    };
+    for (int i = 0; i < 4; ++i)
+        click(0.5);
+    loading->SetActive(false);
+    for (int i = 0; i < 3; ++i)
+        click(0.5);
+    EXPECT_EQ(Heard(), Lines());
+    click(0.8);
+    EXPECT_EQ(Heard(), Lines{"tile click"});
 }
 
 TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
