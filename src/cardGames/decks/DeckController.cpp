@@ -142,14 +142,24 @@ void DeckController::ShowSelection(PopupManager::AddMode mode, const Deck& newDe
 void DeckController::RequestOwnedDecks()
 {
     const auto answered = [this](const std::optional<std::vector<Deck>>& decks) {
-        if (!decks)
-            return LogWarning("Decks inventory did not load due to error: the request failed");
+        if (!decks) {
+            LogWarning("Decks inventory did not load due to error: the request failed");
+            m_repetition = RequestOwnedDecksLater();
+            return;
+        }
+        m_pause.Reset();
         if (m_ownedDecksLoad)
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
     CommManager::Instance()->SendRequest(
         CardGamesCommands::GetOwnedCardDecks().Then(this, answered).ThatFailsQuietly());
+}
+
+Routine DeckController::RequestOwnedDecksLater()
+{
+    co_await RealSeconds(m_pause.Next());
+    RequestOwnedDecks();
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)

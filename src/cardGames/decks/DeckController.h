@@ -3,6 +3,7 @@
 #include "common/comm/StoredChoice.h"
 #include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/GrowingPause.h"
 #include "foundation/Waiting.h"
 
 #include <functional>
@@ -46,6 +47,7 @@ public:
 
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();
+    Routine RequestOwnedDecksLater();
     void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediately);
     // The deck's image for a list of goods. It shows a spinner until the image has arrived.
     Ref<SceneObject> CreateDeckGoodObject(const CardDeckModel& deck, const Ref<SceneObject>& parent);
@@ -84,6 +86,8 @@ private:
     int m_loadSerial = 0;
     Waiting m_waiting; // for the images of the deck that the player has picked
     std::optional<Task<>> m_ownedDecksLoad;
+    GrowingPause m_pause{10, 600};
+    Routine m_repetition;
 };
 
 }

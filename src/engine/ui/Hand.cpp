@@ -24,11 +24,6 @@ constexpr double pauseInRhythm = 1.5; // as a multiple of the time between two c
 constexpr double patience = 4;        // Whoever clicks for longer means what is there.
 constexpr float spread = 50;          // of clicks in one place, in canvas units
 
-double PauseAfter(double rhythm)
-{
-    return std::clamp(pauseInRhythm * rhythm, pause, longestPause);
-}
-
 }
 
 Hand::Thing::Thing(Ref<SceneObject> object)
@@ -45,9 +40,6 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
     if (!receiver)
         return true;
     if (time - screenSince < reaction)
-        return false;
-    const bool goesOn = time - m_time < PauseAfter(m_pace);
-    if (m_meantAt < screenSince && goesOn && time - screenSince < patience)
         return false;
     const Thing thing(receiver);
     const bool isHere = (place - m_place).Length() < spread;
@@ -71,7 +63,7 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
 
 bool Hand::HasPaused(double time) const
 {
-    return time - m_time >= PauseAfter(m_rhythm);
+    return time - m_time >= std::clamp(pauseInRhythm * m_rhythm, pause, longestPause);
 }
 
 bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time, double screenSince)
@@ -87,7 +79,6 @@ bool Hand::Press(const Ref<SceneObject>& receiver, Vector2 place, double time, d
         if (receiver)
             m_clicked = thing;
     }
-    m_pace = time - m_time < longestPause ? time - m_time : 0;
     m_place = place;
     m_time = time;
     return isMeant;

@@ -16,9 +16,8 @@ namespace engine::ui {
 // a press only when that hand has paused or moved, or has been clicking there in vain for a while. What the
 // hand was clicking takes every press, and so does a copy that has replaced it. Only the second half of a
 // slow double-click reaches neither what lies behind a closed popup nor what Toggles. A hand that was on its
-// way to something can't stop either, so what is new on the screen takes no press at all for a moment. If all
-// of it came by itself while the hand was clicking about, that hand has to pause first. Each pointer has a
-// hand of its own, and the keys have one.
+// way to something can't stop either, so what is new on the screen takes no press at all for a moment. Each
+// pointer has a hand of its own, and the keys have one.
 class Hand {
 public:
     static constexpr double always = -std::numeric_limits<double>::infinity();
@@ -53,7 +52,6 @@ private:
     double m_time = always;
     double m_meantAt = always; // when the last one of those was that were meant
     double m_rhythm = 0;       // the time between the last two presses on one thing
-    double m_pace = 0;         // the same of any two presses
 
     Thing m_under;
     double m_underSince = always;

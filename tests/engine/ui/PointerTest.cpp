@@ -353,28 +353,6 @@ TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
         }
 }
 
-TEST_F(PointerTest, AHandThatClicksAboutPausesBeforeItMeansANewScreen)
-{
-    const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
-    lobby->Add<Canvas>();
-    Listen<ClickEvents>(Box("tile", lobby.Get(), {}, {1000, 600}));
-    const auto loading = Box("loading", nullptr, {}, {1920, 1080});
-    loading->Add<Canvas>()->SetOrder(5);
-    auto click = [this, side = 1.F](double pause) mutable {
-        m_world.Run(pause);
-        m_input.Press(middle + Vector2{side *= -1, 0} * 100, 0);
-        m_input.Release(0);
-    };
-    for (int i = 0; i < 4; ++i)
-        click(0.5);
-    loading->SetActive(false);
-    for (int i = 0; i < 3; ++i)
-        click(0.5);
-    EXPECT_EQ(Heard(), Lines());
-    click(0.8);
-    EXPECT_EQ(Heard(), Lines{"tile click"});
-}
-
 TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
 {
     Ref<SceneObject> button;
