@@ -255,14 +255,18 @@ SETS = {
 }
 
 
+# Writing, notes and pictures from the sky can't be mirrored.
+ONE_WAY = {"The Teacher", "The Plough", "The Swan", "Song Book", "Inn Clock"}
+
+
 def cards():
     """For each set from 1 its cards, like sets.SETS."""
     for number, (name, summer) in enumerate(sets.SETS, 1):
         if number in SETS:
             yield SETS[number]
             continue
-        mirrored = (lambda subject: lambda: transformed(subject(), mirror=True))
+        seen = (lambda card, subject: lambda: transformed(subject(), mirror=card not in ONE_WAY))
         yield name, tuple(
-            (card, INDOORS[ROOMS[number]] if number in ROOMS else OUTDOORS[(number + index) % len(OUTDOORS)], mirrored(subject))
+            (card, INDOORS[ROOMS[number]] if number in ROOMS else OUTDOORS[(number + index) % len(OUTDOORS)], seen(card, subject))
             for index, (card, _, subject) in enumerate(summer)
         )
