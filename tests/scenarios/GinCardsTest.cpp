@@ -7,7 +7,6 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
-#include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableViews.h"
@@ -123,27 +122,6 @@ TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
     m_player.WaitForNextRound();
     m_player.WaitForTurn();
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
-}
-
-TEST_F(Gin, AClickThatHurriesTheDealTakesNoCard)
-{
-    StartInLobby();
-    m_player.Join(toFiftyPoints, undercutByPlayer);
-    const auto isIn = [](RummyGameState state) {
-        const auto& table = *GameController::Instance()->currentTable;
-        return table.currRound == 2 && table.State() == state;
-    };
-    m_game.WaitUntil([&] { return isIn(RummyGameState::Deal); }, "the second deal", 60);
-    const auto click = [this] {
-        m_game.Press(m_player.PilePoint());
-        m_game.Run(0.07);
-        m_game.Release();
-    };
-    click();
-    m_game.WaitUntil([&] { return isIn(RummyGameState::PlayerPass); }, "the player's turn");
-    click();
-    m_game.Run(1);
-    EXPECT_TRUE(m_game.CanClick("PassKnock/Button")) << "The player still has the choice.";
 }
 
 TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)

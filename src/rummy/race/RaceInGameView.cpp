@@ -117,6 +117,13 @@ void RaceInGameView::UpdateView()
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
 }
 
+// The standings lie elsewhere, and each rematch has a new banner beside its results.
+void RaceInGameView::OnDestroyed()
+{
+    if (m_leaderboard)
+        m_leaderboard->Object()->Destroy();
+}
+
 // The bar moves on from what the player has seen last.
 void RaceInGameView::ShowProgress()
 {

@@ -18,6 +18,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
+    void OnDestroyed() override;
 
 private:
     bool IsShowBanner() const;

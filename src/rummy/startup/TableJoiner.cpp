@@ -71,6 +71,20 @@ std::vector<TableJoiner::MatchPointer> UnlockedTables()
     return tables;
 }
 
+// The tables of an offer know no room, but most of them stand in one too.
+const World* RoomOf(const RummySitAndGoMatch& match)
+{
+    if (match.world)
+        return match.world.Get();
+    const auto has = [&](const auto& world) {
+        const auto room = std::dynamic_pointer_cast<RummyWorld>(world);
+        return room && std::ranges::count(room->GetSingleMatches(), match.id, &RummySitAndGoMatch::id) > 0;
+    };
+    const auto& worlds = ModelManager::Instance()->worlds;
+    const auto found = std::ranges::find_if(worlds, has);
+    return found == worlds.end() ? nullptr : found->get();
+}
+
 void ShowRunningSearch()
 {
     const auto popups = RummyPopupManager::Instance();
@@ -155,8 +169,8 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
     if (!match || !CanPlayInTable(match, WhileAlive(this, join)) || Clock::RealNow() < m_blockedUntil)
         return;
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
-    if (match->world)
-        RummyModelManager::Instance()->worldIndexForLastMatch = match->world->index;
+    if (const World* room = RoomOf(*match))
+        RummyModelManager::Instance()->worldIndexForLastMatch = room->index;
     Log("ConnectFlow - ConnectToTable");
     LoadGraphics(match, Purpose::Join);
 }

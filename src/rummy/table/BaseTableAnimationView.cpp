@@ -6,7 +6,6 @@
 #include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
-#include "engine/ui/Input.h"
 #include "foundation/FastForward.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -140,7 +139,6 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
 {
     switch (state) {
     case Deal:
-        engine::ui::Input::Instance()->Renew(); // A press that hurried the deal takes no card.
         ShowDeck(true);
         handView->NormalSortingOrder();
         handView->UnlockHand();
