@@ -47,7 +47,6 @@ public:
 
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();
-    Routine RequestOwnedDecksLater();
     void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediately);
     // The deck's image for a list of goods. It shows a spinner until the image has arrived.
     Ref<SceneObject> CreateDeckGoodObject(const CardDeckModel& deck, const Ref<SceneObject>& parent);
@@ -69,6 +68,7 @@ protected:
 
 private:
     void ShowNewDeck(const Deck& deck, PopupManager::AddMode mode);
+    Routine RequestOwnedDecksLater();
     Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
                            DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,

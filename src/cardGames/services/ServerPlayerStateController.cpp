@@ -208,12 +208,12 @@ void ServerPlayerStateController::Send(const std::string& key, Unsaved& unsaved)
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     if (value)
         parameters.Set("value", value);
-    unsaved.isOnItsWay = true;
     const auto answered = [=, this, player = PlayerId()](bool success, const Json&) {
         if (player == PlayerId())
             OnSaved(key, value, success);
     };
     SendRequest(value ? "set" : "delete", parameters, answered);
+    unsaved.isOnItsWay = true; // The answer comes in a later frame.
 }
 
 void ServerPlayerStateController::OnSaved(const std::string& key, const Json& value, bool success)

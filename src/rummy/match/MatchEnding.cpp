@@ -78,11 +78,12 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
     const RummyTable& table = *Game().currentTable;
     const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::client));
     const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::opponent));
-    const auto shown = [this, isLast = bool(done), extraData = round.extraData] {
+    const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (!isLast)
             return MatchLife::RoundEnded(extraData);
         ChatController::Instance()->DisableChat();
-        EmergencyEndGameCheck(); // from now on, because the melds have taken their time
+        MatchEnding::Instance()
+            ->EmergencyEndGameCheck(); // from now on, because the melds have taken their time
     };
     TableScreen()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
                                     .deadwood = own.deadwood,

@@ -68,8 +68,8 @@ void AdHocMissionCollector::AddUntoldPrizes()
         return;
     const int id = engine::data::ParseNumber<int>(mission->missionId).value_or(0);
     const std::optional<int> lastTold = MissionStoredValues::GetLastToldStage(id);
-    if (lastTold)
-        UntoldPrizes::TakeOver(MissionName::Of(id));
+    if (const auto name = MissionName::OfRunning(); lastTold && name) // Missions without a name look alike.
+        UntoldPrizes::TakeOver(*name);
     for (const auto& challenge : mission->challenges) {
         const bool isListed =
             std::ranges::count(m_prizes, challenge->order, &MissionPrize::challengeOrder) > 0;

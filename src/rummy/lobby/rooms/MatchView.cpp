@@ -250,7 +250,7 @@ void MatchView::OnPointerEnter(const ui::PointerEventPointer& event)
     m_explaining = ExplainRule(event);
 }
 
-// A finger has to hold the tile to read its rule, so that is no click, also where there is none.
+// A finger has to hold the tile to read its rule. So holding it is no click, even if the table has no rule.
 Routine MatchView::ExplainRule(ui::PointerEventPointer event)
 {
     constexpr double delay = 0.5;
