@@ -53,10 +53,10 @@ CardViews Rummy51Player::Select(std::string_view codes)
     }
     const CardViews views = FindInOrder(cards);
     const CardViews selectedBefore = Rummy51SelectedCardController::Instance()->currSelected;
-    for (const auto& card : selectedBefore) // A second tap would deselect them.
-        Tap(PointOn(*card));
-    for (const auto& card : views)
-        Tap(PointOn(*card));
+    for (const CardViews& each : {selectedBefore, views}) // A second tap deselects the first ones.
+        for (const auto& card : each)
+            if (card) // The server may take it away between two taps.
+                Tap(PointOn(*card));
     m_game.Run(cardsComeToRest);
     if (Selected() != codes)
         throw app::DriverFailure(Format("{0} is selected instead of {1}", Selected(), std::string(codes)));

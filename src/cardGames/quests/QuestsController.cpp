@@ -292,9 +292,10 @@ void QuestsController::OpenQuestPopup()
     if (!quest)
         return;
     if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->rewardId)))
-        ShowQuestPopup(AddMode::ShowAndRemove, zone);
-    else
-        LogWarning(Format("Marketing has no popup for quest {0}", quest->questId));
+        return ShowQuestPopup(AddMode::ShowAndRemove, zone);
+    LogWarning(Format("Marketing has no popup for quest {0}", quest->questId));
+    PopupManager::Instance()->ShowMessagePopup(
+        "The Post Round's map isn't here yet. Your points count all the same.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestPopup(AddMode mode, const ZonePointer& zone)
