@@ -254,11 +254,12 @@ private:
     // sender and day, up to a daily limit.
     Json AwardGifts(Player& player, const Json& senders)
     {
-        Json paid =
+        const Json paidBefore =
             TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
+        Json paid = paidBefore;
         int64_t gifts = 0;
-        for (const Json& sender : senders) {
-            if (paid.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"]))
+        for (const Json& sender : senders) { // A sender's gifts of several days may come together.
+            if (paidBefore.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"]))
                 continue;
             Record(player).Set("giftSenders", paid.Set(sender.Text(), true));
             ++gifts;

@@ -13,13 +13,16 @@ constexpr double speed = 3;
 
 }
 
-void FastForward::OnFrame()
+void FastForward::OnLateFrame()
 {
     const bool wasPlaying = std::exchange(m_wasPlaying, m_isPlaying && m_isPlaying());
-    if (!m_wasPlaying)
+    if (!m_wasPlaying) {
+        if (m_isFast)
+            ui::Input::Instance()->RenewScreen();
         SetFast(false);
-    else if (wasPlaying && IsPressed())
+    } else if (wasPlaying && IsPressed()) {
         SetFast(true);
+    }
 }
 
 // Whatever lies over the screen, such as a popup, keeps its own time.

@@ -16,7 +16,7 @@ public:
     void Watch(std::function<bool()> isPlaying) { m_isPlaying = std::move(isPlaying); }
 
 protected:
-    void OnFrame() override;
+    void OnLateFrame() override;
     void OnDisabled() override { SetFast(false); }
 
 private:

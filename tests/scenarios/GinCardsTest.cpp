@@ -445,6 +445,24 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     EXPECT_FALSE(m_game.IsVisible("PassKnock/[Pass]"));
 }
 
+TEST_F(Gin, AClickThatHurriesTheDealTakesNoCard)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North});
+    const auto click = [&] {
+        m_game.Press(m_player.PilePoint());
+        m_game.Release();
+    };
+    m_game.WaitUntil([] { return TableViews::Animation()->shuffleView->inDealAnimation; }, "the deal");
+    click();
+    m_game.WaitUntil([&] { return m_player.CurrentTurn() == Turn::PassOrTake; }, "the turn");
+    click();
+    m_game.Run(0.6);
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
+    click();
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)
 {
     StartInLobby();

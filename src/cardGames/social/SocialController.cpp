@@ -263,9 +263,10 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
             m_sendersToThank.push_back(gift->senderId);
         }
         // A poll may have replaced the model's records meanwhile.
-        for (const auto& held : Requests(Model().AppRequests()))
-            if (m_settledRequests.contains(held->requestId))
-                Model().RemoveAppRequest(held);
+        Requests settled = Model().AppRequests();
+        std::erase_if(settled,
+                      [this](const auto& held) { return !m_settledRequests.contains(held->requestId); });
+        Model().RemoveAppRequest(settled);
         done(awarded);
     };
     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders},

@@ -20,11 +20,10 @@ void SocialModel::AddAppRequest(const Requests& requests)
     AppRequestsChanged(int32_t(m_receiveGifts.size()), true);
 }
 
-void SocialModel::RemoveAppRequest(const std::shared_ptr<FBRequestData>& request)
+void SocialModel::RemoveAppRequest(const Requests& requests)
 {
-    const auto found = std::ranges::find(m_receiveGifts, request);
-    if (found != m_receiveGifts.end())
-        m_receiveGifts.erase(found);
+    std::erase_if(m_receiveGifts,
+                  [&](const auto& held) { return std::ranges::find(requests, held) != requests.end(); });
     AppRequestsChanged(int32_t(m_receiveGifts.size()), false);
 }
 

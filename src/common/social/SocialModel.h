@@ -23,7 +23,7 @@ public:
 
     const Requests& AppRequests() const { return m_receiveGifts; }
     void AddAppRequest(const Requests& requests);
-    void RemoveAppRequest(const std::shared_ptr<FBRequestData>& request);
+    void RemoveAppRequest(const Requests& requests);
     void RemoveAllAppRequests();
 
     Event<int32_t, bool> AppRequestsChanged; // their number, and whether some came

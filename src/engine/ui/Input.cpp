@@ -183,6 +183,11 @@ void Input::Renew()
     m_keys.Renew(Clock::RealNow());
 }
 
+void Input::RenewScreen()
+{
+    m_frontSince = Clock::RealNow();
+}
+
 bool Input::PressByKey(const Ref<SceneObject>& button, double inReachSince)
 {
     m_keys.Find(button, inReachSince);

@@ -53,6 +53,8 @@ public:
 
     // Call this when the same buttons ask something new: a click that was on its way does not answer it.
     void Renew();
+    // Call this when the screen takes input again: a click that hurried it presses nothing.
+    void RenewScreen();
     // Returns whether a click of the mouse there would be meant for what the player sees there (Hand).
     bool WouldMean(const Spot& spot) const;
     // Returns whether a key that is pressed now is meant for this button, which it could not press before

@@ -48,6 +48,11 @@ void LooseEnds::OnFirstFrame()
 {
     RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     GoodsWatch::BalanceDoubted.Add(this, [this] { m_balance = FetchBalanceSoon(); });
+    // Support may have given the player something, and said so in a message.
+    engine::World::Current().OnFocusGained.Add(this, [this] {
+        if (SignedInPlayer() && LobbyController::Instance()->IsLobbyScene() && IsLobbyIdle())
+            m_balance = FetchBalanceSoon();
+    });
     // All that runs or counts down was judged by the wrong date, or in the old time zone.
     engine::World::Current().OnDateCorrected.Add(this, &LooseEnds::SignInWhenIdle);
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) {

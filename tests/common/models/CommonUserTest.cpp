@@ -1,5 +1,6 @@
 #include "common/models/CommonUser.h"
 #include "common/base/Log.h"
+#include "common/platform/signIn/FacebookData.h"
 #include "common/social/SocialModel.h"
 
 #include "engine/core/Console.h"
@@ -79,8 +80,9 @@ TEST(SocialModel, TellsHowManyRequestsThereAre)
     social.AppRequestsChanged.Add(&listener,
                                   [&](int32_t count, bool added) { changes.emplace_back(count, added); });
 
-    social.AddAppRequest({nullptr, nullptr});
-    social.RemoveAppRequest(nullptr);
+    const auto gift = std::make_shared<common::FBRequestData>();
+    social.AddAppRequest({gift, nullptr});
+    social.RemoveAppRequest({gift});
     social.RemoveAllAppRequests();
     social.RemoveAllAppRequests();
     EXPECT_EQ(changes,

@@ -3,6 +3,7 @@
 
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
+#include "engine/scene/World.h"
 #include "foundation/RequestSignature.h"
 #include "rummy/match/MatchServices.h"
 
@@ -73,6 +74,20 @@ TEST_F(LooseEnds, WhatARequestWithoutAnAnswerHasBroughtIsTold)
         m_patient.ReachLobby();
         m_patient.CheckLobby();
     }
+}
+
+TEST_F(LooseEnds, AGiftOfSupportIsThereWhenThePlayerComesBackToTheWindow)
+{
+    StartInLobby();
+    m_patient.ReachLobby();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) {
+        account.coins += 700;
+        account.gems += 30;
+    });
+    engine::World::Current().OnFocusGained.Raise();
+    m_game.Run(2);
+    m_patient.CheckLobby();
+    EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
 }
 
 TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
