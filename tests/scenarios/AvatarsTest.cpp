@@ -403,6 +403,20 @@ TEST_F(Avatars, AnOfferShowsItsItemsAsSoonAsTheyAreKnown)
     m_game.WaitUntil([&] { return offer->GetAllBelow<MAvatarView>().size() == 3; }, "the items", 70);
 }
 
+TEST_F(Avatars, NoItemIsSoldWithThePictureOfAnother)
+{
+    m_game.IgnoreErrors("AvatarItems");
+    for (const char* bundle : {"201", "202"})
+        m_server.Inject({.where = Format("/content/AvatarBundles_2/2_AvatarItems_{0}.bundle", bundle),
+                         .times = 99,
+                         .status = 404});
+    m_game.Start({.level = 21, .campaigns = {"tailor"}});
+    const auto offer = m_game.Wait("IMSAPOPopup*", 30);
+    m_game.Wait("IMSAPOPopup*/StandIn", 10);
+    m_game.Screenshot("missing");
+    EXPECT_EQ(offer->GetAllBelow<MAvatarView>().size(), 0U);
+}
+
 TEST_F(Avatars, OnlyTheLastOfTwoQuickChangesIsShown)
 {
     using namespace std::chrono_literals;
@@ -679,6 +693,7 @@ TEST_F(Avatars, GoodsShowThePlayerInTheLastItemAskedForAndTheDecksImage)
     cell->Object()->SetSize({200, 200});
     cell->Init(goods, GoodsListType::Items, 0, true, false);
     cell->Init(goods, GoodsListType::Items, 1, true, false);
+    m_game.Wait("GoodsCell/Items/Avatar");
     ExpectShown("GoodsCell/Items", "ou03 ff03 hf07 a11", 2);
     m_game.Screenshot("item");
 

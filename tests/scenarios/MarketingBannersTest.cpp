@@ -85,8 +85,7 @@ TEST_F(Marketing, ABannerWithoutItsGraphicTakesNoRoomUntilItArrives)
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("LeftPanel/Banner"));
     m_server.ClearFaults();
-    IMSController::Instance()->IMSEventDataChanged.Raise();
-    m_game.Wait("LeftPanel/Banner/RaffleBanner");
+    m_game.Wait("LeftPanel/Banner/RaffleBanner", 30);
 }
 
 TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)

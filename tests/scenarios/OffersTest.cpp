@@ -277,6 +277,23 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
     EXPECT_EQ(Account().coins, startingCoins - 3000);
 }
 
+TEST_F(Marketing, TheVariantRoomAsksAgainForTablesThatHaveNotCome)
+{
+    m_game.IgnoreErrors("oklahoma-tables");
+    m_server.Inject({.where = "/content/Offers/oklahoma-tables.bundle", .times = 3, .status = 404});
+    StartInLobby({.campaigns = {"variant-room"}});
+    m_game.Click("VariantRoomBanner/ActionButton");
+    m_game.Wait("Offer/NoData", 20);
+    Look(m_game, "missing");
+    EXPECT_FALSE(m_game.IsVisible("Offer/Loader"));
+    m_server.ClearFaults();
+    m_game.Click("Categories/jokers-category");
+    m_game.Wait("JokersTables");
+    m_game.Click("Categories/oklahoma-category");
+    m_game.Wait("OklahomaTables");
+    EXPECT_FALSE(m_game.IsVisible("Offer/NoData"));
+}
+
 TEST_F(Marketing, TheVariantRoomKeepsNoCategoryWhoseCampaignHasEnded)
 {
     StartInLobby({.campaigns = {"variant-room"}});

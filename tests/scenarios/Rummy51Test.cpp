@@ -231,6 +231,13 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
         m_game.Run(0.6);
         EXPECT_EQ(m_player.Selected(), selected) << "after " << card;
     }
+    for (const char* selected : {"5C", ""}) { // A card of no meld takes a slow click.
+        m_game.Press(m_player.PointOn("5C"));
+        m_game.Run(0.6);
+        m_game.Release();
+        m_game.Run(0.6);
+        EXPECT_EQ(m_player.Selected(), selected) << "after a slow click";
+    }
 
     // Holding a card selects its meld, and the same gesture carries it to the table.
     m_game.Press(m_player.PointOn("AD"));

@@ -13,6 +13,7 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/services/BackgroundController.h"
+#include "engine/ui/Theme.h"
 
 namespace cardGames {
 
@@ -239,10 +240,9 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
     }
     const auto item = object->Get<CardDeckGoodsViewItem>();
     const auto arrived = [item, id = deck.id](const SpritePointer& sprite, bool) {
-        if (sprite)
-            item->SetImage(sprite);
-        else
+        if (!sprite)
             Log("Can't find deck image with id: " + id);
+        item->SetImage(sprite ? sprite : ui::Theme::GetSprite("decks/coming"));
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), deck.goodsViewAddr, item.Get(), arrived);

@@ -10,6 +10,7 @@
 #include "engine/scene/Members.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"
+#include "engine/ui/Theme.h"
 
 namespace cardGames {
 
@@ -71,16 +72,6 @@ void CardGamesGoodsListItemView::HandleItems()
     avatars->CatalogueChanged.Remove(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
     if (m_id.empty() && !avatars->IsCatalogueComplete())
         return avatars->CatalogueChanged.Add(this, &CardGamesGoodsListItemView::OnCatalogueChanged);
-    const auto item = ModelManager::Instance()->avatarData.GetItemByID(m_id);
-    if (const auto avatar = item ? Wearing(*item) : nullptr) {
-        const auto figure = Template::Make<MAvatarView>("avatars/Avatar", &holder);
-        const float side = std::min(m_rect->Width(), m_rect->Height()) * paddingFactor;
-        figure->Object()->SetSize({side, side});
-        figure->SetAvatarModel(avatar);
-        if (m_downloading)
-            m_downloading->SetActive(false);
-        return;
-    }
     const auto done = [this, load](const Ref<SceneObject>& itemsObject) {
         if (load == m_loads)
             ContinueHandleItems(itemsObject);
@@ -100,10 +91,22 @@ void CardGamesGoodsListItemView::OnCatalogueChanged()
 
 void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)
 {
+    SceneObject& holder = *HolderOf(GoodsListType::Items);
     if (m_downloading)
         m_downloading->SetActive(false);
-    if (!itemsObject)
-        return;
+    if (!itemsObject) { // Nothing else may look like what is for sale.
+        const auto standIn = SceneObject::Make("StandIn", &holder);
+        standIn->Add<Image>()->SetSprite(ui::Theme::GetSprite("avatars/silhouette"));
+        return Fit(*standIn);
+    }
+    const auto item = ModelManager::Instance()->avatarData.GetItemByID(m_id);
+    if (const auto avatar = item ? Wearing(*item) : nullptr) {
+        const auto figure = Template::Make<MAvatarView>("avatars/Avatar", &holder);
+        const float side = std::min(m_rect->Width(), m_rect->Height()) * paddingFactor;
+        figure->Object()->SetSize({side, side});
+        figure->SetAvatarModel(avatar);
+        return itemsObject->Destroy(); // It has kept the bundle in memory until now.
+    }
     const auto view = itemsObject->Get<ItemView>();
     Fit(view ? *FindActiveChildSize(*view) : *itemsObject);
     if (const auto image = itemsObject->GetBelow<Image>(true))

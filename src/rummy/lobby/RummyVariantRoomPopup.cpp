@@ -21,7 +21,6 @@ void RummyVariantRoomPopup::Init()
     for (const auto& zone : zones)
         AddItem()->SetData(zone);
 
-    m_noDataArrivedMessage->SetActive(zones.empty());
     m_arrowDown->SetActive(CanScroll());
     IMSController::Instance()->IMSEventDataChanged.Add(this, &RummyVariantRoomPopup::ReopenIfOutdated);
 }
@@ -46,11 +45,13 @@ void RummyVariantRoomPopup::OnFirstFrame()
 // A spinner that turned on behind the offer would have the still screen drawn in every frame.
 void RummyVariantRoomPopup::OnLateFrame()
 {
-    const auto coversLoader = [](const Ref<IMSPopup>& offer) {
-        return offer->HasContent() && offer->Object()->AnchoredPosition() == Vector2();
-    };
-    m_loader->SetActive(!m_noDataArrivedMessage->IsActive() &&
-                        std::ranges::none_of(m_contentPlaceholder->GetAllBelow<IMSPopup>(), coversLoader));
+    const auto offers = m_contentPlaceholder->GetAllBelow<IMSPopup>();
+    const auto chosen = std::ranges::find(
+        offers, Vector2(), [](const Ref<IMSPopup>& offer) { return offer->Object()->AnchoredPosition(); });
+    const bool isMissing =
+        m_scrollRect->Content()->ChildCount() == 0 || (chosen != offers.end() && (*chosen)->HasFailed());
+    m_noDataArrivedMessage->SetActive(isMissing);
+    m_loader->SetActive(!isMissing && (chosen == offers.end() || !(*chosen)->HasContent()));
 }
 
 Ref<VariantCategoryItem> RummyVariantRoomPopup::AddItem()

@@ -32,13 +32,13 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
         int today;
         int tomorrow;
     };
-    const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 20, 20},
+    const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 50, 50},
                           {4, 0, 0},  {10, 0, 0}, {999, 0, 0}};
     const auto sender = [](int number) { return Json::Array().Add(std::to_string(number)); };
     for (const auto day : {&Case::today, &Case::tomorrow}) {
         for (const Case& each : cases) {
             int paid = 0;
-            while (paid < 30 && Pays({{"bTe", each.type}, {"sId", sender(paid)}}))
+            while (paid < 60 && Pays({{"bTe", each.type}, {"sId", sender(paid)}}))
                 ++paid;
             EXPECT_EQ(paid, each.*day) << "type " << each.type;
         }

@@ -49,6 +49,13 @@ public:
                          });
     }
 
+    // The content server may have a bad moment.
+    Task<> StartAgainAfter(double pause)
+    {
+        co_await RealSeconds(pause);
+        engine::Post(WhileAlive(this, [this] { m_view.UpdateView(); })); // which destroys this object
+    }
+
 private:
     void OnBundle(const TemplatePointer& view, const std::string& error)
     {
@@ -167,6 +174,8 @@ void BannerView::ClearGraphic()
 void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 {
     m_loader->SetActive(false);
+    if (!bannerSprite)
+        m_download->StartAgainAfter(m_pause.Next());
     if (!bannerSprite && !linkedButton)
         return OnNoBanner.Raise(index);
     if (!linkedButton) {
@@ -188,6 +197,7 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
     m_loader->SetActive(false);
     if (!loadedObj) {
         OnBundleFailed(error);
+        m_download->StartAgainAfter(m_pause.Next());
         return OnNoBanner.Raise(index);
     }
     m_graphic = loadedObj->Make(Object());
@@ -200,6 +210,7 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
 void BannerView::TakeGraphic()
 {
     m_hasGraphic = true;
+    m_pause.Reset();
     m_model->loadingFinishTime = DateTime::LocalNow();
     if (linkedButton)
         linkedButton->OnClick.Add(this, &BannerView::ExecuteAction);

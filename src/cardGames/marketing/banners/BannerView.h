@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/marketing/MarketingData.h"
+#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -72,6 +73,7 @@ private:
     Ref<SceneObject> m_graphic;
     Ref<SceneObject> m_soundsObject;
     bool m_hasGraphic = false;
+    foundation::GrowingPause m_pause{10, 600}; // before the next attempt to load the graphic
 };
 
 }

@@ -35,6 +35,7 @@ public:
 
     const ZonePointer& Zone() const { return m_iZone; }
     bool HasContent() const { return bool(m_prefabInstance); }
+    bool HasFailed() const { return m_loadingFailed; }
 
     // --- for content with goods panels
     static std::string CoinsText(int64_t coins); // with the coin sprite

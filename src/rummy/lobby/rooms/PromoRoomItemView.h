@@ -18,9 +18,13 @@ public:
     const std::shared_ptr<IMSInteractionZone>& Zone() const { return m_iZone; }
     Ref<SceneObject> BgPanel() const { return m_bgPanel; }
 
+protected:
+    void OnCreated() override;
+
 private:
     Ref<IMSBannerViewV2> m_imsPromoRoomBanner;
     Ref<SceneObject> m_bgPanel;
+    Ref<SceneObject> m_missing; // stands in for a banner without its graphic
     std::shared_ptr<IMSInteractionZone> m_iZone;
 };
 

@@ -20,7 +20,6 @@ using enum RummyGameState;
 
 namespace {
 
-constexpr double longestTapOnCard = 0.22; // A card that is held longer is about to select its meld.
 constexpr float stepInGroup = 76;
 constexpr float shareOfSizeOverMelds = 0.6F; // so that the dragged cards hide less of them
 constexpr double discardBoxDelay = 1;        // a card that has just left the stock is not lost by accident
@@ -109,22 +108,14 @@ void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
                                           : OverDeckArea(event) ? DragArea::Deck
                                                                 : UpdateDragArea(event);
     m_tapAndHoldTimer.Stop();
-    if (isInHand) {
-        m_tapTime = CountTapTime();
+    m_hasHeld = false;
+    if (isInHand)
         m_tapAndHoldTimer = TapAndHoldTimer();
-    }
-}
-
-// A slow frame may show a quick tap as a long one, so what counts is how long a frame has seen it last.
-Routine TableAnimationsViewRummy51::CountTapTime()
-{
-    co_await RealSeconds(longestTapOnCard);
 }
 
 bool TableAnimationsViewRummy51::IsTap(const ui::PointerEvent& event) const
 {
-    return BaseTableAnimationView::IsTap(event) &&
-           (m_dragStartArea != DragArea::Hand || m_tapTime.IsRunning());
+    return BaseTableAnimationView::IsTap(event) && !m_hasHeld;
 }
 
 void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
@@ -190,7 +181,8 @@ void TableAnimationsViewRummy51::ShowDrawnCard(Card card, Action shown)
 Routine TableAnimationsViewRummy51::TapAndHoldTimer()
 {
     co_await RealSeconds(m_tapHoldTime); // A slow frame counts its game time before the release is seen.
-    if (IsIn(PlayerTurnDraw))
+    m_hasHeld = IsIn(PlayerTurnDraw);
+    if (m_hasHeld)
         AskForDraw();
     else if (IsIn(PlayerTurnDiscard) && AcceptsInput())
         SetMeldOnTapAndHold();
@@ -202,18 +194,22 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
     // A player who holds a selected card is about to drag the selection.
     if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0)
         return;
+    const std::vector<CardViews> melds = m_hand->HighlightedMelds();
+    const auto isOfCard = [this](const CardViews& meld) {
+        return std::ranges::count(meld, m_pressedCard) > 0;
+    };
+    const auto meld = std::ranges::find_if(melds, isOfCard);
+    if (meld == melds.end())
+        return;
+    m_hasHeld = true;
     m_selection->DeselectAllCards();
     HideHighlights();
-    for (const CardViews& meld : std::vector(m_hand->HighlightedMelds())) {
-        if (std::ranges::count(meld, m_pressedCard) == 0)
-            continue;
-        // The meld goes in as a whole, because its first cards alone need not pass the rule of selection.
-        for (const auto& card : meld)
-            card->isSelected = true;
-        for (const auto& card : meld)
-            m_selection->SelectCard(card);
-        Sounds().playMeldSelected();
-    }
+    // The meld goes in as a whole, because its first cards alone need not pass the rule of selection.
+    for (const auto& card : *meld)
+        card->isSelected = true;
+    for (const auto& card : *meld)
+        m_selection->SelectCard(card);
+    Sounds().playMeldSelected();
 }
 
 // --- the beginning of a drag

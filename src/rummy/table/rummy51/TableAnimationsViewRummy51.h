@@ -141,7 +141,6 @@ private:
     bool AcceptsInput() const;
     void TapCard(bool isSecondTap);
     void TakeCardByTap();
-    Routine CountTapTime();
     Routine TapAndHoldTimer();
     void SetMeldOnTapAndHold();
     void BeginHandDrag(const Pointer& event);
@@ -182,7 +181,7 @@ private:
     Ref<SceneObject> m_discardBoxPosition;
     float m_tapHoldTime = 0.3F;
 
-    Routine m_tapTime; // runs until the card is held too long for a tap
+    bool m_hasHeld = false; // The press has done something, so its release is no tap.
     Routine m_tapAndHoldTimer;
     TakenCards m_dragged;
     double m_discardBoxOpensAt = 0;
