@@ -332,6 +332,7 @@ private:
             return Refusal(Refused::OutOfTurn);
         if (!m_world.wallet.Charge(game.player, Balls(draw["cost"].Long())))
             return Refusal(Refused::CannotPay);
+        game.record.Set("isGuided", true); // The message about the guide's end may be lost.
         std::vector<int> left = NumbersFrom(1, BingoCard::numberCount);
         std::vector<int> balls;
         for (int i = 0; i < draw["balls"].Int(); ++i)

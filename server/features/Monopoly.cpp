@@ -205,6 +205,7 @@ private:
             return Refusal(Refused::OutOfTurn);
         if (!m_world.wallet.Charge(game.player, Moves(1)))
             return Refusal(Refused::CannotPay);
+        record.Set("isGuided", true); // The message about the guide's end may be lost.
         Json reply = Success({{"dRe", die}, {"fSSGIx", -1}, {"tPr", Json::Array()}});
         if (!IsPenned(game) || die == record["key"].Int()) {
             record.Set("penned", 0);

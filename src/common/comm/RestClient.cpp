@@ -6,6 +6,7 @@
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
+#include "engine/scene/PerRun.h"
 #include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/HideSecrets.h"
@@ -29,6 +30,10 @@ constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
     "The server does not answer.\nPlease check your connection, and try again.";
+constexpr const char* distrustText =
+    "The connection isn't safe.\nPlease check the date of your computer, and try again.";
+
+engine::PerRun<bool> isDistrusted; // by the last request that has failed
 
 }
 
@@ -44,7 +49,8 @@ std::string RestClient::APIServerUrl() const
 void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 {
     const std::string text =
-        LocalDataController::Instance()->GetSetting("error_window_text", networkErrorText);
+        *isDistrusted ? distrustText
+                      : LocalDataController::Instance()->GetSetting("error_window_text", networkErrorText);
     const char* button = tryAgain ? "Try again" : "OK";
     ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, button);
 }
@@ -183,6 +189,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
     request->mayHaveArrived |= foundation::MayHaveArrived(response);
+    *isDistrusted = response.isDistrusted;
     if (Repeat(request))
         return {};
 

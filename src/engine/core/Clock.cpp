@@ -141,7 +141,8 @@ bool Clock::IsSystemSetAnew()
 void Clock::FollowServer(int64_t unixSeconds, int64_t askedAt)
 {
     const int64_t now = UnixSeconds();
-    if (unixSeconds >= askedAt && unixSeconds <= now + tolerance)
+    if (unixSeconds >= askedAt &&
+        unixSeconds <= now + 1) // The answer's date is never ahead of the server's clock.
         return;
     aheadOfSystem += unixSeconds - now;
     SetWall(unixSeconds * 1000);

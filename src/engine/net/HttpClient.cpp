@@ -261,7 +261,8 @@ void Transfer::Settle(CURLcode result, BrokenDownloads& broken)
         long sent = 0;
         curl_easy_getinfo(handle.get(), CURLINFO_REQUEST_SIZE, &sent);
         m_response = {.error = isTooLong ? "The answer is too long" : curl_easy_strerror(result),
-                      .isUnsent = sent == 0};
+                      .isUnsent = sent == 0,
+                      .isDistrusted = result == CURLE_PEER_FAILED_VERIFICATION};
     }
     handle.reset();
 }

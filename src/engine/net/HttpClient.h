@@ -48,8 +48,9 @@ struct HttpResponse {
     // Decompressed if the server has packed it with gzip. What is damaged, or longer than the limit when it
     // is unpacked, stays packed.
     std::string body{};
-    std::string error{};   // why there is no answer
-    bool isUnsent = false; // No part of the request has left, as when the connection was refused.
+    std::string error{};       // why there is no answer
+    bool isUnsent = false;     // No part of the request has left, as when the connection was refused.
+    bool isDistrusted = false; // The server's certificate isn't valid, or the computer's date is wrong.
 
     // Returns the value of a header, or an empty text. The name is case-insensitive.
     std::string_view Header(std::string_view name) const;

@@ -100,11 +100,13 @@ TEST(DateTime, AServersDateReplacesAWrongOne)
     SetDataFolder(folder.path);
     Clock::FollowSystem();
     const int64_t wrong = Clock::UnixSeconds();
-    Clock::FollowServer(wrong + 20, wrong);
+    Clock::FollowServer(wrong + 1, wrong);
     Clock::FollowServer(wrong - 3500, wrong - 3600); // The computer slept before it read the answer.
     EXPECT_EQ(Clock::UnixSeconds(), wrong);
     Clock::FollowServer(wrong - 2, wrong);
     EXPECT_EQ(Clock::UnixSeconds(), wrong - 2) << "it must not be ahead";
+    Clock::FollowServer(wrong + 20, wrong - 2);
+    EXPECT_EQ(Clock::UnixSeconds(), wrong + 20) << "nor behind";
 
     const int64_t right = wrong + 800 * 24 * 3600;
     Clock::FollowServer(right, wrong);
