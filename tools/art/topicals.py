@@ -115,7 +115,7 @@ def draw():
                 corner=(-100, -122),
                 margin=8,
             )
-    save("topicals/sheaf", (84, 108), sheaf(), corner=(-42, -102), margin=2)
+    save("topicals/sheaf", (84, 108), place(sheaf(), 0, 0, 0.82), corner=(-42, -102), margin=2)
 
 
 def header():
@@ -125,7 +125,7 @@ def header():
 
 
 def content_files():
-    icon = document((84, 108), sheaf(), corner=(-42, -102), margin=2, scale=2)
+    icon = document((84, 108), place(sheaf(), 0, 0, 0.82), corner=(-42, -102), margin=2, scale=2)
     return {
         "Topical/harvest-theme.bundle/HighResolutionIcon.svg": icon,
         "Topical/harvest-theme.bundle/LowResolutionIcon.svg": icon,

@@ -43,7 +43,7 @@ std::string NameOf(std::string_view address)
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
-// Deletes old cache files, because unused versions would otherwise stay forever.
+// Deletes files that have not been opened for long, because old versions would otherwise stay forever.
 void DropOldBundles(data::DateTime now)
 {
     for (const auto& file : data::ListFiles("bundles"))
@@ -84,6 +84,8 @@ Task<> OpenInBackground(const Owner& owner, Archive archive, std::function<void(
             Result result;
             const std::string bytes =
                 archive.bytes.empty() ? data::ReadFile(archive.file).value_or("") : archive.bytes;
+            if (archive.bytes.empty())
+                data::MarkUsed(archive.file);
             if (archive.isDownload)
                 result.warning = Keep(archive.file, bytes, now);
             const auto dropFromCache = [file = archive.file] { data::DeleteFile(file); };

@@ -192,6 +192,12 @@ std::optional<DateTime> WrittenAt(std::string_view path)
     return error ? std::nullopt : std::optional(TimeOf(written));
 }
 
+void MarkUsed(std::string_view path)
+{
+    std::error_code ignored;
+    fs::last_write_time(Locate(path), fs::file_time_type::clock::now(), ignored);
+}
+
 std::vector<StoredFile> ListFiles(std::string_view folder)
 {
     return Checked([&] {

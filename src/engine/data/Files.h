@@ -35,6 +35,8 @@ bool MakeRoom(const std::string& folder, uintmax_t size, uintmax_t largest = UIN
 
 // Returns the modification time in UTC, or nullopt if there is no such file.
 std::optional<DateTime> WrittenAt(std::string_view path);
+// Makes a file of the cache one of the newest, so that it stays longer.
+void MarkUsed(std::string_view path);
 
 struct StoredFile {
     std::string path;

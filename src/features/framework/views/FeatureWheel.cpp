@@ -55,6 +55,8 @@ Task<> FeatureWheel::StartSpin(int wonIndex, TollgroveGoodsList wonGoods)
 
 void FeatureWheel::ShowGoods(int segment, const TollgroveGoodsList& goods)
 {
+    Start(m_wheelGoodsContainers[size_t(segment)]->Get<motion::Animator>(),
+          "idle"); // as an earlier prize grew
     m_baseFeature->PopulateGoods(m_wheelGoodsContainers[size_t(segment)]->Child(0), goods, GoodsPrize::Wheel);
 }
 
