@@ -445,6 +445,42 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     EXPECT_FALSE(m_game.IsVisible("PassKnock/[Pass]"));
 }
 
+TEST_F(Gin, ACardThatCoversTheHandIsSortedAndOneThatCoversThePileDiscarded)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
+    m_player.TakeFromPile();
+    m_player.WaitForTurn();
+    const auto drag = [&](float from, float to) { // by its upper or its lower edge
+        const float right = m_player.PointOn("KD").x;
+        m_player.Drag({m_player.PointOn("2S").x, from}, {right, to});
+        m_game.Run(1);
+    };
+    drag(320, 410);
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+    EXPECT_EQ(m_player.Hand().size(), 11u);
+    drag(70, 480);
+    EXPECT_EQ(m_player.Hand().size(), 10u);
+}
+
+TEST_F(Gin, AKnockKeepsTheMeldsThatThePlayerHasChosen)
+{
+    StartInLobby();
+    m_player.Join(toFiftyPoints, {.firstMover = North,
+                                  .deals = {{.west = "8C9CJHJSJDQHQCQS3SAD",
+                                             .north = "4C5C6C7C7D7H7S2D2SAH",
+                                             .upCard = "KD",
+                                             .stock = "KS"}}});
+    m_player.Pass();
+    m_player.Draw();
+    m_player.WaitForTurn();
+    m_player.Drag(m_player.PointOn("7C"), m_player.PointOn("7H"));
+    m_game.Run(1);
+    m_player.Knock();
+    m_game.WaitUntil([this] { return m_player.Match().round.result.has_value(); }, "the result");
+    EXPECT_FALSE(m_player.Match().round.result->isUndercut) << "the eight and the nine fit a run of four";
+}
+
 TEST_F(Gin, AClickThatHurriesTheDealTakesNoCard)
 {
     StartInLobby();

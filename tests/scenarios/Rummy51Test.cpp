@@ -239,6 +239,17 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
         EXPECT_EQ(m_player.Selected(), selected) << "after a slow click";
     }
 
+    // A player who holds one of several selected cards keeps them.
+    for (const char* card : {"0H", "JH"}) {
+        m_player.Tap(m_player.PointOn(card));
+        m_game.Run(0.3);
+    }
+    m_game.Press(m_player.PointOn("JH"));
+    m_game.Run(0.5);
+    m_game.Release();
+    m_game.Run(1);
+    EXPECT_EQ(m_player.Selected(), "0HJH");
+
     // Holding a card selects its meld, and the same gesture carries it to the table.
     m_game.Press(m_player.PointOn("AD"));
     m_game.Run(0.4);

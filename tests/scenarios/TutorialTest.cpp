@@ -596,7 +596,7 @@ protected:
     {
         if (isTaught)
             Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"});
-        m_game.Run(isTaught ? 0 : 10);
+        m_game.Run(isTaught ? 0.5 : 10);
         EXPECT_FALSE(m_game.IsVisible("TutorialOverlay"));
         if (isTaught)
             m_player.WaitForNextRound();

@@ -14,7 +14,8 @@ void EndGameBannerView::OnCreated()
 {
     m_finalPosition = Object()->AnchoredPosition();
     Object()->SetAnchoredPosition(m_finalPosition + wayIn);
-    m_banner->OnBannerDataArrived.Add(this, [this] { m_closeButton->SetActive(true); });
+    for (const auto& event : {&m_banner->OnBannerDataArrived, &m_banner->OnBannerLoaded})
+        event->Add(this, [this] { m_closeButton->SetActive(true); });
     m_banner->OnNoBanner.Add(this, [this] { m_closeButton->SetActive(false); });
 }
 

@@ -35,7 +35,8 @@ int64_t SystemMilliseconds()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-constexpr int64_t tolerance = 60; // between the dates of two computers, in seconds
+constexpr int64_t tolerance = 60;    // between the dates of two computers, in seconds
+constexpr int64_t aheadOfOthers = 5; // One backend's date may be, and the game would jump between the two.
 
 int64_t SystemOffset()
 {
@@ -141,8 +142,7 @@ bool Clock::IsSystemSetAnew()
 void Clock::FollowServer(int64_t unixSeconds, int64_t askedAt)
 {
     const int64_t now = UnixSeconds();
-    if (unixSeconds >= askedAt &&
-        unixSeconds <= now + 1) // The answer's date is never ahead of the server's clock.
+    if (unixSeconds >= askedAt && unixSeconds <= now + aheadOfOthers)
         return;
     aheadOfSystem += unixSeconds - now;
     SetWall(unixSeconds * 1000);

@@ -73,16 +73,34 @@ void ListenToDevices(void*, wl_seat* seat, uint32_t devices)
         wl_touch_add_listener(touch = wl_seat_get_touch(seat), &touchListener, nullptr);
 }
 
-void ListenToSeat(void*, wl_registry* registry, uint32_t name, const char* interface, uint32_t)
+void ListenToSeat(wl_registry* registry, uint32_t name)
 {
     static const wl_seat_listener listener{ListenToDevices, [](void*, wl_seat*, const char*) {}};
-    if (interface != std::string_view(wl_seat_interface.name))
-        return;
     auto* const seat = static_cast<wl_seat*>(wl_registry_bind(registry, name, &wl_seat_interface, version));
     wl_seat_add_listener(seat, &listener, nullptr);
 }
 
-const wl_registry_listener registryListener{ListenToSeat, [](void*, wl_registry*, uint32_t) {}};
+// The protocol that keeps a screen awake while a surface is in sight. No system library describes it.
+enum : uint32_t { Destroy, CreateInhibitor };
+const wl_message inhibitorRequests[] = {{"destroy", "", nullptr}};
+const wl_interface inhibitorInterface{"zwp_idle_inhibitor_v1", 1, 1, inhibitorRequests, 0, nullptr};
+const wl_interface* inhibitorTypes[] = {&inhibitorInterface, &wl_surface_interface};
+const wl_message managerRequests[] = {{"destroy", "", nullptr}, {"create_inhibitor", "no", inhibitorTypes}};
+const wl_interface managerInterface{"zwp_idle_inhibit_manager_v1", 1, 2, managerRequests, 0, nullptr};
+
+wl_surface* surface = nullptr;
+wl_proxy* inhibitManager = nullptr; // null if the compositor has none
+wl_proxy* inhibitor = nullptr;      // while the screen has to stay awake
+
+void TakeGlobal(void*, wl_registry* registry, uint32_t name, const char* interface, uint32_t)
+{
+    if (interface == std::string_view(wl_seat_interface.name))
+        ListenToSeat(registry, name);
+    else if (interface == std::string_view(managerInterface.name))
+        inhibitManager = static_cast<wl_proxy*>(wl_registry_bind(registry, name, &managerInterface, version));
+}
+
+const wl_registry_listener registryListener{TakeGlobal, [](void*, wl_registry*, uint32_t) {}};
 
 }
 
@@ -90,8 +108,25 @@ void Listen(SDL_Window* window)
 {
     SDL_SysWMinfo info{};
     SDL_VERSION(&info.version);
-    if (SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_WAYLAND)
-        wl_registry_add_listener(wl_display_get_registry(info.info.wl.display), &registryListener, nullptr);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_WAYLAND)
+        return;
+    surface = info.info.wl.surface;
+    inhibitManager = inhibitor = nullptr;
+    wl_registry_add_listener(wl_display_get_registry(info.info.wl.display), &registryListener, nullptr);
+}
+
+bool AllowScreenSleep(bool allowed)
+{
+    if (!inhibitManager)
+        return false;
+    if (allowed && inhibitor) {
+        wl_proxy_marshal(inhibitor, Destroy);
+        wl_proxy_destroy(std::exchange(inhibitor, nullptr));
+    } else if (!allowed && !inhibitor) {
+        inhibitor = wl_proxy_marshal_constructor(inhibitManager, CreateInhibitor, &inhibitorInterface,
+                                                 nullptr, surface);
+    }
+    return true;
 }
 
 std::vector<unsigned> TakePressTimes()

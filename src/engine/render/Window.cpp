@@ -122,6 +122,7 @@ Window::Window(const WindowOptions& options)
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // Otherwise long compositions come in pieces.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // until AllowScreenSleep forbids it
     // Otherwise a click on the window's cross could not be told from a signal.
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     // Otherwise KDE stops the effects of the whole desktop while the game runs.
@@ -479,6 +480,8 @@ bool Window::IsHidden() const
 
 void Window::AllowScreenSleep(bool allowed)
 {
+    if (wayland::AllowScreenSleep(allowed))
+        return;
     if (allowed)
         SDL_EnableScreenSaver();
     else

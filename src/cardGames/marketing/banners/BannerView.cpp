@@ -122,6 +122,7 @@ void BannerView::UpdateModel()
     }
     const Ref<BannerView> alive = this;
     m_model = zone;
+    m_hasFailed = false;
     SetParentInteractable(true);
     UpdateView();
     if (alive)
@@ -155,7 +156,7 @@ void BannerView::UpdateView()
     ClearGraphic();
     if (!m_loader)
         m_loader = Template::Make("marketing/banners/Loader", Object());
-    m_loader->SetActive(true);
+    m_loader->SetActive(!m_hasFailed);
     // The previous download keeps its bundle in memory until the new one has asked for it.
     const auto previous = std::exchange(m_download, std::make_unique<Download>(*this));
     m_download->Start(*m_model);
@@ -175,7 +176,7 @@ void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 {
     m_loader->SetActive(false);
     if (!bannerSprite)
-        m_download->StartAgainAfter(m_pause.Next());
+        StartAgainLater();
     if (!bannerSprite && !linkedButton)
         return OnNoBanner.Raise(index);
     if (!linkedButton) {
@@ -197,7 +198,7 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
     m_loader->SetActive(false);
     if (!loadedObj) {
         OnBundleFailed(error);
-        m_download->StartAgainAfter(m_pause.Next());
+        StartAgainLater();
         return OnNoBanner.Raise(index);
     }
     m_graphic = loadedObj->Make(Object());
@@ -207,9 +208,16 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
     OnTemplatePlaced(m_graphic);
 }
 
+void BannerView::StartAgainLater()
+{
+    m_hasFailed = true;
+    m_download->StartAgainAfter(m_pause.Next());
+}
+
 void BannerView::TakeGraphic()
 {
     m_hasGraphic = true;
+    m_hasFailed = false;
     m_pause.Reset();
     m_model->loadingFinishTime = DateTime::LocalNow();
     if (linkedButton)

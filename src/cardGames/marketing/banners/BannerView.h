@@ -20,7 +20,7 @@ public:
     void UpdateModel();
     const ZonePointer& Model() const { return m_model; } // null while there is no banner
     bool HasGraphic() const { return m_hasGraphic; }
-    bool HasFailed() const { return m_model && !m_hasGraphic && m_loader && !m_loader->IsActive(); }
+    bool HasFailed() const { return m_model && m_hasFailed; }
 
     // Registers the audio source of the graphic's node "SFX" in place of an earlier one.
     void SetSoundsObject(const Ref<SceneObject>& sounds);
@@ -63,6 +63,7 @@ private:
     void SetParentInteractable(bool isInteractable);
     void OnGraphicLoaded(const SpritePointer& bannerSprite);
     void OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error);
+    void StartAgainLater();
     void TakeGraphic();
     void OnCountdownEnded();
 
@@ -73,6 +74,7 @@ private:
     Ref<SceneObject> m_graphic;
     Ref<SceneObject> m_soundsObject;
     bool m_hasGraphic = false;
+    bool m_hasFailed = false;                  // until the graphic has come, or the data has changed
     foundation::GrowingPause m_pause{10, 600}; // before the next attempt to load the graphic
 };
 

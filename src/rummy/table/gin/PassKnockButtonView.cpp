@@ -12,6 +12,7 @@
 #include "rummy/table/TableGraphicsManager.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hand/HandArranger.h"
+#include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
 
@@ -128,11 +129,13 @@ void PassKnockButtonView::PassTurn()
 
 void PassKnockButtonView::Knock()
 {
-    HandArranger::Instance()->ArrangeOptimalHand();
+    const auto arranger = HandArranger::Instance();
+    // The player may have chosen melds to which the opponent can add less.
+    if (!HandHints::IsWellOrdered(TableViews::Hand()->GetCardsInHand(true)))
+        arranger->ArrangeOptimalHand();
     TableView::Instance()->HideUIElements();
     MatchLife::Knocked(true);
     TableView::Instance()->HeaderView()->CloseMenuIfOpen();
-    const auto arranger = HandArranger::Instance();
     arranger->ReportMelds();
     // The knock is built from the arrangement that the player sees when the cards have come to rest.
     arranger->ArrangeHandForKnock([arranger] {

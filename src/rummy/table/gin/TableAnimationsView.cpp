@@ -1,6 +1,7 @@
 #include "rummy/table/gin/TableAnimationsView.h"
 
 #include "common/popups/ToastManager.h"
+#include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
@@ -107,6 +108,15 @@ void TableAnimationsView::HandleDragStart(const Pointer& event)
         AttachCardToPointer(event, false);
         sounds->playPickUpCardFromPile();
     }
+}
+
+// A card that still covers the hand is being sorted, wherever the player has gripped it.
+BaseTableAnimationView::DragArea TableAnimationsView::UpdateDragArea(const Pointer& event)
+{
+    const DragArea area = BaseTableAnimationView::UpdateDragArea(event);
+    const bool coversHand =
+        draggedCard && IsOver(*handView->HandArea(), engine::Screen::FromWorld(draggedCard->Position()));
+    return area == DragArea::None && coversHand ? DragArea::Hand : area;
 }
 
 void TableAnimationsView::HandleDrag(const Pointer& event)

@@ -23,6 +23,7 @@ public:
 protected:
     void OnFirstFrame() override;
     void Tap(const Pointer& event) override;
+    DragArea UpdateDragArea(const Pointer& event) override;
 
 private:
     void EnterArea(DragArea area);

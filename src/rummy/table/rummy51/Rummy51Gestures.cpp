@@ -192,7 +192,8 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
 {
     const CardViews before = m_selection->currSelected;
     // A player who holds a selected card is about to drag the selection.
-    if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0)
+    m_hasHeld = before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0;
+    if (m_hasHeld)
         return;
     const std::vector<CardViews> melds = m_hand->HighlightedMelds();
     const auto isOfCard = [this](const CardViews& meld) {
