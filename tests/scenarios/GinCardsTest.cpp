@@ -474,7 +474,7 @@ TEST_F(Gin, AKnockKeepsTheMeldsThatThePlayerHasChosen)
     m_player.Pass();
     m_player.Draw();
     m_player.WaitForTurn();
-    m_player.Drag(m_player.PointOn("7C"), m_player.PointOn("7H"));
+    m_player.Drag(m_player.PointOn("AH"), m_player.PointOn("7C")); // which makes four sevens
     m_game.Run(1);
     m_player.Knock();
     m_game.WaitUntil([this] { return m_player.Match().round.result.has_value(); }, "the result");

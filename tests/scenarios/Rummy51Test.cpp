@@ -239,7 +239,7 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
         EXPECT_EQ(m_player.Selected(), selected) << "after a slow click";
     }
 
-    // A player who holds one of several selected cards keeps them.
+    // A player who holds one of several selected cards, and lets go of it, throws none away.
     for (const char* card : {"0H", "JH"}) {
         m_player.Tap(m_player.PointOn(card));
         m_game.Run(0.3);
@@ -248,7 +248,7 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
     m_game.Run(0.5);
     m_game.Release();
     m_game.Run(1);
-    EXPECT_EQ(m_player.Selected(), "0HJH");
+    EXPECT_EQ(m_player.Selected(), "0H");
 
     // Holding a card selects its meld, and the same gesture carries it to the table.
     m_game.Press(m_player.PointOn("AD"));

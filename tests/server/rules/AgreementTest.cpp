@@ -44,8 +44,7 @@ TEST(AgreementTest, TheServerAcceptsEveryKnockOfTheGame)
         Play(round, North, {MoveKind::PickUp});
 
         CardsList hand(Sorted(ToText(round.hands[North])));
-        GinMelds::SortHandForKnock(hand);
-        const rummy::GinHand held = AsHeld(hand.ToString());
+        const rummy::GinHand held = GinMelds::SortHandForKnock(hand);
         Move knock{.kind = MoveKind::Knock, .cards = CardsOf(held.discardCard.ToString())};
         knock.deadwood = CardsOf(Minus(held.leftovers.ToString(), held.discardCard.ToString()));
         for (const rummy::Meld& meld : held.melds)

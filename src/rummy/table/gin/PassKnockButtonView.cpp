@@ -137,11 +137,9 @@ void PassKnockButtonView::Knock()
     MatchLife::Knocked(true);
     TableView::Instance()->HeaderView()->CloseMenuIfOpen();
     arranger->ReportMelds();
-    // The knock is built from the arrangement that the player sees when the cards have come to rest.
-    arranger->ArrangeHandForKnock([arranger] {
-        const auto fan = TableViews::Hand();
-        PlayerMoves::Instance()->SendKnock(arranger->GetMeldsInHand(fan->GetCardsInHand(true), true));
-        fan->LockHand();
+    arranger->ArrangeHandForKnock([](const GinHand& knock) {
+        PlayerMoves::Instance()->SendKnock(knock);
+        TableViews::Hand()->LockHand();
     });
 }
 

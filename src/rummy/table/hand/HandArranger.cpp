@@ -75,15 +75,17 @@ void HandArranger::ArrangeOptimalHandAnimationEvent()
     ArrangeOptimalHand(LockHandAndReport("ArrangeOptimalHandAnimationEvent"));
 }
 
-void HandArranger::ArrangeHandForKnock(Action arrangeDone)
+// The cards move together, but stay in the melds that they have been in.
+void HandArranger::ArrangeHandForKnock(std::function<void(const GinHand&)> arrangeDone)
 {
     const CardsList hand = ReadHand();
     CardsList order = hand;
-    GinMelds::SortHandForKnock(order);
+    const GinHand knock = GinMelds::SortHandForKnock(order);
+    Game().GetClientPlayer()->UpdateMelds(knock.deadwood, knock.melds);
     if (order == hand)
-        return arrangeDone();
+        return arrangeDone(knock);
     TableViews::Hand()->UnlockHand();
-    ApplyOrder(hand, order, std::move(arrangeDone), false);
+    ApplyOrder(hand, order, [=] { arrangeDone(knock); }, false);
 }
 
 // The player's melds come first; everything that leaves the hand gathers on the right.

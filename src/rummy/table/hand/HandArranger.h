@@ -15,7 +15,7 @@ public:
 
     void ArrangeOptimalHand(Action arrangeDone = {});
     void ArrangeOptimalHandAnimationEvent();
-    void ArrangeHandForKnock(Action arrangeDone);
+    void ArrangeHandForKnock(std::function<void(const GinHand&)> arrangeDone);
     void ArrangeHandForLayoffs(Action arrangeDone);
     void ArrangeHandForLayoffsAnimationEvent();
     bool IsOptimalHand();

@@ -192,9 +192,10 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
 {
     const CardViews before = m_selection->currSelected;
     // A player who holds a selected card is about to drag the selection.
-    m_hasHeld = before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0;
-    if (m_hasHeld)
+    if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0) {
+        m_previousCard = nullptr; // If he lets go of it after all, that is no double-click.
         return;
+    }
     const std::vector<CardViews> melds = m_hand->HighlightedMelds();
     const auto isOfCard = [this](const CardViews& meld) {
         return std::ranges::count(meld, m_pressedCard) > 0;
