@@ -10,6 +10,7 @@ and are not shipped with the game. The library is made from loops.cpp.
 """
 import importlib
 import math
+import signal
 import sys
 import wave
 from array import array
@@ -67,5 +68,6 @@ for folder in FOLDERS.values():
 for old in [*Path(sys.argv[1]).glob("*.wav"), *Path(sys.argv[2]).rglob("*.wav")]:
     if FOLDERS.get(old.stem) != old.parent:
         old.unlink()
+signal.signal(signal.SIGINT, signal.SIG_DFL)  # Otherwise the pool would wait for processes that Ctrl+C has ended.
 with get_context("fork").Pool() as pool:  # The processes share what this script has read.
     pool.map(make, SOUNDS)

@@ -64,11 +64,12 @@ void CanvasGroup::Surround(Surroundings& around) const
     around.takesInput = around.takesInput && m_input;
 }
 
-bool CanvasGroup::AllowUse(const SceneObject& object)
+template <class Predicate>
+bool CanvasGroup::AllAbove(const SceneObject& object, Predicate holds)
 {
     for (auto group = object.GetAbove<CanvasGroup>(); group;) {
         if (group->IsEnabled()) {
-            if (!group->m_interactable)
+            if (!holds(*group))
                 return false;
             if (group->m_ignoreParents)
                 return true;
@@ -77,6 +78,17 @@ bool CanvasGroup::AllowUse(const SceneObject& object)
         group = parent ? parent->GetAbove<CanvasGroup>() : nullptr;
     }
     return true;
+}
+
+bool CanvasGroup::AllowUse(const SceneObject& object)
+{
+    return AllAbove(object, [](const CanvasGroup& group) { return group.m_interactable; });
+}
+
+bool CanvasGroup::Shows(const SceneObject& object)
+{
+    constexpr float hardlyVisible = 0.1F;
+    return AllAbove(object, [](const CanvasGroup& group) { return group.m_alpha > hardlyVisible; });
 }
 
 }

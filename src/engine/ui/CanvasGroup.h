@@ -29,8 +29,12 @@ public:
     void Surround(Surroundings& around) const override;
     // Returns whether the groups above an object allow its controls to be used.
     static bool AllowUse(const SceneObject& object);
+    // Returns whether an object has faded in so far that a player can mean it.
+    static bool Shows(const SceneObject& object);
 
 private:
+    template <class Predicate>
+    static bool AllAbove(const SceneObject& object, Predicate holds);
     void UpdateControls();
 
     float m_alpha = 1;
