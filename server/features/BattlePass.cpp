@@ -240,7 +240,7 @@ private:
         // The client sells the second entry.
         Json products = Json::Array({Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}})});
         if (Owns(record, paidRow) || IsWorthItsPrice(record, season)) {
-            Quotes::Keep(player, PassForSale());
+            Quotes::Keep(player, PassForSale(), Now());
             products.Add(Json::Object(
                 {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
         }

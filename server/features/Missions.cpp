@@ -127,9 +127,12 @@ public:
         if (id == noticeZone)
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
+            const Season season = kind.seasons.For(Record(player)[kind.name], Now());
+            const int64_t left = season.end - Now();
             return id.starts_with(kind.name) && IsOpen(kind, player) && !HasFinished(player, kind.name) &&
-                   kind.seasons.For(Record(player)[kind.name], Now()).IsRunning(Now()) &&
-                   (!id.ends_with(newsZone) || !HasBegun(player, kind.name));
+                   season.IsRunning(Now()) &&
+                   (!id.ends_with(newsZone) ||
+                    (!HasBegun(player, kind.name) && left >= m_data["newsHours"].Long() * hour));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }

@@ -24,7 +24,7 @@ constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in d
 // data when it began), its state and the end of that ("until"), its coins, and how many of them the last
 // match has added ("delta"). While a weekend's boost is promised, the bank is sold as a package of its own,
 // which pays the boost also when the store confirms the purchase after the weekend; "boosts" has when those
-// weekends began. "previous" has the packages of the bank before, for the same reason. "before" is that bank
+// weekends began. "previous" has the packages of the banks before, for the same reason. "before" is that bank
 // itself: if only a wrong date has ended it, it goes on when the date is right again.
 class Piggy : public Service {
 public:
@@ -192,11 +192,15 @@ private:
 
     void Begin(const Player& player, Json& bank) const
     {
+        constexpr size_t mostPackages = 20;
         Json previous = Json::Array();
         if (bank["plan"])
             for (const Package& each : PackagesOf(bank))
                 previous.Add(
                     Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
+        for (const Json& older : bank["previous"].IsArray() ? bank["previous"] : Json::Array())
+            if (previous.Count() < mostPackages)
+                previous.Add(older);
         const Json& offer = m_data["offers"][IndexFor(player, m_data["offers"])];
         const Json before = Json(bank).Remove("before");
         bank = Json::Object({{"plan", bank["plan"].Int() + 1},

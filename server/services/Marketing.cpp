@@ -16,6 +16,7 @@ constexpr int64_t secondsWithoutAds = 24 * 3600;
 constexpr const char* atLogin = "1";
 constexpr const char* afterMatch = "11";                      // back in the lobby
 constexpr std::string_view placesForSeveral[] = {"L1", "M1"}; // of banners
+constexpr int storeRefreshed = 32;
 constexpr const char* marksOwned = "APO"; // This template shows what the player owns already.
 
 // A zone's limits apply to a period that begins when the player is first sent the zone.
@@ -132,6 +133,9 @@ private:
     {
         Json reply = Success();
         AddOffers(player, reply, {.pulledEvent = body["eId"].Text()});
+        if (body["eId"].Int() == storeRefreshed)
+            for (const auto& service : m_world.services)
+                service->AddStorePage(player, reply);
         return reply;
     }
 
@@ -385,7 +389,7 @@ private:
         const Period period = PeriodOf(player, zone);
         Save(player, zone, period);
         for (size_t i = 0; zone.Sells() && i < zone.Values().Count(); ++i)
-            Quotes::Keep(player, zone.PackageAt(i));
+            Quotes::Keep(player, zone.PackageAt(i), Now());
         Json json = zone.data;
         json.Remove("lasts").Remove("uses").Remove("shows").Remove("renews").Remove("follows");
         json.Set("mDa",

@@ -72,6 +72,8 @@ public:
     virtual int64_t NextSeason(Player&) { return 0; }
     // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
     virtual void AddToOffers(Player&, Json& /*offers*/) {}
+    // Adds the store's page to the answer when the client asks for it.
+    virtual void AddStorePage(Player&, Json& /*reply*/) {}
 
     // Is called for each granted entry except coins and gems. A service takes over its own kinds of goods: it
     // adds them to its record, or keeps packs with ids of their own (Wallet::Keep). It then adds to `granted`

@@ -12,6 +12,15 @@ const Addition ownedPurchase("ownedPurchase", {"iOd"});
 constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
 
+// The test store's transactions begin with the time of the purchase, except those of an older version.
+int64_t DateOf(const std::string& transaction)
+{
+    const std::string_view number = std::string_view(transaction).substr(0, transaction.find('.'));
+    const auto date =
+        number.size() < transaction.size() ? engine::data::ParseNumber<int64_t>(number) : std::nullopt;
+    return date.value_or(Quotes::today);
+}
+
 // The receipts of the client's test store, which is the only store that this server knows.
 bool IsValidReceipt(const std::string& product, const std::string& transaction, const std::string& receipt)
 {
@@ -61,6 +70,8 @@ public:
             AddCoinPage(who.player, data);
         AddGemPage(who.player, data);
     }
+
+    void AddStorePage(Player& player, Json& reply) override { AddCoinPage(player, reply); }
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
@@ -116,11 +127,11 @@ private:
     }
 
     // The packages hold coins for what the player owns already, so each purchase and each new level can
-    // change them.
+    // change them. After a prize, the client asks for them.
     void AddCoinPage(Player& player, Json& reply) const
     {
         for (const Package& package : CoinPackages())
-            Quotes::Keep(player, package);
+            Quotes::Keep(player, package, Now());
         Json page = m_data["bPe"];
         Json packages = Json::Array();
         for (Json package : page["pks"]) {
@@ -139,7 +150,7 @@ private:
             return;
         Record(player).Set("hasGemPage", true);
         for (const Package& package : GemPackages())
-            Quotes::Keep(player, package);
+            Quotes::Keep(player, package, Now());
         Json zones = reply["ims"]["iZMp"];
         for (const auto& [id, zone] : m_data["iZMp"].Members())
             zones.Set(id, zone);
@@ -155,16 +166,17 @@ private:
             return Refusal();
 
         const std::string packageId = body["pId"].Text();
-        auto package = FindPackage(player, product, packageId);
+        const int64_t paidAt = DateOf(transaction);
+        auto package = FindPackage(player, product, packageId, paidAt);
         std::optional<World::Reopened> seller;
         for (auto feature = Features().begin(); !package && feature != Features().end(); ++feature) {
             seller.emplace(m_world, feature->first);
-            package = FindPackage(player, product, packageId);
+            package = FindPackage(player, product, packageId, paidAt);
         }
         const auto isOfUse = [&](const Json& good) { return m_world.IsOfUse(good); };
         if (!package) {
             seller.reset();
-            package = Choose(Quotes::Of(player, product), packageId);
+            package = Choose(Quotes::Of(player, product, paidAt), packageId);
         } else if (seller && (package->goods.IsEmpty() || !std::ranges::all_of(package->goods, isOfUse))) {
             seller.reset(); // It can deliver nothing while it is off.
             package.reset();
@@ -201,7 +213,7 @@ private:
 
     // Returns what is for sale under this product, or was when the player last heard of it.
     std::optional<Package> FindPackage(const Player& player, const std::string& product,
-                                       const std::string& packageId) const
+                                       const std::string& packageId, int64_t paidAt) const
     {
         std::vector<Package> packages;
         for (const auto& service : m_world.services)
@@ -211,7 +223,7 @@ private:
         });
         for (Package& package : packages) {
             package.product = product;
-            package = Quotes::AsTold(player, package);
+            package = Quotes::AsTold(player, package, paidAt);
         }
         return Choose(packages, packageId);
     }

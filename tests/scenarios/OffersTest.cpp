@@ -262,6 +262,26 @@ TEST_F(Marketing, AnInvitationJoinsThePressedTable)
     EXPECT_EQ(Account().coins, startingCoins - 250);
 }
 
+TEST_F(Marketing, APendingPurchaseBringsWhatWasOfferedWhenThePlayerPaid)
+{
+    StartInLobby({.campaigns = {"starter-purse"}});
+    m_game.Click("StarterPurse/ActionButton");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Click("PurchaseFailedPopup/OK");
+    const int64_t before = Account().coins;
+    m_game.Stop();
+    engine::data::Json campaign = server::ReadData("campaigns/starter-purse.json");
+    const std::string text = campaign.Write();
+    const size_t coins = text.find("30000");
+    ASSERT_NE(coins, std::string::npos);
+    m_server.AddCampaign("starter-purse",
+                         engine::data::Json::Parse(std::string(text).replace(coins, 5, "22000")));
+    m_game.Skip(60);
+    m_game.Restart();
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the coins");
+    EXPECT_EQ(Account().coins, before + 30'000);
+}
+
 TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});

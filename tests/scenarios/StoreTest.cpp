@@ -121,6 +121,19 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     m_game.WaitUntil([&] { return !m_game.OpenedAddresses().empty(); }, "the support form");
 }
 
+TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatThePlayerHasJustWon)
+{
+    StartInLobby({.level = 20, .features = {"battlePass"}, .campaigns = {"none"}});
+    ChangeRecord("pass", [](engine::data::Json& record) { record.Set("crowns", 60); });
+    for (const char* path : {"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "[$9.99]",
+                             "TestStoreDialog/Buy", "Heads/CollectAll", "[Go on]"})
+        m_game.Click(path);
+    m_game.Run(2);
+    m_game.Key(Key::Back);
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem3", "170,000", 5);
+}
+
 TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
 {
     Start();

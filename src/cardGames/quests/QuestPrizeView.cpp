@@ -24,18 +24,18 @@ std::string LayoutFor(const IMSGoodsList& main, int64_t secondaryCoins, bool has
 
 }
 
-bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondary)
+bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondary, bool hasTooltips)
 {
     // Of several stages, one may have its coins in the main prize and another one in the secondary.
     const int64_t coins = main.CoinsValue() + secondary.CoinsValue();
     if (!main.HasNonCoinsItems() && coins <= 0)
         return false;
     m_mainPrize->InitGoodsListView(main, {.columns = std::clamp(int(main.CountOfGoods()), 1, mostGoods),
-                                          .tooltip = true,
+                                          .tooltip = hasTooltips,
                                           .priority = GoodsListType::AdditionalCoins});
     for (const auto& view : m_secondaryPrize)
-        view->InitGoodsListView(secondary,
-                                {.columns = 3, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+        view->InitGoodsListView(
+            secondary, {.columns = 3, .tooltip = hasTooltips, .priority = GoodsListType::AdditionalCoins});
     for (const auto& text : m_secondaryPrizeCoins)
         text->SetText(wording::Coins(coins));
     m_animator->SetTrigger(LayoutFor(main, coins, secondary.HasNonCoinsItems()));

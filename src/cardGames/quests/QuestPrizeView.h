@@ -16,8 +16,8 @@ class QuestPrizeView final : public Component {
     COMPONENT(QuestPrizeView)
 
 public:
-    // Returns false if there is nothing to show.
-    bool Show(const IMSGoodsList& main, const IMSGoodsList& secondary);
+    // Returns false if there is nothing to show. Without tooltips, the prize takes no clicks.
+    bool Show(const IMSGoodsList& main, const IMSGoodsList& secondary, bool hasTooltips = true);
 
 private:
     Ref<motion::Animator> m_animator;

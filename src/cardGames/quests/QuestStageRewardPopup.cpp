@@ -24,7 +24,7 @@ void QuestStageRewardPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     UntoldPrizes::SetTold(m_won);
-    m_prize->Show(*m_main, *m_secondary);
+    m_prize->Show(*m_main, *m_secondary, false); // A click anywhere goes on.
 }
 
 void QuestStageRewardPopup::PlayIntroSounds()

@@ -1,6 +1,7 @@
 #include "cardGames/store/PurchaseController.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
@@ -37,6 +38,7 @@ const Addition ownedPurchase("ownedPurchase", {"iOd"},
 constexpr auto localizedPricesExpId = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
 constexpr int storeRefreshEvent = 32;
+const std::string pendingPackage = "PendingPackage"; // of the product that follows
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
@@ -123,6 +125,13 @@ void PurchaseController::OnCreated()
 {
     CardGamesCommands::OffersTaken.Add(this, [this] { UpdatePurchaser(ModelManager::Instance()->cashier); });
     GoodsReceivedPopup::Shown.Add(this, [this] { lastGoodsList.clear(); });
+    // The store has something else for what the player owns.
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        if (m_cashier && !(goods.inventoryItems.empty() && goods.decks.empty())) {
+            m_timeUntilUpdate = 0;
+            m_updateTimer = CountDownToUpdate();
+        }
+    });
 }
 
 void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
@@ -285,10 +294,23 @@ Routine PurchaseController::AwaitPlatform()
 void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
 {
     PauseAwayReminder(false);
-    if (const auto started = std::exchange(m_started, std::nullopt))
+    if (const auto started = std::exchange(m_started, std::nullopt)) {
+        if (reason == PurchaseFailReason::ExistingPurchasePending)
+            KeepPendingPackage(*started);
         OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
-    else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
+    } else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
         LatePaymentFailed(reason);
+}
+
+// Either this payment is pending now, or an earlier one for the same product still is.
+void PurchaseController::KeepPendingPackage(const Started& refused)
+{
+    const auto state = StateController::Instance();
+    const std::string key = pendingPackage + refused.productId;
+    if (const std::string earlier = state->TextOfPlayer(key); !earlier.empty())
+        state->StorePurchaseDataByExtId(refused.productId, earlier);
+    else
+        state->SetOfPlayer(key, refused.packageId);
 }
 
 void PurchaseController::OnPlatformCompleted(const Product& product)
@@ -310,6 +332,7 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     } else if (Clock::RealNow() < record.nextAttempt) {
         return m_purchaser->LeavePending();
     }
+    StateController::Instance()->SetOfPlayer(pendingPackage + productId, "");
     Credit(product, record.purchase, !isAwaited);
 }
 
@@ -446,7 +469,10 @@ void PurchaseController::SendUpdateRequest()
             return OnUpdateFailed();
         m_pauseAfterFailure.Reset();
         const auto models = ModelManager::Instance();
-        OrLeaveOut("store", [&] { models->SetCashier(OfferParser::ParseCashier((*reply)["ims"]["bPe"])); });
+        OrLeaveOut("store", [&] {
+            if (auto cashier = OfferParser::ParseCashier((*reply)["ims"]["bPe"]))
+                models->SetCashier(std::move(cashier));
+        });
         InitPurchaser(models->cashier);
         OnStoreRefreshed.Raise();
     };

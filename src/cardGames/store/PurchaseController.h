@@ -91,6 +91,7 @@ private:
 
     Routine AwaitPlatform();
     void OnPlatformFailed(PurchaseFailReason reason);
+    static void KeepPendingPackage(const Started& refused);
     void OnPlatformCompleted(const Product& product);
     void Credit(const Product& product, const Started& purchase, bool recovery);
     void OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery);

@@ -173,7 +173,7 @@ Product TestStore::CloseDialog()
 std::optional<Product> TestStore::Accept(bool isDeferred)
 {
     Product product = CloseDialog();
-    product.transactionId = engine::data::NewUuid();
+    product.transactionId = std::to_string(Clock::UnixSeconds()) + "." + engine::data::NewUuid();
     product.receipt = ReceiptFor(product);
     m_pending.push_back({product, isDeferred});
     if (Save())

@@ -39,7 +39,7 @@ void Control::Pause()
 
 bool Control::IsUsable() const
 {
-    return m_interactable && IsRunning() && CanvasGroup::AllowUse(*Object()) && CanvasGroup::Shows(*Object());
+    return m_interactable && IsRunning() && CanvasGroup::AllowUse(*Object());
 }
 
 ControlState Control::State() const

@@ -5,6 +5,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Receivers.h"
@@ -391,8 +392,9 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     FindHit(pointer);
 
     const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
-    pointer.isHeldBack =
-        !pointer.hand.Press(PressReceiverOf(event->hit), event->position, m_eventTime, m_frontSince);
+    const auto receiver = PressReceiverOf(event->hit);
+    const bool isMeant = pointer.hand.Press(receiver, event->position, m_eventTime, m_frontSince);
+    pointer.isHeldBack = !isMeant || (receiver && !CanvasGroup::Shows(*receiver));
     if (!isQuick || pointer.isHeldBack)
         pointer.lastTapped = {};
     if (!pointer.isHeldBack)

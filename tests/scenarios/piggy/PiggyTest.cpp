@@ -183,6 +183,35 @@ TEST_F(Piggy, IsBrokenAlsoIfTheNextOneBeginsWhileThePlayerPays)
     m_game.Click("PiggyPopup/CloseButton");
 }
 
+// The payment is approved after the next start. Meanwhile the next bank has come, and is asked for in vain.
+TEST_F(Piggy, PaysTheBankThatWasBoughtThoughItsPaymentTakesDays)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        ChangeRecord("piggy", [this](auto& bank) {
+            bank.Set("until", engine::Clock::UnixSeconds() + 60).Set("coins", m_cap);
+        });
+    });
+    const auto buy = [this](bool isShown) {
+        if (!m_game.IsVisible("PiggyPopup"))
+            m_game.Click(pig);
+        m_game.Click("PiggyPopup/Break");
+        if (isShown)
+            m_game.Click("TestStoreDialog/LeavePending");
+        m_game.Click("PurchaseFailedPopup/OK");
+        m_game.Click("PiggyPopup/CloseButton");
+        m_game.WaitGone("PiggyPopup");
+    };
+    buy(true);
+    m_game.Run(90);
+    buy(false);
+    const int64_t before = Account().coins;
+    m_game.Restart();
+    WaitForLobby();
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the coins");
+    EXPECT_EQ(Account().coins, before + m_cap);
+}
+
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
 {
     Start();
