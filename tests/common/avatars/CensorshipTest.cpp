@@ -40,8 +40,9 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
     ASSERT_TRUE(AwaitMasking("abc"));
 
     const std::pair<std::string, std::string> cases[] = {
-        {"xABCx", "x###x"}, {"Maren", "Maren"}, {"axc", "axc"},           {"a.c(", "####"},
-        {"abcd", "####"},   {"ЖУКé", "###é"},   {"abc abc!", "### ###!"},
+        {"xABCx", "x###x"},       {"Maren", "Maren"},         {"axc", "axc"},
+        {"a.c(", "####"},         {"abcd", "####"},           {"ЖУКé", "###é"},
+        {"abc abc!", "### ###!"}, {"a\u200Bbc", "#\u200B##"}, // with a letter that nobody sees
     };
     for (const auto& [value, masked] : cases) {
         std::string text;
