@@ -56,7 +56,10 @@ public:
     // Nobody is sold packs for an album that is full.
     Json AdaptZone(Player& player, const std::string&, const Json& zone) override
     {
-        return IsOpenTo(player) && Current(player).state == InProgress ? zone : Json();
+        if (!IsOpenTo(player))
+            return {};
+        const Album album = Current(player); // Its cards would be gone at once.
+        return album.state == InProgress && album.end - Now() >= day ? zone : Json();
     }
 
     // Each pack gets an id of its own.

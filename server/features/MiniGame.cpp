@@ -39,8 +39,9 @@ bool Includes(const Json& list, int number)
 // player can go home with all that was won before any box. A ticket or some gems pay for a climb; in every
 // other season it is free, but the next one has to wait unless a ticket or gems pay for it.
 //
-// The record holds the "state", the "stage" from 1 and the "best" one, the goods "won", and how often gems
-// have "revived" the player. Whichever box the player opens, it is "next", and the "others" show the rest.
+// The record holds the "state", the "stage" from 1 and the "best" one, the goods "won", what was "paid",
+// which comes back if the season ends before the first box is opened, and how often gems have "revived" the
+// player. Whichever box the player opens, it is "next", and the "others" show the rest.
 class MiniGame : public Service {
 public:
     explicit MiniGame(World& world) : Service(world, "minigame")
@@ -96,7 +97,10 @@ private:
             return std::nullopt;
         Json& record = Record(player);
         const auto collect = [](Json& left) {
-            const Json won = left["state"].Text() == climb::fallen ? Json::Array() : left["won"];
+            const std::string state = left["state"].Text();
+            Json won = state == climb::fallen ? Json::Array() : left["won"];
+            if (state == climb::climbing && won.IsEmpty() && left["paid"]) // No box has been opened.
+                won = left["paid"];
             left.Remove("state"); // The next climb can begin.
             return won;
         };
@@ -273,6 +277,8 @@ private:
             return Refusal(Refused::CannotPay);
 
         const Topics topics = (this->*carryOut)(*game);
+        if (carryOut == &MiniGame::Begin)
+            game->record.Set("paid", price);
         const Json& record = game->record;
         return Success({{"rLt", RevivalsLeft(record).Count()},
                         {"gTe", 0},

@@ -132,10 +132,12 @@ private:
     Json Pull(Player& player, const Json& body)
     {
         Json reply = Success();
-        AddOffers(player, reply, {.pulledEvent = body["eId"].Text()});
-        if (body["eId"].Int() == storeRefreshed)
-            for (const auto& service : m_world.services)
-                service->AddStorePage(player, reply);
+        if (body["eId"].Int() != storeRefreshed) {
+            AddOffers(player, reply, {.pulledEvent = body["eId"].Text()});
+            return reply;
+        }
+        for (const auto& service : m_world.services)
+            service->AddStorePage(player, reply);
         return reply;
     }
 

@@ -33,7 +33,9 @@ void Quotes::Keep(Player& player, const Package& package, int64_t now)
     if (last && last["goods"].Write() != package.goods.Write())
         quote.Set("since", now).Set("earlier", last["goods"]);
     else if (last["since"])
-        quote.Set("since", last["since"]).Set("earlier", last["earlier"]);
+        quote
+            .Set("since", std::min(last["since"].Long(), now)) // It was told at a date that was wrong.
+            .Set("earlier", last["earlier"]);
     player.records["store"].Set("quotes", Json(quotes).Set(KeyOf(package.product, package.id), quote));
 }
 

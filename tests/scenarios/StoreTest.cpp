@@ -762,6 +762,15 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
         m_game.Run(1);
     }
 
+    // The gems stay in sight.
+    m_game.Click("BuyGems");
+    const std::string gems = m_game.Text("IMSCashierPopup/ItemsHolder");
+    PurchaseController::Instance()->OnStoreRefreshed.Raise();
+    m_game.Run(2);
+    EXPECT_EQ(m_game.Text("IMSCashierPopup/ItemsHolder"), gems);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("IMSCashierPopup");
+
     // Nobody who isn't in the store hears of it.
     ModelManager::Instance()->cashier->intervalTimer = 300;
     PurchaseController::Instance()->UpdatePurchaser();

@@ -125,12 +125,14 @@ void PurchaseController::OnCreated()
 {
     CardGamesCommands::OffersTaken.Add(this, [this] { UpdatePurchaser(ModelManager::Instance()->cashier); });
     GoodsReceivedPopup::Shown.Add(this, [this] { lastGoodsList.clear(); });
-    // The store has something else for what the player owns.
+    // The store has something else for what the player owns. The answer to a purchase brings that with it.
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
-        if (m_cashier && !(goods.inventoryItems.empty() && goods.decks.empty())) {
-            m_timeUntilUpdate = 0;
-            m_updateTimer = CountDownToUpdate();
-        }
+        constexpr double justNow = 2;
+        const bool isOfStore = !goods.inventoryItems.empty() || !goods.decks.empty();
+        if (!isOfStore || !m_cashier || Clock::RealNow() - m_pageCameAt < justNow)
+            return;
+        m_timeUntilUpdate = 0.1; // Several prizes may come together.
+        m_updateTimer = CountDownToUpdate();
     });
 }
 
@@ -164,8 +166,10 @@ Routine PurchaseController::CheckPurchaserResponse()
 
 void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
 {
-    if (newCashier)
+    if (newCashier) {
         m_cashier = std::move(newCashier);
+        m_pageCameAt = Clock::RealNow();
+    }
     if (!m_cashier)
         return;
     CheckTimeToUpdate();
@@ -332,7 +336,7 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     } else if (Clock::RealNow() < record.nextAttempt) {
         return m_purchaser->LeavePending();
     }
-    StateController::Instance()->SetOfPlayer(pendingPackage + productId, "");
+    StateController::Instance()->SetOfPlayer(pendingPackage + productId, record.purchase.packageId);
     Credit(product, record.purchase, !isAwaited);
 }
 
@@ -393,6 +397,7 @@ void PurchaseController::OnCreditedBefore(const Product& product, const std::str
 void PurchaseController::Confirm(const Product& product)
 {
     m_purchaser->ConfirmPurchase(product);
+    StateController::Instance()->SetOfPlayer(pendingPackage + product.definition.id, "");
     const auto entry = m_uncredited.extract(product.transactionId);
     if (entry.empty()) // The platform has reported it twice.
         return;

@@ -115,6 +115,7 @@ private:
 
     double m_timeUntilUpdate = 0;
     GrowingPause m_pauseAfterFailure{60, 600}; // of an update
+    double m_pageCameAt = 0;
     Routine m_updateTimer;
 };
 

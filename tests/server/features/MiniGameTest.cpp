@@ -54,6 +54,17 @@ constexpr const char* coins = R"([{"gTe": "C", "quy": 700}])";
 
 }
 
+TEST_F(MiniGameTest, ReturnsThePriceOfAClimbWhoseSeasonEndsBeforeTheFirstBox)
+{
+    StartPlan("T");
+    ASSERT_EQ(Play("G")["eNr"].Int(), 0);
+    const int64_t left = m_server.Account(m_player.Id()).gems;
+    EXPECT_LT(left, 100);
+    StartPlan("L");
+    const Json leftovers = m_server.Account(m_player.Id()).records["leftovers"];
+    EXPECT_NE(leftovers.Write().find(R"("gTe":"G")"), std::string::npos) << leftovers.Write();
+}
+
 TEST_F(MiniGameTest, PaysWhatWasWonWhenThePlayerGoesHome)
 {
     StartPlan("T");

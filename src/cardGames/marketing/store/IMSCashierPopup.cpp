@@ -91,8 +91,10 @@ void IMSCashierPopup::Refresh()
     const auto popups = PopupManager::Instance();
     if (popups->GetOpenPopup() != this)
         return;
+    const bool showsGems = m_currentStore == CurrentStore::Gems;
+    const bool isOfMiniGame = m_wasOpenedFromMiniGame;
     popups->HidePopup();
-    Open(PopupManager::AddMode::ShowAndRemove);
+    Open(PopupManager::AddMode::ShowAndRemove, showsGems, isOfMiniGame);
 }
 
 void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
@@ -277,7 +279,7 @@ void IMSCashierPopup::BuildCoinPage()
         if (items[index] && m_version == 1) {
             FillOldPackage(package, items[index]);
         } else if (const auto panel = ShowPanelFor(*package->goodsList, items[index])) {
-            HandleIndicators(*package->goodsList, panel);
+            FollowPurchaseMark([=] { HandleIndicators(*package->goodsList, panel); });
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
             ShowBonus(float(package->bonus), panel);
@@ -300,7 +302,7 @@ void IMSCashierPopup::BuildGemPage()
                 items[index]->SetActive(false);
             continue;
         }
-        HandleIndicators(*offer.imsGoodsList, panel);
+        FollowPurchaseMark([=] { HandleIndicators(*offer.imsGoodsList, panel); });
         HandleGoods(*offer.imsGoodsList, panel);
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
@@ -315,7 +317,7 @@ void IMSCashierPopup::BuildGemPage()
 void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObject>& item)
 {
     const IMSGoodsList& goods = *package->goodsList;
-    HandleIndicators(goods, item);
+    FollowPurchaseMark([=] { HandleIndicators(*package->goodsList, item); });
     SetAll(AllOrElse(item, "PriceText", item, "CostText"), PriceOf(*package));
 
     const auto panels = FindDeepChild(item, "Panels");
