@@ -249,7 +249,7 @@ void LobbyController::OnSessionTimeout()
     if (StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
     PopupManager::Instance()->ShowMessagePopup("You have been away for a while. The table is still warm.",
-                                               AddMode::ShowAndRemove);
+                                               AddMode::ShowAndKeep);
 }
 
 void LobbyController::OnBack()
