@@ -57,13 +57,14 @@ int PortIn(const std::string& address)
     return engine::data::ParseNumber<int>(digits).value_or(0);
 }
 
-// Returns the list of bad words in the encrypted form that the client downloads.
+// Returns the list of bad words in the encrypted form that the client downloads. One that may be part of
+// other words begins with "=" in the file, and stands between spaces in the list.
 std::string EncryptWords(const Keys& keys)
 {
     Json words = Json::Array();
     std::istringstream lines(ReadFile(ServerFolder() + "/data/words.txt"));
     for (std::string word; std::getline(lines, word);)
-        words.Add(Json::Object({{"word", word}}));
+        words.Add(Json::Object({{"word", word.starts_with('=') ? ' ' + word.substr(1) + ' ' : word}}));
     const std::string list = Json::Object({{"date", ""}, {"words", words}}).Write();
     const std::string line = engine::data::Encrypt(list, keys.censorship, keys.censorshipFirstBlock);
     return Json::Object({{"line", engine::data::ToBase64(line)}}).Write();

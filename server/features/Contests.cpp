@@ -81,8 +81,8 @@ public:
         Json entry = Record(who.player)["entries"][id];
         const int64_t before = entry["points"].Long();
         add(entry, "points", who.HasWon());
-        if (entry["points"].Long() > before)
-            entry.Set("since", Now());
+        if (entry["points"].Long() > before) // Of two opponents with as many, the winner comes first.
+            entry.Set("since", Now() + int(!who.HasWon()));
         if (who.Opponent().IsBot()) {
             Json opponents = entry["opponents"];
             add(opponents, std::to_string(ContestRival(*contest, who.Opponent().Name())), !who.HasWon());

@@ -134,6 +134,24 @@ TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatThePlayerHasJustWon)
     m_game.Wait("CashierItem3", "170,000", 5);
 }
 
+TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatWasAGift)
+{
+    m_server.AddCampaign("new-coat", engine::data::Json::Parse(R"({
+        "events": {"1": [{"id": 1, "iZs": ["new-coat"]}]},
+        "zones": {"new-coat": {"tId": "BO", "src": "Offers/welcome-back.bundle", "uses": 1,
+                               "acn": {"id": 36, "vas": [{"vae": "new-coat"}]},
+                               "dCt": {"cot": [{"gLt": [{"gTe": "I", "id": 503}]}]}}}})"));
+    StartInLobby({.level = 20, .campaigns = {"new-coat"}});
+    m_game.Click("IMSBonusPopup/Button");
+    m_game.Run(4);
+    while (PopupManager::Instance()->IsPopupShown()) {
+        m_game.Key(Key::Back);
+        m_game.Run(1);
+    }
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem3", "170,000", 5);
+}
+
 TEST_F(Store, RefusesAPurchaseThatCannotBeSaved)
 {
     Start();

@@ -51,6 +51,8 @@ class CleanStart : public testing::EmptyTestEventListener {
 
 // Tests are silent, and need no sound card.
 [[maybe_unused]] const int withoutSoundCard = setenv("SDL_AUDIODRIVER", "dummy", 0);
+// SDL would take Ctrl+C for a closed window.
+[[maybe_unused]] const int withSignals = setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);
 
 [[maybe_unused]] const bool isListening =
     (testing::UnitTest::GetInstance()->listeners().Append(new CleanStart), true);

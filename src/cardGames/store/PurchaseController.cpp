@@ -129,10 +129,8 @@ void PurchaseController::OnCreated()
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         constexpr double justNow = 2;
         const bool isOfStore = !goods.inventoryItems.empty() || !goods.decks.empty();
-        if (!isOfStore || !m_cashier || Clock::RealNow() - m_pageCameAt < justNow)
-            return;
-        m_timeUntilUpdate = 0.1; // Several prizes may come together.
-        m_updateTimer = CountDownToUpdate();
+        if (isOfStore && m_cashier && Clock::RealNow() - m_lastCredit >= justNow)
+            m_refresh = RefreshSoon();
     });
 }
 
@@ -166,10 +164,8 @@ Routine PurchaseController::CheckPurchaserResponse()
 
 void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
 {
-    if (newCashier) {
+    if (newCashier)
         m_cashier = std::move(newCashier);
-        m_pageCameAt = Clock::RealNow();
-    }
     if (!m_cashier)
         return;
     CheckTimeToUpdate();
@@ -352,6 +348,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         if (!result || IsOfAnotherPlayer(product.account))
             return OnNotCredited(product, recovery, result.isReported);
         Confirm(product);
+        m_lastCredit = Clock::RealNow();
         UpdatePurchaser(result->cashier);
         result->packageId = product.definition.id;
         result->recovery = recovery;
@@ -451,6 +448,14 @@ Routine PurchaseController::CountDownToUpdate()
     }
     while (CashierController::Instance()->IsPurchaseLocked())
         co_await RealSeconds(1);
+    SendUpdateRequest();
+}
+
+// Several prizes may come together.
+Routine PurchaseController::RefreshSoon()
+{
+    co_await RealSeconds(0.5);
+    co_await Until([] { return !CashierController::Instance()->IsPurchaseLocked(); });
     SendUpdateRequest();
 }
 

@@ -100,6 +100,7 @@ private:
 
     void CheckTimeToUpdate();
     Routine CountDownToUpdate();
+    Routine RefreshSoon();
     void SendUpdateRequest();
     void OnUpdateFailed();
 
@@ -115,7 +116,8 @@ private:
 
     double m_timeUntilUpdate = 0;
     GrowingPause m_pauseAfterFailure{60, 600}; // of an update
-    double m_pageCameAt = 0;
+    Routine m_refresh;                         // after a prize
+    double m_lastCredit = -1e9;                // The answer to a purchase brings the store's page.
     Routine m_updateTimer;
 };
 

@@ -69,19 +69,23 @@ bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::str
 {
     std::u32string letters = engine::text::Letters(value);
     const std::u32string lowered = LowerCaseLetters(value);
-    std::u32string drawn;
-    std::vector<size_t> places; // in the whole text, of the letters that are drawn
+    constexpr size_t nowhere = std::u32string::npos;
+    std::u32string drawn = U" ";         // A listed word between spaces has to stand alone.
+    std::vector<size_t> places{nowhere}; // in the whole text, of the letters that are drawn
     for (size_t place = 0; place < lowered.size(); ++place) {
         if (engine::text::IsInvisible(lowered[place]))
             continue;
         drawn.push_back(lowered[place]);
         places.push_back(place);
     }
+    drawn.push_back(U' ');
+    places.push_back(nowhere);
     bool isClean = true;
     for (const std::u32string& word : *words) {
         for (size_t at = drawn.find(word); at != drawn.npos; at = drawn.find(word, at + 1)) {
             for (size_t letter = at; letter < at + word.size(); ++letter)
-                letters[places[letter]] = U'#';
+                if (drawn[letter] != U' ')
+                    letters[places[letter]] = U'#';
             isClean = false;
         }
     }

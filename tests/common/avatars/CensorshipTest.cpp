@@ -36,13 +36,21 @@ protected:
 TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
 {
     const CensorshipEngine engine;
-    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук"}));
+    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук", " old "}));
     ASSERT_TRUE(AwaitMasking("abc"));
 
     const std::pair<std::string, std::string> cases[] = {
-        {"xABCx", "x###x"},       {"Maren", "Maren"},         {"axc", "axc"},
-        {"a.c(", "####"},         {"abcd", "####"},           {"ЖУКé", "###é"},
-        {"abc abc!", "### ###!"}, {"a\u200Bbc", "#\u200B##"}, // with a letter that nobody sees
+        {"xABCx", "x###x"},
+        {"Maren", "Maren"},
+        {"axc", "axc"},
+        {"a.c(", "####"},
+        {"abcd", "####"},
+        {"ЖУКé", "###é"},
+        {"abc abc!", "### ###!"},
+        {"old", "###"},
+        {"an old fell", "an ### fell"},
+        {"golden", "golden"},
+        {"a\u200Bbc", "#\u200B##"}, // with a letter that nobody sees
     };
     for (const auto& [value, masked] : cases) {
         std::string text;
