@@ -27,6 +27,10 @@ public:
         if (!table || !table->GetTableModel() || Popups().IsPopupShown() ||
             TableViews::Hand()->Cards().empty())
             return m_game.Run(0.5);
+        // A click that has hurried the deal, or a late one of that kind, presses nothing new.
+        const bool plays = table->IsIn(Deal) || table->IsIn(EndRound);
+        if (std::exchange(m_wasPlaying, plays) && !plays)
+            m_game.Run(0.3);
         const Vector2 stock = m_table.StockPoint();
         const Vector2 pile = m_table.PilePoint();
         CardViews hand = TableViews::Hand()->Cards();
@@ -92,6 +96,7 @@ private:
     app::Driver& m_game;
     engine::data::Random m_random;
     GinPlayer m_table{m_game};
+    bool m_wasPlaying = false; // by itself, at the last gesture
 };
 
 void PlayHastily(int seed, int gestures)
