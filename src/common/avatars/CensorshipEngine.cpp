@@ -80,11 +80,16 @@ bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::str
     }
     drawn.push_back(U' ');
     places.push_back(nowhere);
+    std::u32string apart = drawn; // with spaces in place of signs
+    for (char32_t& letter : apart)
+        if (letter < 0x80 && !std::isalnum(int(letter)))
+            letter = U' ';
     bool isClean = true;
     for (const std::u32string& word : *words) {
-        for (size_t at = drawn.find(word); at != drawn.npos; at = drawn.find(word, at + 1)) {
+        const std::u32string& line = word.front() == U' ' ? apart : drawn;
+        for (size_t at = line.find(word); at != line.npos; at = line.find(word, at + 1)) {
             for (size_t letter = at; letter < at + word.size(); ++letter)
-                if (drawn[letter] != U' ')
+                if (line[letter] != U' ')
                     letters[places[letter]] = U'#';
             isClean = false;
         }

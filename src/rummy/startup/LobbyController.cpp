@@ -13,6 +13,7 @@
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/popups/MessagePopup.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
@@ -248,8 +249,10 @@ void LobbyController::OnSessionTimeout()
 {
     if (StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
-    PopupManager::Instance()->ShowMessagePopup("You have been away for a while. The table is still warm.",
-                                               AddMode::ShowAndKeep);
+    const auto popups = PopupManager::Instance();
+    const bool isRepeated = bool(popups->GetOpenPopup().As<MessagePopup>());
+    popups->ShowMessagePopup("You have been away for a while. The table is still warm.",
+                             isRepeated ? AddMode::ShowAndRemove : AddMode::ShowAndKeep);
 }
 
 void LobbyController::OnBack()

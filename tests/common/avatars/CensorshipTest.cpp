@@ -50,6 +50,7 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
         {"old", "###"},
         {"an old fell", "an ### fell"},
         {"golden", "golden"},
+        {"Old, old!", "###, ###!"},
         {"a\u200Bbc", "#\u200B##"}, // with a letter that nobody sees
     };
     for (const auto& [value, masked] : cases) {
