@@ -175,10 +175,10 @@ void BannerView::ClearGraphic()
 void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
 {
     m_loader->SetActive(false);
-    if (!bannerSprite)
+    if (!bannerSprite && !linkedButton) {
         StartAgainLater();
-    if (!bannerSprite && !linkedButton)
         return OnNoBanner.Raise(index);
+    }
     if (!linkedButton) {
         m_graphic = SceneObject::Make("Image", Object());
         const auto image = m_graphic->Add<ui::Image>();
