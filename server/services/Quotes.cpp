@@ -47,8 +47,8 @@ bool Quotes::Has(const Player& player, const std::string& product, const std::st
 Quotes::Package Quotes::AsTold(const Player& player, Package package, int64_t paidAt)
 {
     if (const Json& quote = QuotesOf(player)[KeyOf(package.product, package.id)]) {
-        if (const Json& goods = GoodsIn(quote, paidAt);
-            !goods.IsEmpty()) // A draw has none, and may have become a plain sale.
+        const Json& goods = GoodsIn(quote, paidAt);
+        if (!goods.IsEmpty()) // A draw has none, and may have become a plain sale.
             package.goods = goods;
         package.price = quote["price"];
     }

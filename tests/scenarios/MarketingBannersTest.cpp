@@ -88,6 +88,21 @@ TEST_F(Marketing, ABannerWithoutItsGraphicTakesNoRoomUntilItArrives)
     m_game.Wait("LeftPanel/Banner/RaffleBanner", 30);
 }
 
+TEST_F(Marketing, ARoomWithoutItsBannerSaysSoUntilItArrives)
+{
+    m_game.IgnoreErrors("guest-tables");
+    m_server.Inject({.where = "/content/Banners/guest-tables.bundle", .times = 99, .status = 404});
+    StartInLobby({.campaigns = {"guest-tables"}});
+    for (int room = 0; room < 8 && !m_game.IsVisible("Room/Card/Missing"); ++room) {
+        m_game.Click("NextRoom");
+        m_game.Run(1.5);
+    }
+    m_game.Wait("Room/Card/Missing", 1);
+    m_server.ClearFaults();
+    m_game.Wait("GuestTables*", 60);
+    EXPECT_FALSE(m_game.IsVisible("Room/Card/Missing"));
+}
+
 TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)
 {
     m_server.AddCampaign("veteran", Json::Parse(R"({"afterGames": 100, "zones": {"veteran": {

@@ -1,4 +1,5 @@
 #include "cardGames/marketing/store/IMSCashierPopup.h"
+#include "cardGames/marketing/MarketingContent.h"
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "cardGames/models/ModelManager.h"
@@ -250,6 +251,8 @@ void IMSCashierPopup::SwitchTo(CurrentStore page)
 
 void IMSCashierPopup::BuildPage()
 {
+    MarketingContent::PurchaseMarkChanged.RemoveAllOf(
+        this); // The marks of the other page had the same places.
     if (m_currentStore == CurrentStore::Coins)
         BuildCoinPage();
     else

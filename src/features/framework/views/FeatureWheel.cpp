@@ -55,9 +55,9 @@ Task<> FeatureWheel::StartSpin(int wonIndex, TollgroveGoodsList wonGoods)
 
 void FeatureWheel::ShowGoods(int segment, const TollgroveGoodsList& goods)
 {
-    Start(m_wheelGoodsContainers[size_t(segment)]->Get<motion::Animator>(),
-          "idle"); // as an earlier prize grew
-    m_baseFeature->PopulateGoods(m_wheelGoodsContainers[size_t(segment)]->Child(0), goods, GoodsPrize::Wheel);
+    const Ref<SceneObject>& container = m_wheelGoodsContainers[size_t(segment)];
+    Start(container->Get<motion::Animator>(), "idle"); // An earlier prize may have grown there.
+    m_baseFeature->PopulateGoods(container->Child(0), goods, GoodsPrize::Wheel);
 }
 
 void FeatureWheel::Start(const Ref<motion::Animator>& animator, const char* state)
