@@ -16,9 +16,26 @@ std::string KeyOf(const std::string& product, const std::string& id)
     return product + ' ' + id;
 }
 
+constexpr int64_t longestPayment = 30 * 24 * 3600; // from the purchase to its approval
+
 const Json& GoodsIn(const Json& quote, int64_t paidAt)
 {
-    return quote[paidAt < quote["since"].Long() ? "earlier" : "goods"];
+    for (const Json& former : quote["former"])
+        if (paidAt < former["until"].Long())
+            return former["goods"];
+    return quote["goods"];
+}
+
+// A date after the present one was wrong when it was noted.
+Json FormerGoods(const Json& last, const Json& goods, int64_t now)
+{
+    Json former = Json::Array();
+    for (Json each : last["former"])
+        if (each["until"].Long() > now - longestPayment)
+            former.Add(each.Set("until", std::min(each["until"].Long(), now)));
+    if (last && last["goods"].Write() != goods.Write())
+        former.Add(Json::Object({{"until", now}, {"goods", last["goods"]}}));
+    return former;
 }
 
 }
@@ -29,13 +46,9 @@ void Quotes::Keep(Player& player, const Package& package, int64_t now)
     if (package.price)
         quote.Set("price", package.price);
     const Json quotes = QuotesOf(player);
-    const Json& last = quotes[KeyOf(package.product, package.id)];
-    if (last && last["goods"].Write() != package.goods.Write())
-        quote.Set("since", now).Set("earlier", last["goods"]);
-    else if (last["since"])
-        quote
-            .Set("since", std::min(last["since"].Long(), now)) // It was told at a date that was wrong.
-            .Set("earlier", last["earlier"]);
+    if (const Json former = FormerGoods(quotes[KeyOf(package.product, package.id)], package.goods, now);
+        former.Count() > 0)
+        quote.Set("former", former);
     player.records["store"].Set("quotes", Json(quotes).Set(KeyOf(package.product, package.id), quote));
 }
 

@@ -6,8 +6,8 @@ namespace server {
 
 // What each player has last been told of the packages for sale. A purchase brings that, and an exchange costs
 // it, even if the data have changed since, or no longer have the package. The store's record holds the
-// "quotes" by the packages' products and ids. If the goods have changed, a quote knows "since" when, and the
-// "earlier" ones, because a payment may be approved days after the purchase.
+// "quotes" by the packages' products and ids. A quote also holds the "former" goods, the oldest first, and
+// "until" when each was told, because a payment may be approved days after the purchase.
 class Quotes {
 public:
     using Package = Service::Package;

@@ -10,8 +10,8 @@ std::string HideSecrets(std::string text)
     constexpr std::string_view mask = "\"***\"";
     // The login token, the ids and tokens with which players sign in, their addresses, bonus codes and the
     // push token.
-    for (const char* name :
-         {"lTn", "dId", "eUId", "eUy", "eUy2", "eUy3", "eUTn", "eUTn2", "eUTn3", "eml", "bTn", "pTId"}) {
+    for (const char* name : {"lTn", "dId", "eUId", "eUy", "eUy2", "eUy3", "eUTn", "eUTn2", "eUTn3", "fID",
+                             "eml", "bTn", "pTId"}) {
         const std::string key = std::string("\"") + name + '"';
         for (size_t at = text.find(key); at != text.npos; at = text.find(key, at)) {
             at = text.find_first_not_of(" \t\r\n:", at + key.size());

@@ -95,7 +95,10 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
         const std::string button = Format("{0}Row/{0}", service);
         const auto clickAndLeave = [&] {
             m_server.Inject({.where = "/api/login", .delay = std::chrono::seconds(1)});
+            const bool signsOut = m_game.Text(button) == "Sign out";
             m_game.Click(button);
+            if (signsOut)
+                m_game.Click("QuestionPopup/Yes");
             PopupManager::Instance()->RemoveAllPopups();
             m_game.Run(3);
         };
@@ -330,6 +333,7 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
     m_game.Wait("SocialPopup/Send");
     OpenSettings();
     m_game.Click("FacebookRow/Facebook");
+    m_game.Click("QuestionPopup/Yes");
     m_game.WaitGone("SettingsPopup");
     WaitForLobby();
     m_game.Wait("Header/CoinsText", "14,321"); // Google still opens the account, with Facebook's bonus.
@@ -337,6 +341,13 @@ TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
 
     OpenSettings();
     m_game.Click("GoogleRow/Google");
+    m_game.Wait("QuestionPopup", "*stays with your Google account*");
+    m_game.Screenshot("sign-out");
+    m_game.Click("QuestionPopup/No");
+    m_game.Run(2);
+    EXPECT_EQ(Provider(), "Google");
+    m_game.Click("GoogleRow/Google");
+    m_game.Click("QuestionPopup/Yes");
     m_game.Wait("TableView"); // a new player's first game
     EXPECT_EQ(SignedInPlayer()->GetLevel(), 1);
 }
@@ -351,6 +362,7 @@ TEST_F(Account, ASlowSignOutCanBeLeft)
     OpenSettings();
     m_server.Inject({.where = "/api/login", .delay = 20s});
     m_game.Click("FacebookRow/Facebook");
+    m_game.Click("QuestionPopup/Yes");
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("SettingsPopup");
     m_game.Run(0.5);

@@ -14,6 +14,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StreamedVideo.h"
+#include "foundation/RequestSignature.h"
 #include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -269,14 +270,16 @@ TEST_F(Marketing, APendingPurchaseBringsWhatWasOfferedWhenThePlayerPaid)
     m_game.Click("TestStoreDialog/LeavePending");
     m_game.Click("PurchaseFailedPopup/OK");
     const int64_t before = Account().coins;
-    m_game.Stop();
-    engine::data::Json campaign = server::ReadData("campaigns/starter-purse.json");
-    const std::string text = campaign.Write();
+    const std::string text = server::ReadData("campaigns/starter-purse.json").Write();
     const size_t coins = text.find("30000");
     ASSERT_NE(coins, std::string::npos);
-    m_server.AddCampaign("starter-purse",
-                         engine::data::Json::Parse(std::string(text).replace(coins, 5, "22000")));
-    m_game.Skip(60);
+    for (const char* changed : {"22000", "30000", "25000"}) {
+        m_server.AddCampaign("starter-purse",
+                             engine::data::Json::Parse(std::string(text).replace(coins, 5, changed)));
+        m_game.Skip(60);
+        foundation::RequestSignature::OutcomeUnknown.Raise("anything"); // A sign-in tells of the change.
+        m_game.Run(10);
+    }
     m_game.Restart();
     m_game.WaitUntil([&] { return Account().coins > before; }, "the coins");
     EXPECT_EQ(Account().coins, before + 30'000);

@@ -318,6 +318,7 @@ TEST_F(Platform, TheDaysVideosComeBackAtMidnightInALobbyThatStaysOpen)
     constexpr int64_t day = 24 * 3600;
     m_game.Skip(double(day - Clock::UnixSeconds() % day));
     PopupManager::Instance()->RemoveAllPopups();
+    m_game.MoveTo({800, 450}); // A game that rests asks the server later.
     m_game.Wait("Videos/FreeCoins", 10);
 }
 
@@ -369,6 +370,7 @@ TEST_F(Platform, ALinksGiftWaitsForItsPlayerAndForAnAnswer)
     m_game.Click("OpenMenu");
     m_game.Click("Entries/Settings");
     m_game.Click("GoogleRow/Google");
+    m_game.Click("QuestionPopup/Yes");
     m_game.Wait("GeneralBonusPopup", "*2,500*");
     m_game.WaitGone("GeneralBonusPopup");
     ExpectCoins(3500);

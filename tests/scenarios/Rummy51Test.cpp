@@ -239,6 +239,15 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
         EXPECT_EQ(m_player.Selected(), selected) << "after a slow click";
     }
 
+    // A press that was held is no second click.
+    m_player.Tap(m_player.PointOn("5C"));
+    m_game.Run(0.3);
+    m_game.Press(m_player.PointOn("5C"));
+    m_game.Run(1);
+    m_game.Release();
+    m_game.Run(0.6);
+    EXPECT_EQ(m_player.Selected(), "");
+
     // A player who holds one of several selected cards, and lets go of it, throws none away.
     for (const char* card : {"0H", "JH"}) {
         m_player.Tap(m_player.PointOn(card));

@@ -707,6 +707,7 @@ TEST_P(LobbyOfAnyServer, SomebodyElseWhoSignsInMayBeginAsANewPlayer)
         m_game.Click("OpenMenu");
         m_game.Click("Entries/Settings");
         m_game.Click(button);
+        m_game.Click("QuestionPopup/Yes");
         m_game.Wait("SocialButtons/Google");
         m_game.Wait("Header/CoinsText", "777");
         WaitForLobby();
@@ -767,6 +768,7 @@ TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)
     const auto signOut = [&] {
         m_game.Click("Entries/Settings");
         m_game.Click("GoogleRow/Google");
+        m_game.Click("QuestionPopup/Yes");
     };
     expectBlocked("/services/hybrid/login", signOut);
     m_game.Wait("Header/CoinsText", "777");

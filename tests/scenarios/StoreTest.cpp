@@ -643,6 +643,7 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
         m_game.Click("OpenMenu");
         m_game.Click("Entries/Settings");
         m_game.Click("GoogleRow/Google");
+        m_game.Click("QuestionPopup/Yes");
         m_game.WaitUntil([] { return ModelManager::Instance()->user->userId == app::Driver::playerId; },
                          "the first player");
         ExpectCredited(bought += secondPackage);

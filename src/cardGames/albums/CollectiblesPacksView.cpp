@@ -7,6 +7,8 @@
 #include "common/base/Log.h"
 #include "engine/data/Random.h"
 #include "engine/ui/Badge.h"
+#include "foundation/DateUtils.h"
+#include "foundation/EndOfSeason.h"
 
 namespace cardGames {
 
@@ -34,6 +36,7 @@ constexpr float columnWidth = 320;
 constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
+constexpr int64_t lastDay = 24 * 3600;
 constexpr int mostOfOnePack = 15;
 constexpr size_t mostInSight = 32; // of several packs
 
@@ -178,8 +181,11 @@ void CollectiblesPacksView::UpdatePacksView()
     const CollectiblesAlbumModel& album = *View().Album();
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
-    m_message->SetText(album.GetNonJokerPacksCount() > 0 ? "Click a pack to open it"
-                                                         : "Matches bring packs of cards.");
+    const bool endsSoon = album.endDate - DateUtils::UnixTimestamp() < lastDay;
+    m_message->SetText(album.GetNonJokerPacksCount() == 0 ? "Matches bring packs of cards."
+                       : endsSoon && foundation::leftovers.IsAnnounced()
+                           ? "The album ends soon. Packs that you don't open are for the next one."
+                           : "Click a pack to open it");
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

@@ -9,6 +9,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
 #include "foundation/Addition.h"
+#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -89,9 +90,11 @@ void FeatureOpenings::Take(Openings openings)
 
 Routine FeatureOpenings::Watch()
 {
-    for (;; co_await engine::NextFullSecond())
+    for (;; co_await engine::NextFullSecond()) {
+        co_await OwnTurn();
         if (SignedInPlayer() && !IsGameSceneActive())
             AskForWhatIsMissing();
+    }
 }
 
 void FeatureOpenings::AskForWhatIsMissing()

@@ -291,23 +291,23 @@ Routine PurchaseController::AwaitPlatform()
         OnPurchaseCompletedCallback({.packageId = started->packageId, .latePayment = true});
 }
 
-void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
+void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::string& pendingTransaction)
 {
     PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt)) {
         if (reason == PurchaseFailReason::ExistingPurchasePending)
-            KeepPendingPackage(*started);
+            KeepPendingPackage(*started, !pendingTransaction.empty());
         OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
     } else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
         LatePaymentFailed(reason);
 }
 
-// Either this payment is pending now, or an earlier one for the same product still is.
-void PurchaseController::KeepPendingPackage(const Started& refused)
+// Unless this payment is pending now, an earlier one for the same product still is.
+void PurchaseController::KeepPendingPackage(const Started& refused, bool isPendingNow)
 {
     const auto state = StateController::Instance();
     const std::string key = pendingPackage + refused.productId;
-    if (const std::string earlier = state->TextOfPlayer(key); !earlier.empty())
+    if (const std::string earlier = state->TextOfPlayer(key); !isPendingNow && !earlier.empty())
         state->StorePurchaseDataByExtId(refused.productId, earlier);
     else
         state->SetOfPlayer(key, refused.packageId);

@@ -90,8 +90,8 @@ private:
     Routine CheckPurchaserResponse();
 
     Routine AwaitPlatform();
-    void OnPlatformFailed(PurchaseFailReason reason);
-    static void KeepPendingPackage(const Started& refused);
+    void OnPlatformFailed(PurchaseFailReason reason, const std::string& pendingTransaction);
+    static void KeepPendingPackage(const Started& refused, bool isPendingNow);
     void OnPlatformCompleted(const Product& product);
     void Credit(const Product& product, const Started& purchase, bool recovery);
     void OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery);

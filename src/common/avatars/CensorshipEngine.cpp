@@ -80,9 +80,9 @@ bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::str
     }
     drawn.push_back(U' ');
     places.push_back(nowhere);
-    std::u32string apart = drawn; // with spaces in place of signs
+    std::u32string apart = drawn; // with spaces in place of signs and digits
     for (char32_t& letter : apart)
-        if (letter < 0x80 && !std::isalnum(int(letter)))
+        if (letter < 0x80 && !std::isalpha(int(letter)))
             letter = U' ';
     bool isClean = true;
     for (const std::u32string& word : *words) {

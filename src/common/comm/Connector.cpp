@@ -4,6 +4,7 @@
 #include "common/comm/CommandsBuilder.h"
 #include "common/comm/CommandsManager.h"
 #include "engine/data/Format.h"
+#include "foundation/HideSecrets.h"
 
 namespace common {
 
@@ -46,10 +47,16 @@ void Connector::ReportClosed()
         ClientClosed();
 }
 
+void Connector::LogMessage(std::string_view direction, const MMessage& message) const
+{
+    const std::string text = Format("{0} ({1}) Message {2}{3}", Name(), m_connection, direction, message);
+    Log(foundation::HideSecrets(text), Module::Comm);
+}
+
 void Connector::ReportSent(const MMessage& message)
 {
     if (showMessageDebug && !IsEcho(message))
-        Log(Format("{0} ({1}) Message Sent: {2}", Name(), m_connection, message), Module::Comm);
+        LogMessage("Sent: ", message);
     ClientSentDone();
 }
 
@@ -59,7 +66,7 @@ void Connector::Dispatch(std::string_view payload, double age)
         MMessage message = Decoder::Decode(payload);
         m_commandsManager.HideSecrets(message);
         if (showMessageDebug && !IsEcho(message))
-            Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
+            LogMessage("Received:  ", message);
         m_commandsManager.ExecuteCommand(message, age);
     } catch (const Error& error) {
         LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),

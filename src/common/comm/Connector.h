@@ -52,6 +52,8 @@ protected:
     int m_connection = 0; // It changes whenever a connection is ended or begun.
 
 private:
+    void LogMessage(std::string_view direction, const MMessage& message) const;
+
     CommandsManager& m_commandsManager;
     ConnectCallback m_connectCallback;
     bool m_usesOriginalHost = true;

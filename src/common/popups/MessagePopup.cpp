@@ -12,6 +12,11 @@ void MessagePopup::SetMessage(const std::string& message)
     m_messageText->SetText(message);
 }
 
+std::string MessagePopup::Message() const
+{
+    return m_messageText->Text();
+}
+
 void MessagePopup::SetHeader(const std::string& header)
 {
     if (!m_headerContainer || !m_headerText)

@@ -16,6 +16,7 @@ class MessagePopup final : public PopupBase {
 
 public:
     void SetMessage(const std::string& message);
+    std::string Message() const;
     void SetHeader(const std::string& header); // if its template has one
     void SetButtonCaption(const std::string& caption);
     void DisableButton();

@@ -187,6 +187,7 @@ public:
                                   const std::string& regular, Action regularAction, const std::string& cta,
                                   Action ctaAction, const std::string& quit, Action quitAction) = 0;
     // These two are drawn above all popups and are not queued.
+    static constexpr int questionOrder = 32110;
     virtual void ShowQuestionOverPopups(const std::optional<std::string>& title, const std::string& question,
                                         const std::string& yes, const std::string& no, Action yesAction,
                                         Action noAction, int sortingLayer) = 0;

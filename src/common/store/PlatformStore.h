@@ -49,6 +49,8 @@ public:
         // The purchase stays pending until it is confirmed. Until then it is delivered again from time to
         // time, and after each initialisation.
         virtual void OnPurchaseCompleted(const Product& product) = 0;
+        // A payment that has been begun, and may be approved later, is reported as pending with its
+        // transaction. A purchase that an earlier one stands in the way of has none.
         virtual void OnPurchaseFailed(const std::optional<Product>& product, PurchaseFailReason reason) = 0;
     };
     using Definitions = std::vector<ProductDefinition>;

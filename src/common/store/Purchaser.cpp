@@ -107,7 +107,7 @@ Task<> Purchaser::TryToPurchase(std::string productId, std::string account)
         Note(Format("Purchaser: Purchase product {0} failed. Product is not available, reason: {1}",
                     productId, reason));
         if (attempt == maxRetryIfNotInitialized) {
-            Failed(reason);
+            Failed(reason, "");
             co_return;
         }
         co_await RealSeconds(retryDelayIfNotInitialized);
@@ -127,7 +127,8 @@ void Purchaser::OnPurchaseFailed(const std::optional<Product>& product, Purchase
 {
     Note(Format("Purchaser: Purchase failed for {0}. Reason: {1}", product ? product->definition.id : "",
                 reason));
-    Failed(reason);
+    const bool isPendingNow = product && reason == PurchaseFailReason::ExistingPurchasePending;
+    Failed(reason, isPendingNow ? product->transactionId : "");
 }
 
 void Purchaser::ConfirmPurchase(const Product& product)

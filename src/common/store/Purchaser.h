@@ -16,7 +16,8 @@ public:
 
     // Each report must be answered with ConfirmPurchase or LeavePending before the next one comes.
     Event<const Product&> Completed;
-    Event<PurchaseFailReason> Failed;
+    // With the transaction of a payment that has become pending by this attempt, or else an empty text.
+    Event<PurchaseFailReason, const std::string&> Failed;
 
     void InitPurchaser(const Definitions& consumableProducts);
     // Adds the products that the service does not know yet, as soon as that is possible.

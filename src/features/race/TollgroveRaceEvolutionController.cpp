@@ -5,6 +5,7 @@
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
 #include "foundation/GrowingPause.h"
+#include "foundation/OwnTurn.h"
 
 namespace features::race {
 
@@ -136,6 +137,7 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
     ClearTableConfigs();
     OnPlanChanged.Raise();
     co_await engine::RealSeconds(pauseBeforeRequest);
+    co_await foundation::OwnTurn();
     GrowingPause pause(5, 60);
     while (Status() == RaceStatus::Completed && !AreRacersCurrent())
         if (!co_await GetPlanProgress(!IsOpen()))
@@ -145,6 +147,7 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
 Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
 {
     co_await engine::RealSeconds(pauseBeforeRequest);
+    co_await foundation::OwnTurn();
     GetRacePlan();
 }
 

@@ -87,7 +87,7 @@ void KitPopups::QuestionWithGoods(bool hasGoods)
         goods->gems = {{.amount = 25}};
     const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
     Manager().ShowQuestionWithGoodsOverPopups("Are you sure?", "You would leave these behind.", "Stay",
-                                              "Leave", hide, hide, goods, 32110);
+                                              "Leave", hide, hide, goods, PopupManager::questionOrder);
 }
 
 void KitPopups::QuestionOverPopups()

@@ -29,17 +29,37 @@ void RummySettingsPopup::Show(PopupManager* manager)
 
 void RummySettingsPopup::OnFacebookClick()
 {
-    const auto lobby = LobbyController::Instance();
+    if (SignIns::IsSignedInWith(SignInProvider::Facebook))
+        return AskToSignOut("Facebook", {this, &RummySettingsPopup::SignOutOfFacebook});
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
-    if (!SignIns::IsSignedInWith(SignInProvider::Facebook))
-        return lobby->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
+    LobbyController::Instance()->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
+}
 
+// Where the account was only opened, the player becomes a new one.
+void RummySettingsPopup::AskToSignOut(const std::string& service, Callback<> signOut)
+{
+    const auto popups = PopupManager::Instance();
+    const auto agreed = [popups, signOut] {
+        popups->HideQuestionOverPopups();
+        signOut();
+    };
+    popups->ShowQuestionOverPopups(
+        "Sign out?",
+        Format("Your progress stays with your {0} account.\nSign in with it to go on playing.", service),
+        "Sign out", "Cancel", {this, agreed}, {popups.Get(), &PopupManager::HideQuestionOverPopups},
+        PopupManager::questionOrder);
+}
+
+void RummySettingsPopup::SignOutOfFacebook()
+{
+    m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
     SignIns::RememberSignOut();
     const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
         LobbyController::Instance()->SetSocialButtonsState();
         if (popup)
             popup->HideWhenInFront();
     };
+    const auto lobby = LobbyController::Instance();
     lobby->FBLogOut({lobby.Get(), ended});
 }
 
@@ -48,7 +68,7 @@ void RummySettingsPopup::OnGoogleClick()
     if (m_googleButton->CurrentMode() == GoogleButton::ButtonMode::Connect)
         SignInWithGoogle();
     else if (m_googleButton->CurrentMode() == GoogleButton::ButtonMode::SignOut)
-        SignOutOfGoogle();
+        AskToSignOut("Google", {this, &RummySettingsPopup::SignOutOfGoogle});
 }
 
 // After a failure the popup stays for another try.

@@ -20,6 +20,8 @@ public:
     void LoginAfterQAEnvChanged();
 
 private:
+    void AskToSignOut(const std::string& service, Callback<> signOut);
+    void SignOutOfFacebook();
     void SignInWithGoogle();
     void SignOutOfGoogle();
 

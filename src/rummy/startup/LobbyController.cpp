@@ -249,10 +249,10 @@ void LobbyController::OnSessionTimeout()
 {
     if (StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
+    const std::string notice = "You have been away for a while. The table is still warm.";
     const auto popups = PopupManager::Instance();
-    const bool isRepeated = bool(popups->GetOpenPopup().As<MessagePopup>());
-    popups->ShowMessagePopup("You have been away for a while. The table is still warm.",
-                             isRepeated ? AddMode::ShowAndRemove : AddMode::ShowAndKeep);
+    if (const auto open = popups->GetOpenPopup().As<MessagePopup>(); !open || open->Message() != notice)
+        popups->ShowMessagePopup(notice, AddMode::ShowAndKeep);
 }
 
 void LobbyController::OnBack()

@@ -12,6 +12,7 @@
 #include "common/popups/PopupManager.h"
 #include "foundation/Addition.h"
 #include "foundation/GrowingPause.h"
+#include "foundation/OwnTurn.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
 
@@ -59,6 +60,7 @@ Routine NewDay::Watch()
         if (m_day == Today())
             pause.Reset();
         else if (!IsGameSceneActive() && !StartupChain::Instance()->IsWelcomeOverlayShown()) {
+            co_await OwnTurn();
             RenewOffers();
             co_await RealSeconds(pause.Next());
         }

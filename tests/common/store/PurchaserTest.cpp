@@ -44,8 +44,9 @@ class PurchaserTest : public WorldTest {
 protected:
     PurchaserTest()
     {
-        m_purchaser.Failed.Add(
-            nullptr, [this](PurchaseFailReason reason) { m_store.calls += engine::NameOf(reason) + ' '; });
+        m_purchaser.Failed.Add(nullptr, [this](PurchaseFailReason reason, const std::string&) {
+            m_store.calls += engine::NameOf(reason) + ' ';
+        });
         m_purchaser.Completed.Add(nullptr, [this](const Product& product) {
             m_store.calls += "got:" + product.definition.id + ' ';
         });

@@ -2,6 +2,8 @@
 #include "support/MatchScenario.h"
 
 #include "cardGames/store/CashierController.h"
+#include "common/store/TestStore.h"
+#include "engine/data/Files.h"
 #include "foundation/Wording.h"
 #include "server/Files.h"
 
@@ -205,6 +207,30 @@ TEST_F(Piggy, PaysTheBankThatWasBoughtThoughItsPaymentTakesDays)
     buy(true);
     m_game.Run(90);
     buy(false);
+    const int64_t before = Account().coins;
+    m_game.Restart();
+    WaitForLobby();
+    m_game.WaitUntil([&] { return Account().coins > before; }, "the coins");
+    EXPECT_EQ(Account().coins, before + m_cap);
+}
+
+// The store forgets the first payment, which was never made.
+TEST_F(Piggy, PaysTheSecondBankIfTheFirstWasNeverPaid)
+{
+    Start();
+    const auto buy = [this] {
+        m_game.Click(pig);
+        m_game.Click("PiggyPopup/Break");
+        m_game.Click("TestStoreDialog/LeavePending");
+        m_game.Click("PurchaseFailedPopup/OK");
+    };
+    buy();
+    m_game.Stop();
+    engine::data::DeleteFile(common::TestStore::pendingFile);
+    m_game.Restart();
+    WaitForLobby();
+    ComeBackAfter(0, [this] { Fill(m_cap); });
+    buy();
     const int64_t before = Account().coins;
     m_game.Restart();
     WaitForLobby();

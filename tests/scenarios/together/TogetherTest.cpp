@@ -260,6 +260,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     m_game.Click("OpenMenu");
     m_game.Click("Entries/Settings");
     m_game.Click("GoogleRow/Google");
+    m_game.Click("QuestionPopup/Yes");
     m_game.Wait("Header/CoinsText", "50,000");
     m_player.ReachLobby();
     m_game.Screenshot("again");

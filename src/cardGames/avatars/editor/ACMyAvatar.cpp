@@ -100,7 +100,7 @@ void ACMyAvatar::AskToConnect()
     };
     popups->ShowQuestionOverPopups(
         {}, "Sign in with Facebook to show your photo.", "Sign in", "Cancel", {this, connect},
-        {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups}, AvatarCreationPopup::questionOrder);
+        {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups}, PopupManager::questionOrder);
 }
 
 // --- the nickname

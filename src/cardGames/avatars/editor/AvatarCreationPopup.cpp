@@ -109,7 +109,7 @@ void AvatarCreationPopup::Leave(std::function<void()> next)
         leave();
     };
     popups->ShowQuestionOverPopups({}, "Keep your new portrait?", "Keep it", "No thanks", {this, save},
-                                   {this, discard}, questionOrder);
+                                   {this, discard}, PopupManager::questionOrder);
 }
 
 void AvatarCreationPopup::OnApplyAvatar()

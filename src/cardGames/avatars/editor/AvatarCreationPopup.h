@@ -18,7 +18,6 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     using ItemType = MAvatarTypes::ItemType;
-    static constexpr int questionOrder = 32110;
     static inline Event<> ConnectPressed; // A photo needs the social network.
 
     void Init();

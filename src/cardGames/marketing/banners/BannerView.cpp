@@ -121,8 +121,8 @@ void BannerView::UpdateModel()
         return OnZoneRenewed();
     }
     const Ref<BannerView> alive = this;
+    m_hasFailed &= m_model && m_model->source == zone->source; // Its loader doesn't come back in vain.
     m_model = zone;
-    m_hasFailed = false;
     SetParentInteractable(true);
     UpdateView();
     if (alive)

@@ -14,8 +14,6 @@ REGISTER_COMPONENT(PrizeDrawPopup)
 
 namespace {
 
-constexpr int questionOrder = 32110;
-
 }
 
 void PrizeDrawPopup::InstantiatePrefab()
@@ -79,9 +77,9 @@ void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPo
         HideQuestion();
         leave();
     };
-    PopupManager::Instance()->ShowQuestionWithGoodsOverPopups("Leave already?", question, "Stay", "Leave",
-                                                              {this, &PrizeDrawPopup::HideQuestion},
-                                                              {this, leaveNow}, topPrize, questionOrder);
+    PopupManager::Instance()->ShowQuestionWithGoodsOverPopups(
+        "Leave already?", question, "Stay", "Leave", {this, &PrizeDrawPopup::HideQuestion}, {this, leaveNow},
+        topPrize, PopupManager::questionOrder);
 }
 
 void PrizeDrawPopup::HideQuestion()

@@ -181,6 +181,7 @@ void TableAnimationsViewRummy51::ShowDrawnCard(Card card, Action shown)
 Routine TableAnimationsViewRummy51::TapAndHoldTimer()
 {
     co_await RealSeconds(m_tapHoldTime); // A slow frame counts its game time before the release is seen.
+    m_previousCard = nullptr;            // A press that was held is no second click.
     m_hasHeld = IsIn(PlayerTurnDraw);
     if (m_hasHeld)
         AskForDraw();
@@ -192,10 +193,8 @@ void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
 {
     const CardViews before = m_selection->currSelected;
     // A player who holds a selected card is about to drag the selection.
-    if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0) {
-        m_previousCard = nullptr; // If he lets go of it after all, that is no double-click.
+    if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0)
         return;
-    }
     const std::vector<CardViews> melds = m_hand->HighlightedMelds();
     const auto isOfCard = [this](const CardViews& meld) {
         return std::ranges::count(meld, m_pressedCard) > 0;
