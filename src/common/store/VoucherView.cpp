@@ -24,6 +24,17 @@ void VoucherView::OnEnabled()
         m_countdown = CountDown();
 }
 
+// The others may last longer, and those that were bought have no end.
+std::string VoucherView::TextOfEnd(int64_t seconds) const
+{
+    const DateTime end = m_voucher->EarliestExpireTime();
+    const auto ending = std::ranges::count(m_voucher->vouchers, end, &Voucher::expireTime);
+    const std::string time = wording::TimeLeft(seconds);
+    return ending == m_voucher->Count() ? time
+           : ending == 1                ? "1 ends in " + time
+                                        : Format("{0} end in {1}", ending, time);
+}
+
 Routine VoucherView::CountDown()
 {
     constexpr int64_t day = 24 * 60 * 60;
@@ -34,7 +45,7 @@ Routine VoucherView::CountDown()
         if (m_timerText) {
             // A voucher without an end is dated a century ahead.
             m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
-            m_timerText->SetText(wording::TimeLeft(seconds));
+            m_timerText->SetText(TextOfEnd(seconds));
         }
         co_await engine::NextFullSecond();
     }

@@ -21,6 +21,7 @@ protected:
 
 private:
     Routine CountDown();
+    std::string TextOfEnd(int64_t seconds) const;
 
     Ref<ui::Badge> m_count;
     Ref<ui::LabelBase> m_timerText;

@@ -439,7 +439,8 @@ Routine TableTimers::CountDownToNextRound(double remainingTime)
     m_roundStartsText->Object()->SetActive(true);
     m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     const auto show = [this](TimeSpan left) {
-        m_roundStartsTimerText->SetText(wording::Count(std::llround(left.TotalSeconds()), "second"));
+        const auto seconds = std::llround(left.TotalSeconds());
+        m_roundStartsTimerText->SetText(seconds > 0 ? wording::Count(seconds, "second") : "a moment");
     };
     return engine::Countdown(*this, TimeSpan::FromSeconds(std::floor(remainingTime)), show, [this] {
         m_roundStartsTimerText->SetText("a moment");
