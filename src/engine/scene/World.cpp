@@ -40,8 +40,7 @@ World::World() : m_parts(std::make_unique<Parts>())
 
 World::~World()
 {
-    m_quitting = true;
-    m_parts->scheduler.StopAll();
+    Close();
     // Unload the scenes before the kept services that they use.
     for (size_t i = m_parts->scenes.size(); i-- > 0;)
         for (const auto& root : m_parts->scenes[i]->Roots())
@@ -62,14 +61,21 @@ void World::AddSystem(Phase phase, std::function<void()> run)
     m_parts->systems[size_t(phase)].push_back(std::move(run));
 }
 
-// Quitting closes every instance accessor, which the rest of a running frame still needs.
+// The routines end before the instance accessors close, because what ends with them may still use those.
+void World::Close()
+{
+    m_parts->scheduler.StopAll();
+    m_quitting = true;
+}
+
+// The rest of a running frame still needs the instances.
 void World::Quit()
 {
     if (m_parts->isInFrame) {
         m_parts->quitsAfterFrame = true;
     } else if (!m_quitting) {
         OnQuit.Raise();
-        m_quitting = true;
+        Close();
     }
 }
 

@@ -55,6 +55,8 @@ public:
     Parts& GetParts(); // for the engine itself: scene/WorldParts.h
 
 private:
+    void Close();
+
     std::unique_ptr<Parts> m_parts;
     uint64_t m_changes = 0;
     uint64_t m_listChanges = 0;

@@ -81,6 +81,19 @@ TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
     EXPECT_TRUE(m_world.IsQuitting());
 }
 
+TEST_F(TickerTest, WhatEndsWithARoutineStillHasTheInstancesWhenTheGameQuits)
+{
+    bool hadInstance = false;
+    const auto wait = [](TickerTest&, bool& had) -> Routine {
+        const std::shared_ptr<void> atTheEnd(nullptr, [&had](void*) { had = bool(Lax::Instance()); });
+        co_await Seconds(1);
+    };
+    const auto routine = wait(*this, hadInstance);
+    m_world.Step();
+    m_world.Quit();
+    EXPECT_TRUE(hadInstance);
+}
+
 TEST_F(TickerTest, CallsComeInTheirFrameInOrder)
 {
     Frames::Get()->EachFrame.Add(this, Note("each"));
