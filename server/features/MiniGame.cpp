@@ -365,7 +365,10 @@ private:
 
     Topics Leave(Game& game)
     {
-        game.record.Set("restedAt", game.IsFree() ? Now() + m_data["restHours"].Long() * hour : 0);
+        if (!game.IsFree())
+            game.record.Set("restedAt", 0);
+        else if (game.record["paid"].IsEmpty()) // A paid climb doesn't put the next free one off.
+            game.record.Set("restedAt", Now() + m_data["restHours"].Long() * hour);
         End(game);
         return {};
     }

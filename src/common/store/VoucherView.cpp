@@ -24,32 +24,34 @@ void VoucherView::OnEnabled()
         m_countdown = CountDown();
 }
 
-// The others may last longer, and those that were bought have no end.
-std::string VoucherView::TextOfEnd(int64_t seconds) const
-{
-    const DateTime end = m_voucher->EarliestExpireTime();
-    const auto ending = std::ranges::count(m_voucher->vouchers, end, &Voucher::expireTime);
-    const std::string time = wording::TimeLeft(seconds);
-    return ending == m_voucher->Count() ? time
-           : ending == 1                ? "1 ends in " + time
-                                        : Format("{0} end in {1}", ending, time);
-}
-
 Routine VoucherView::CountDown()
 {
     constexpr int64_t day = 24 * 60 * 60;
-    for (;;) {
-        const int64_t seconds = DateUtils::TotalSeconds(m_voucher->EarliestExpireTime());
-        if (seconds <= 0)
+    for (;; co_await engine::NextFullSecond()) {
+        const auto byEnd =
+            std::ranges::upper_bound(m_voucher->vouchers, DateTime::LocalNow(), {}, &Voucher::expireTime);
+        const std::span<const Voucher> valid(byEnd, m_voucher->vouchers.end());
+        m_count->SetCount(int(valid.size()));
+        if (valid.empty())
             break;
-        if (m_timerText) {
-            // A voucher without an end is dated a century ahead.
-            m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
-            m_timerText->SetText(TextOfEnd(seconds));
-        }
-        co_await engine::NextFullSecond();
+        if (!m_timerText)
+            continue;
+        const int64_t seconds = DateUtils::TotalSeconds(valid.front().expireTime);
+        // A voucher without an end is dated a century ahead.
+        m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
+        m_timerText->SetText(TextOfEnd(valid, seconds));
     }
-    Object()->SetActive(m_voucher->Count() > 1); // The others follow.
+    Object()->SetActive(false);
+}
+
+// The others may last longer, and those that were bought have no end.
+std::string VoucherView::TextOfEnd(std::span<const Voucher> valid, int64_t seconds)
+{
+    const auto ending = std::ranges::count(valid, valid.front().expireTime, &Voucher::expireTime);
+    const std::string time = wording::TimeLeft(seconds);
+    return size_t(ending) == valid.size() ? time
+           : ending == 1                  ? "1 ends in " + time
+                                          : Format("{0} end in {1}", ending, time);
 }
 
 }

@@ -4,10 +4,12 @@
 
 #include "engine/ui/Badge.h"
 
+#include <span>
+
 namespace common {
 
 // Shows the value and the number of a group of vouchers. With a timer text it counts down to their expiry.
-// It hides itself once the first of them has expired.
+// It hides itself when all of them have expired.
 class VoucherView final : public Component {
     COMPONENT(VoucherView)
 
@@ -21,7 +23,7 @@ protected:
 
 private:
     Routine CountDown();
-    std::string TextOfEnd(int64_t seconds) const;
+    static std::string TextOfEnd(std::span<const Voucher> valid, int64_t seconds);
 
     Ref<ui::Badge> m_count;
     Ref<ui::LabelBase> m_timerText;

@@ -8,7 +8,6 @@
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/GoodsWatch.h"
-#include "foundation/OwnTurn.h"
 
 namespace features::battlePass {
 
@@ -104,7 +103,6 @@ Task<> BattlePassController::OnPlanEnded()
     CloseAtPlanEnd();
     OnPlanChanged.Raise();
     co_await engine::RealSeconds(untilNextPlan);
-    co_await foundation::OwnTurn();
     co_await SendBattlePassGetActivePlansCommand();
 }
 

@@ -5,7 +5,6 @@
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
 #include "foundation/GrowingPause.h"
-#include "foundation/OwnTurn.h"
 
 namespace features::race {
 
@@ -137,7 +136,6 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
     ClearTableConfigs();
     OnPlanChanged.Raise();
     co_await engine::RealSeconds(pauseBeforeRequest);
-    co_await foundation::OwnTurn();
     GrowingPause pause(5, 60);
     while (Status() == RaceStatus::Completed && !AreRacersCurrent())
         if (!co_await GetPlanProgress(!IsOpen()))
@@ -147,7 +145,6 @@ Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
 Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
 {
     co_await engine::RealSeconds(pauseBeforeRequest);
-    co_await foundation::OwnTurn();
     GetRacePlan();
 }
 

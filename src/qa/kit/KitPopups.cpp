@@ -93,7 +93,8 @@ void KitPopups::QuestionWithGoods(bool hasGoods)
 void KitPopups::QuestionOverPopups()
 {
     const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
-    Manager().ShowQuestionOverPopups({}, "Keep the new look?", "Keep", "Discard", hide, hide, 32110);
+    Manager().ShowQuestionOverPopups({}, "Keep the new look?", "Keep", "Discard", hide, hide,
+                                     PopupManager::questionOrder);
 }
 
 void KitPopups::Generic(bool isLong)

@@ -35,7 +35,7 @@ void RummySettingsPopup::OnFacebookClick()
     LobbyController::Instance()->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
 }
 
-// Where the account was only opened, the player becomes a new one.
+// Where the account was only opened, the player becomes a new one. Elsewhere the same one goes on.
 void RummySettingsPopup::AskToSignOut(const std::string& service, Callback<> signOut)
 {
     const auto popups = PopupManager::Instance();
@@ -45,7 +45,7 @@ void RummySettingsPopup::AskToSignOut(const std::string& service, Callback<> sig
     };
     popups->ShowQuestionOverPopups(
         "Sign out?",
-        Format("Your progress stays with your {0} account.\nSign in with it to go on playing.", service),
+        Format("Your progress stays with your {0} account.\nYou can sign in again at any time.", service),
         "Sign out", "Cancel", {this, agreed}, {popups.Get(), &PopupManager::HideQuestionOverPopups},
         PopupManager::questionOrder);
 }

@@ -38,14 +38,15 @@ public:
     void StartEndGameAnimation();
     bool PlayedEndGameAnimation() const { return m_endGameAnimationPlayed; }
     Event<> OnRankingAnimationDone;
+    Event<> PageTurned; // by the player, who reads it now
 
     // The buttons call these.
     void OnShowContestPanel();
     void OnHideContestPanel() { SetOpenPanel(false); }
-    void OnInfoClick() { ShowPage(Pages::Info); }
-    void OnOpenPaytable() { ShowPage(Pages::Paytable); }
-    void OnTOP3Click() { ShowPage(Pages::Top3); }
-    void OnRankClick() { ShowPage(Pages::Rank); }
+    void OnInfoClick() { TurnTo(Pages::Info); }
+    void OnOpenPaytable() { TurnTo(Pages::Paytable); }
+    void OnTOP3Click() { TurnTo(Pages::Top3); }
+    void OnRankClick() { TurnTo(Pages::Rank); }
     void SelectPageToShow();
 
     // The clip calls these.
@@ -55,6 +56,11 @@ public:
 private:
     enum class Pages { Intro, Info, Paytable, Rank, Top3, Entering };
     void ShowPage(Pages page);
+    void TurnTo(Pages page)
+    {
+        PageTurned.Raise();
+        ShowPage(page);
+    }
     const ActiveContest& Standing() const;
     int Rank() const; // 0 for a player who has not scored
     std::string RankingAnimation() const;

@@ -48,6 +48,7 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
         {"ЖУКé", "###é"},
         {"abc abc!", "### ###!"},
         {"old", "###"},
+        {"old99", "###99"},
         {"an old fell", "an ### fell"},
         {"golden", "golden"},
         {"Old, old!", "###, ###!"},

@@ -145,6 +145,7 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
     EXPECT_EQ(Play("M")["sTe"].Text(), "I");
     EXPECT_EQ(Tickets(), 3);
     Play("C");
+    m_server.Advance(1h);
     for (int tickets = Tickets(); tickets > 0; --tickets) { // They pay for a climb without a rest.
         EXPECT_EQ(Play("M")["sTe"].Text(), "I");
         Play("C");
@@ -152,7 +153,7 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
     EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay));
     EXPECT_EQ(Play("G")["uGb"].Int(), 85);
     Play("C");
-    m_server.Advance(8h);
+    m_server.Advance(7h); // What was paid for has put nothing off.
     EXPECT_EQ(Play("M")["sTe"].Text(), "I");
 }
 

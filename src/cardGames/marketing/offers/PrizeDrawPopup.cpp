@@ -12,10 +12,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(PrizeDrawPopup)
 
-namespace {
-
-}
-
 void PrizeDrawPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

@@ -274,4 +274,13 @@ void MatchView::OnPointerExit(const ui::PointerEventPointer&)
         motion::Scale(Object(), 1, 0.075);
 }
 
+// A room that is left under the pointer gets no exit event.
+void MatchView::OnDisabled()
+{
+    m_explaining.Stop();
+    Need("Rule")->SetActive(false);
+    motion::Fade(m_light, 0, 0);
+    Object()->SetLocalScale(1);
+}
+
 }

@@ -49,6 +49,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDisabled() override;
 
 private:
     void SetRibbon(float maxStarsMultiplier);

@@ -29,9 +29,10 @@ void RoomScenery::ShowRoom()
     if (m_view->Sprite() == look.view)
         return;
     m_lastView->SetSprite(m_view->Sprite());
+    m_lastView->SetAlpha(1);
     m_view->SetSprite(look.view);
     m_view->SetAlpha(0);
-    motion::Fade(m_view, 1, "scenery");
+    motion::Fade(m_view, 1, "scenery").Then(this, [this] { m_lastView->SetAlpha(0); }); // It may be taller.
     motion::Tint(m_sky, look.skyTint, "scenery");
 }
 
