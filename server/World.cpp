@@ -66,13 +66,13 @@ bool World::SaveAccounts()
         if (IsOffered(name))
             featureData.NoteSeasons(name, scheduler.Seconds());
     const bool isSaved = players.Save();
-    if (isSaved)
-        featureData.Save(); // after the records that they have settled
-    if (isSaved)
-        m_nextSave.Stop();
-    else
+    if (!isSaved) {
         m_nextSave.Start(std::chrono::seconds(10), [this] { SaveAccounts(); });
-    return isSaved;
+        return false;
+    }
+    m_nextSave.Stop();
+    featureData.Save(); // after the records that they have settled
+    return true;
 }
 
 void World::RunFeatures(const std::vector<std::string>& names)
@@ -101,30 +101,32 @@ void World::RunFeatures(const std::vector<std::string>& names)
     AwaitNewData();
 }
 
-void World::Open(const std::string& feature, Use use)
+// Runs the feature by the data that count now. When a change of them begins to count, the service of the
+// earlier ones first settles what all players have won.
+void World::Open(const std::string& feature, Opening opening)
 {
     const Json present = PresentDataOf(feature);
     if (featureData.Read(feature, present, scheduler.Seconds()) && featureData.NextChange(feature) &&
-        use == Use::Offered)
+        opening == Opening::Offered)
         CheckNewData(feature, present);
     const int64_t time = StartOfFirstMatch();
     if (featureData.BeginChange(feature, time)) {
-        Create(feature, use);
+        Create(feature, opening);
         for (auto& [id, player] : players.All())
             if (player.records.contains(Service::Features().at(feature).record))
                 Feature(feature)->EnterSeasons(player);
         Close(feature);
         featureData.EndChange(feature, time);
     }
-    Create(feature, use);
+    Create(feature, opening);
 }
 
-void World::Create(const std::string& feature, Use use)
+void World::Create(const std::string& feature, Opening opening)
 {
     services.push_back(Service::Features().at(feature).create(*this));
     services.back()->OpenAt(featureData.Of(feature)["level"].Int());
     m_features[feature] = services.back().get();
-    if (use == Use::Reopened)
+    if (opening == Opening::Reopened)
         m_reopened = services.back().get();
 }
 
@@ -188,7 +190,7 @@ World::Reopened::Reopened(World& world, std::string name) : m_world(world)
 {
     if (world.Feature(name))
         return;
-    world.Open(name, Use::Reopened);
+    world.Open(name, Opening::Reopened);
     m_name = std::move(name);
 }
 

@@ -76,9 +76,9 @@ struct World {
     bool SaveAccounts();
 
 private:
-    enum class Use { Offered, Reopened };
-    void Open(const std::string& feature, Use use = Use::Offered);
-    void Create(const std::string& feature, Use use);
+    enum class Opening { Offered, Reopened };
+    void Open(const std::string& feature, Opening opening = Opening::Offered);
+    void Create(const std::string& feature, Opening opening);
     void Close(const std::string& feature);
     void CheckNewData(const std::string& feature, const Json& data);
     int64_t StartOfFirstMatch(); // of those that still go on, or else the present time

@@ -9,13 +9,14 @@
 #include <cstdio>
 #include <filesystem>
 #include <limits>
+#include <utility>
 
 namespace server {
 
 namespace {
 
 constexpr size_t mostVersions = 4;
-constexpr const char* parts = "missions"; // Only these have seasons of their own.
+constexpr const char* parts = "missions"; // Each of them has seasons of its own.
 
 bool AreSame(const Json& one, const Json& other)
 {
@@ -40,7 +41,7 @@ Json FeatureData::Calendar::Data() const
     Json data = versions[used].data;
     if (!data)
         return data;
-    if (used > 0)
+    if (versions[used].from > 0)
         data.Set("from", versions[used].from);
     if (used + 1 < versions.size())
         data.Set("until", versions[used + 1].from);
@@ -73,9 +74,8 @@ bool FeatureData::Calendar::Read(const Json& data, int64_t now)
 {
     const bool isAwaited = used + 1 < versions.size();
     if (isAwaited && AreSame(versions.back().data, data)) {
-        if (HasNoted(now)) // The date may have been ahead when the change was found.
-            versions.back().from = end;
-        return false;
+        // The date may have been ahead when the change was found.
+        return HasNoted(now) && std::exchange(versions.back().from, end) != end;
     }
     if (!versions.empty())
         versions.erase(versions.begin() + int64_t(used) + 1, versions.end());
@@ -157,7 +157,7 @@ Json FeatureData::Of(const std::string& feature) const
         return calendars.at("").Data();
     if (calendars.empty())
         return data;
-    Json all = data[parts]; // keeps their order
+    Json all = data[parts];
     int level = std::numeric_limits<int>::max();
     for (const auto& [name, calendar] : calendars) {
         const Json part = calendar.Data();

@@ -142,10 +142,10 @@ public:
     void AddLevels(Json& levels) const override
     {
         constexpr const char* others = "challenges";
-        Service::AddLevels(levels);
-        for (const Kind& kind : m_kinds)
-            if (kind.data["type"].Int() != dailyType)
-                levels.Set(others, std::min(LevelOf(kind), levels[others].Int(LevelOf(kind))));
+        for (const Kind& kind : m_kinds) {
+            const std::string name = kind.data["type"].Int() == dailyType ? Name() : others;
+            levels.Set(name, std::min(LevelOf(kind), levels[name].Int(LevelOf(kind))));
+        }
     }
 
 private:

@@ -19,11 +19,10 @@ protected:
 
     void Start(int64_t time)
     {
-        const int64_t seconds = time;
         m_server.reset();
         m_server.emplace(LocalServer::Options{.accounts = Folder() + "/accounts.json",
                                               .features = m_features,
-                                              .clock = Clock::Manual(seconds),
+                                              .clock = Clock::Manual(time),
                                               .seed = 7,
                                               .ownThread = false});
         if (!m_player)
@@ -134,6 +133,19 @@ TEST_F(FeatureDataTest, AChangeCountsFromTheNextSeason)
     EXPECT_EQ(CoinsOwedBy("pass"), CoinsOfSteps(before, 2, {"free"})) << "nothing is owed twice";
 }
 
+TEST_F(FeatureDataTest, AFeatureThatIsOffPaysByTheEarlierDataToo)
+{
+    const Season season = SeasonOf("battlePass", firstStart);
+    const Json before = ReadData("battlePass.json");
+    Start(season.start + day);
+    ChangeRoad();
+    m_features = {"none"};
+    Start(season.start + 2 * day);
+    EXPECT_EQ(CoinsOwedBy("pass"), -1);
+    Start(season.end + day);
+    EXPECT_EQ(CoinsOwedBy("pass"), CoinsOfSteps(before, 1, {"free"}));
+}
+
 // The server goes on over the end, and a match of the season is still under way then.
 TEST_F(FeatureDataTest, ARunningServerTakesTheChangeAfterTheLastMatch)
 {
@@ -209,6 +221,40 @@ TEST_F(FeatureDataTest, NoLevelRisesWhileASeasonRuns)
         EXPECT_EQ(level(feature), 50) << feature;
 }
 
+// It could not be collected below the new level.
+TEST_F(FeatureDataTest, ARaceThatIsOverIsPaidBelowTheLevel)
+{
+    Start(firstStart);
+    ChangeRecord("race", [](Json& race) {
+        race = Json::Object({{"goal", 3},
+                             {"items", 3},
+                             {"start", firstStart},
+                             {"finish", firstStart},
+                             {"prizes", Json::Array({Wallet::Coins(700)})}});
+    });
+    Start(firstStart + 60);
+    EXPECT_EQ(CoinsOwedBy("race"), -1);
+    Change("race", "level", 30);
+    Start(firstStart + 60);
+    EXPECT_EQ(CoinsOwedBy("race"), 700);
+}
+
+TEST_F(FeatureDataTest, VouchersThatNoTableTakesBecomeCoins)
+{
+    Start(firstStart);
+    m_server->Grant(m_player, Json::Parse(R"([{"gTe":"V","vae":2500,"quy":2},{"gTe":"V","vae":500}])"));
+    std::string rooms = ReadData("rooms.json").Write();
+    const std::string stake = R"("bICns":2500)";
+    for (size_t at = 0; (at = rooms.find(stake)) != std::string::npos;)
+        rooms.replace(at, stake.size(), R"("bICns":2600)");
+    Write("rooms", Json::Parse(rooms));
+    for (int start = 0; start < 2; ++start) {
+        Start(firstStart + 60);
+        EXPECT_EQ(CoinsOwedBy("vouchers"), 2 * 2500);
+        EXPECT_EQ(m_login["vLt"].Count(), 1u);
+    }
+}
+
 // The change comes while the date is wrong.
 TEST_F(FeatureDataTest, AWrongDateEndsNoSeason)
 {
@@ -231,7 +277,7 @@ TEST_F(FeatureDataTest, AWrongDateEndsNoSeason)
     }
 }
 
-// An update may bring data that earlier ones lacked, and may remove a kind of missions.
+// An update may remove a kind of missions.
 TEST_F(FeatureDataTest, MissionsEndEachAtTheirTime)
 {
     m_features = {"missions"};
