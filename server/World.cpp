@@ -10,6 +10,7 @@
 #include <iterator>
 #include <limits>
 #include <set>
+#include <utility>
 
 namespace server {
 
@@ -27,12 +28,18 @@ int LevelOf(const std::string& feature)
     return level;
 }
 
+Json PresentDataOf(const std::string& feature)
+{
+    const bool hasFile = std::filesystem::exists(ServerFolder() + "/data/" + feature + ".json");
+    return (hasFile ? ReadData(feature + ".json") : Json::Object()).Set("level", LevelOf(feature));
+}
+
 }
 
 World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string signingKey)
     : scheduler(clock),
       random(~seed),
-      players(std::move(accountsFile)),
+      players(accountsFile),
       wallet(
           scheduler,
           [this](Player& player, const Json& entry, Json& granted) {
@@ -40,8 +47,11 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
                   services, [&](const auto& service) { return service->TakeGoods(player, entry, granted); });
           },
           std::bind_front(&World::IsOfUse, this)),
+      featureData(accountsFile.empty() ? "" : accountsFile + ".seasons"),
       api(*this, std::move(signingKey))
 {
+    if (!players.All().empty())
+        featureData.Load();
     for (const Service::Factory create : Service::Factories())
         services.push_back(create(*this));
     for (const auto& service : services)
@@ -52,12 +62,17 @@ World::~World() = default;
 
 bool World::SaveAccounts()
 {
+    for (const auto& [name, service] : m_features)
+        if (IsOffered(name))
+            featureData.NoteSeasons(name, scheduler.Seconds());
     const bool isSaved = players.Save();
-    if (isSaved)
-        m_nextSave.Stop();
-    else
+    if (!isSaved) {
         m_nextSave.Start(std::chrono::seconds(10), [this] { SaveAccounts(); });
-    return isSaved;
+        return false;
+    }
+    m_nextSave.Stop();
+    featureData.Save(); // after the records that they have settled
+    return true;
 }
 
 void World::RunFeatures(const std::vector<std::string>& names)
@@ -83,13 +98,86 @@ void World::RunFeatures(const std::vector<std::string>& names)
         Feature(name)->CheckData();
     }
     campaigns.RunThoseOf(std::move(running));
+    AwaitNewData();
 }
 
-void World::Open(const std::string& feature)
+// Runs the feature by the data that count now. When a change of them begins to count, the service of the
+// earlier ones first settles what all players have won.
+void World::Open(const std::string& feature, Opening opening)
+{
+    const Json present = PresentDataOf(feature);
+    if (featureData.Read(feature, present, scheduler.Seconds()) && featureData.NextChange(feature) &&
+        opening == Opening::Offered)
+        CheckNewData(feature, present);
+    const int64_t time = StartOfFirstMatch();
+    if (featureData.BeginChange(feature, time)) {
+        Create(feature, opening);
+        for (auto& [id, player] : players.All())
+            if (player.records.contains(Service::Features().at(feature).record))
+                Feature(feature)->EnterSeasons(player);
+        Close(feature);
+        featureData.EndChange(feature, time);
+    }
+    Create(feature, opening);
+}
+
+void World::Create(const std::string& feature, Opening opening)
 {
     services.push_back(Service::Features().at(feature).create(*this));
-    services.back()->OpenAt(LevelOf(feature));
+    services.back()->OpenAt(featureData.Of(feature)["level"].Int());
     m_features[feature] = services.back().get();
+    if (opening == Opening::Reopened)
+        m_reopened = services.back().get();
+}
+
+// A mistake in them has to show now, and not when they begin to count.
+void World::CheckNewData(const std::string& feature, const Json& data)
+{
+    struct Restored {
+        ~Restored() { place = std::move(kept); }
+        FeatureData& place;
+        FeatureData kept;
+    };
+    const Restored restored{featureData, std::exchange(featureData, FeatureData(""))};
+    featureData.Read(feature, data, scheduler.Seconds());
+    Service::Features().at(feature).create(*this)->CheckData();
+}
+
+int64_t World::StartOfFirstMatch()
+{
+    int64_t start = scheduler.Seconds();
+    for (const auto& [id, player] : players.All())
+        start = std::min(start, player.atTableSince.value_or(start));
+    return start;
+}
+
+void World::AwaitNewData()
+{
+    int64_t next = std::numeric_limits<int64_t>::max();
+    for (const auto& [name, service] : m_features)
+        next = std::min(next, featureData.NextChange(name).value_or(next));
+    if (next == std::numeric_limits<int64_t>::max()) {
+        m_nextData.Stop();
+        return;
+    }
+    const int64_t wait = std::max<int64_t>(next - scheduler.Seconds(), 1);
+    m_nextData.Start(std::chrono::seconds(wait), [this] {
+        TakeNewData();
+        SaveAccounts();
+    });
+}
+
+void World::TakeNewData()
+{
+    std::vector<std::string> due;
+    for (const auto& [name, service] : m_features)
+        if (featureData.NextChange(name).value_or(std::numeric_limits<int64_t>::max()) <= StartOfFirstMatch())
+            due.push_back(name);
+    for (const std::string& name : due) {
+        Close(name);
+        Open(name);
+    }
+    AwaitNewData();
 }
 
 void World::Close(const std::string& feature)
@@ -102,8 +190,7 @@ World::Reopened::Reopened(World& world, std::string name) : m_world(world)
 {
     if (world.Feature(name))
         return;
-    world.Open(name);
-    world.m_reopened = world.Feature(name);
+    world.Open(name, Opening::Reopened);
     m_name = std::move(name);
 }
 
@@ -129,6 +216,9 @@ bool World::IsOffered(const std::string& feature) const
 
 bool World::IsOfUse(const Json& good) const
 {
+    if (good["gTe"].Text() == "V")
+        return std::ranges::any_of(rooms.Tables(),
+                                   [&](const auto& table) { return table.second.Accepts(good); });
     const auto usesIt = [&, kind = good["gTe"].Text()](const auto& feature) {
         return std::ranges::count(feature.second.goods, kind) > 0 && IsOffered(feature.first);
     };
@@ -145,6 +235,7 @@ bool World::TakesGems() const
 
 void World::EnterSeasons(Player& player)
 {
+    TakeNewData();
     player.nextSeasonEnd = std::numeric_limits<int64_t>::max();
     for (const auto& service : services)
         service->EnterSeasons(player);

@@ -4,6 +4,7 @@
 #include "server/Addition.h"
 #include "server/accounts/Players.h"
 #include "server/accounts/Wallet.h"
+#include "server/features/FeatureData.h"
 #include "server/marketing/Campaigns.h"
 #include "server/match/Rooms.h"
 #include "server/net/RestApi.h"
@@ -26,6 +27,7 @@ struct World {
     Random random; // for services; matches have their own source, so that requests do not change the deals
     Players players;
     const Wallet wallet;
+    FeatureData featureData;
     Rooms rooms;
     Campaigns campaigns;
     RestApi api;
@@ -51,8 +53,8 @@ struct World {
     bool IsReopened(const Service* service) const { return service == m_reopened; }
     bool IsOffered(const std::string& feature) const;
 
-    // Goods of a feature that is off, or that the server lacks, are of no use. They are neither shown nor
-    // paid, but coins in their place (Wallet::Usable).
+    // Goods of a feature that is off, or that the server lacks, are of no use, and neither are vouchers that
+    // no table takes. They are neither shown nor paid, but coins in their place (Wallet::Usable).
     bool IsOfUse(const Json& good) const;
     bool TakesGems() const; // A running feature or campaign does.
 
@@ -74,12 +76,20 @@ struct World {
     bool SaveAccounts();
 
 private:
-    void Open(const std::string& feature);
+    enum class Opening { Offered, Reopened };
+    void Open(const std::string& feature, Opening opening = Opening::Offered);
+    void Create(const std::string& feature, Opening opening);
     void Close(const std::string& feature);
+    void CheckNewData(const std::string& feature, const Json& data);
+    int64_t StartOfFirstMatch(); // of those that still go on, or else the present time
+    // The data of running features change when their last season by the earlier ones is over.
+    void AwaitNewData();
+    void TakeNewData();
 
     std::map<std::string, Service*> m_features; // the running ones
     const Service* m_reopened = nullptr;
     Timer m_nextSave{scheduler};
+    Timer m_nextData{scheduler};
 };
 
 }

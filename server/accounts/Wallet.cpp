@@ -162,8 +162,10 @@ Json Wallet::InCoins(const Json& data, const Judge& stays) const
 {
     if (AllStay(data, stays))
         return data;
-    if (!stays(data))
-        return Coins(m_levels["coinsInPlaceOf"][data["gTe"].Text()].Long() * Quantity(data))[0];
+    if (!stays(data)) {
+        const Json& each = IsVoucher(data) ? data["vae"] : m_levels["coinsInPlaceOf"][data["gTe"].Text()];
+        return Coins(each.Long() * Quantity(data))[0];
+    }
 
     Json changed = data.IsArray() ? Json::Array() : data;
     for (const auto& [key, value] : data.Members())

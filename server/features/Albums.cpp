@@ -272,7 +272,7 @@ private:
     Json Outline(Player& player, const Album& album) const
     {
         // The stored times of a running album may date from a day on which the machine's date was wrong.
-        const Season season = m_seasons.For(Record(player), Now());
+        const Season season = m_seasons.At(Now());
         const int64_t start = album.state == Ended ? album.start : season.start;
         const int64_t end = album.state == Ended ? album.end : season.end;
         const Json prize = m_world.wallet.WithoutDoubles(player, PrizeOf(album), start);
@@ -534,7 +534,7 @@ private:
         const Json& past = *std::ranges::find_if(
             m_data["looks"], [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
-        const Season season = m_seasons.For(Record(player), Now());
+        const Season season = m_seasons.At(Now());
         return {.asset = past["asset"].Int(),
                 .name = past["name"].Text(),
                 .start = season.start,
@@ -640,7 +640,7 @@ private:
             m_packs.Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
     }
 
-    const Json m_data = ReadData("albums.json");
+    const Json m_data = m_world.featureData.Of("albums");
     const Seasons m_seasons{m_data};
     const AlbumBoosters m_boosters{m_world, m_data};
     const AlbumPacks m_packs{m_world, m_data, m_boosters};

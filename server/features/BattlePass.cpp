@@ -324,7 +324,7 @@ private:
         }
     }
 
-    const Json m_data = ReadData("battlePass.json");
+    const Json m_data = m_world.featureData.Of("battlePass");
     const Seasons m_seasons{m_data};
 };
 

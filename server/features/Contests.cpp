@@ -43,7 +43,7 @@ public:
     // The prizes of contests wait for their player, unless there is no way to them.
     void EnterSeasons(Player& player) override
     {
-        if (!m_world.IsReopened(this))
+        if (!m_world.IsReopened(this) && !m_seasons.AreEnding())
             return;
         Settle();
         const Json entries = Record(player)["entries"];
@@ -302,6 +302,10 @@ private:
             std::vector<Json::Member> entries;
             for (const auto& [key, entry] : record->second["entries"].Members()) {
                 const int id = std::stoi(key);
+                if (m_seasons.WasByEarlierData(id / contestIdsPerSeason)) { // It has been settled by them.
+                    entries.push_back({key, entry});
+                    continue;
+                }
                 const auto contests = ContestsOf(m_seasons.WithId(id / contestIdsPerSeason));
                 const auto contest = std::ranges::find(contests, id, &ContestRun::id);
                 if (contest == contests.end())
@@ -467,7 +471,7 @@ private:
                               {"tOp3", DescribePlayers(ranking, 0, 3)}})}));
     }
 
-    const Json m_data = ReadData("contests.json");
+    const Json m_data = m_world.featureData.Of("contests");
     const Seasons m_seasons{m_data};
     std::map<int, int> m_contestsOfMatches; // of each player's last match, or 0
 };

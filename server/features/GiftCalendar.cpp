@@ -13,8 +13,8 @@ constexpr const char* giftsZone = "calendar-gifts";
 // Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight.
 // The campaign "calendar" has the price and the gifts.
 //
-// The record holds the season, the time of the purchase ("bought"), its day where the player was ("day"), and
-// the indices of the days that have been collected ("claimed").
+// The record holds the season, the time of the purchase ("bought"), its day where the player was ("day"), the
+// "gifts" that were sold, and the indices of the days that have been collected ("claimed").
 class GiftCalendar : public Service {
 public:
     explicit GiftCalendar(World& world) : Service(world, "calendar") {}
@@ -27,7 +27,7 @@ public:
         if (!IsOnSale(player, season) && !IsBought(player))
             return;
         Json days = Json::Array();
-        for (size_t i = 0; i < Gifts().Count(); ++i)
+        for (size_t i = 0; i < GiftsOf(Record(player)).Count(); ++i)
             days.Add(DescribeDay(player, i));
         Json plan = Json::Object({{"fTy", "GCAL"}, {"pId", season.id}, {"sDe", season.start}});
         if (IsBought(player)) {
@@ -74,9 +74,9 @@ public:
         if (id == giftsZone && StatusOf(player, index) == open)
             record.Set("claimed", Json(record["claimed"]).Add(index));
         else if (id == offerZone && IsBought(player)) // on another device: both are paid for
-            Owe(player, GiftsOf([](size_t) { return true; }));
+            Owe(player, SumOf(GiftsForSale(), [](size_t) { return true; }));
         else if (id == offerZone)
-            Begin(player).Set("claimed", Json::Array());
+            Begin(player).Set("claimed", Json::Array()).Set("gifts", GiftsForSale());
     }
 
 private:
@@ -84,17 +84,23 @@ private:
     static constexpr const char* open = "O";
     static constexpr const char* awarded = "A";
 
-    const Json& Gifts() const
+    const Json& GiftsForSale() const
     {
         return m_world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
+    }
+    // Earlier versions kept none.
+    const Json& GiftsOf(const Json& record) const
+    {
+        return record["gifts"] ? record["gifts"] : GiftsForSale();
     }
 
     // The other days hold nothing for a claim to take.
     Json WithOpenDays(Player& player, const Json& zone) const
     {
+        const Json& gifts = GiftsOf(Record(player));
         Json days = Json::Array();
-        for (size_t i = 0; i < Gifts().Count(); ++i)
-            days.Add(StatusOf(player, i) == open ? Gifts()[i] : Json::Object({{"gLt", Json::Array()}}));
+        for (size_t i = 0; i < gifts.Count(); ++i)
+            days.Add(StatusOf(player, i) == open ? gifts[i] : Json::Object({{"gLt", Json::Array()}}));
         return Json(zone).Set("dCt", Json::Object({{"cot", days}}));
     }
 
@@ -103,9 +109,9 @@ private:
         const auto collect = [this](Json& left) {
             if (!left["bought"])
                 return Json::Array();
-            const Json gifts = GiftsOf([&](size_t index) { return !IsClaimed(left, index); });
+            const Json gifts = SumOf(GiftsOf(left), [&](size_t index) { return !IsClaimed(left, index); });
             Json days = Json::Array();
-            for (size_t i = 0; i < Gifts().Count(); ++i)
+            for (size_t i = 0; i < GiftsOf(left).Count(); ++i)
                 days.Add(i);
             left.Set("claimed", days);
             return gifts;
@@ -122,17 +128,20 @@ private:
         return Record(player).Set("bought", Now()).Set("day", player.DayAt(Now()));
     }
 
-    Json GiftsOf(const std::function<bool(size_t index)>& isIncluded) const
+    static Json SumOf(const Json& gifts, const std::function<bool(size_t index)>& isIncluded)
     {
         Json goods = Json::Array();
-        for (size_t i = 0; i < Gifts().Count(); ++i)
+        for (size_t i = 0; i < gifts.Count(); ++i)
             if (isIncluded(i))
-                goods = Wallet::Sum(goods, Gifts()[i]["gLt"]);
+                goods = Wallet::Sum(goods, gifts[i]["gLt"]);
         return goods;
     }
 
     bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }
-    bool IsFinished(Player& player) const { return Record(player)["claimed"].Count() == Gifts().Count(); }
+    bool IsFinished(Player& player) const
+    {
+        return Record(player)["claimed"].Count() == GiftsOf(Record(player)).Count();
+    }
     bool IsOnSale(Player& player, const Season& season) const
     {
         return !IsBought(player) && season.IsRunning(Now()) && Now() < EndOfSale(season);
@@ -160,21 +169,21 @@ private:
     }
     bool HasOpenDay(Player& player) const
     {
-        for (size_t i = 0; i < Gifts().Count(); ++i)
+        for (size_t i = 0; i < GiftsOf(Record(player)).Count(); ++i)
             if (StatusOf(player, i) == open)
                 return true;
         return false;
     }
     Json DescribeDay(Player& player, size_t index) const
     {
-        Json stage = Json::Object({{"gLt", Gifts()[index]["gLt"]}});
+        Json stage = Json::Object({{"gLt", GiftsOf(Record(player))[index]["gLt"]}});
         if (!IsBought(player))
             return stage;
         return stage.Set("sts", StatusOf(player, index))
             .Set("aFm", UnlockTimeOf(player, Record(player), index));
     }
 
-    const Json m_data = ReadData("giftCalendar.json");
+    const Json m_data = m_world.featureData.Of("giftCalendar");
     const Seasons m_seasons{m_data};
 };
 

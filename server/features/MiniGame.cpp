@@ -435,7 +435,7 @@ private:
         return items;
     }
 
-    const Json m_data = ReadData("miniGame.json");
+    const Json m_data = m_world.featureData.Of("miniGame");
     const Seasons m_seasons{m_data};
 };
 

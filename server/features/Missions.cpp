@@ -127,7 +127,7 @@ public:
         if (id == noticeZone)
             return HasOpenTask(player, "daily") ? zone : Json();
         const auto isRunning = [&](const Kind& kind) {
-            const Season season = kind.seasons.For(Record(player)[kind.name], Now());
+            const Season season = kind.seasons.At(Now());
             const int64_t left = season.end - Now();
             return id.starts_with(kind.name) && IsOpen(kind, player) && !HasFinished(player, kind.name) &&
                    season.IsRunning(Now()) &&
@@ -142,10 +142,10 @@ public:
     void AddLevels(Json& levels) const override
     {
         constexpr const char* others = "challenges";
-        Service::AddLevels(levels);
-        for (const Kind& kind : m_kinds)
-            if (kind.data["type"].Int() != dailyType)
-                levels.Set(others, std::min(LevelOf(kind), levels[others].Int(LevelOf(kind))));
+        for (const Kind& kind : m_kinds) {
+            const std::string name = kind.data["type"].Int() == dailyType ? Name() : others;
+            levels.Set(name, std::min(LevelOf(kind), levels[name].Int(LevelOf(kind))));
+        }
     }
 
 private:
@@ -272,7 +272,10 @@ private:
 
     // --- the missions of a player
 
-    int LevelOf(const Kind& kind) const { return std::max(Level(), kind.data["fromLevel"].Int()); }
+    int LevelOf(const Kind& kind) const
+    {
+        return std::max(kind.data["level"].Int(), kind.data["fromLevel"].Int());
+    }
     bool IsOpen(const Kind& kind, const Player& player) const { return player.level >= LevelOf(kind); }
 
     // Brings the record to the present, and returns the running missions.
@@ -488,7 +491,7 @@ private:
                   Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}}));
     }
 
-    const Json m_data = ReadData("missions.json");
+    const Json m_data = m_world.featureData.Of("missions");
     std::vector<Kind> m_kinds; // the daily mission first
 };
 

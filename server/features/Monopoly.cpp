@@ -25,7 +25,7 @@ class Monopoly : public TieredGame {
 public:
     explicit Monopoly(World& world)
         : TieredGame(world, {.name = "board",
-                             .data = "monopoly.json",
+                             .feature = "monopoly",
                              .path = "/services/monopoly/",
                              .cheatPath = "/services/monopoly/cheats/",
                              .move = "MR",

@@ -41,7 +41,7 @@ class PickerMine : public TieredGame {
 public:
     explicit PickerMine(World& world)
         : TieredGame(world, {.name = "picker",
-                             .data = "picker.json",
+                             .feature = "picker",
                              .path = "/services/picker/",
                              .cheatPath = "/services/picker/cheat/",
                              .move = "PR",

@@ -265,7 +265,7 @@ private:
         return goods;
     }
 
-    const Json m_data = ReadData("piggy.json");
+    const Json m_data = m_world.featureData.Of("piggy");
     const Seasons m_boosts{m_data["boost"]};
 };
 

@@ -465,7 +465,7 @@ private:
                                             [=](const Json& needed) { return matches >= needed.Int(); }));
     }
 
-    const Json m_data = ReadData("quests.json");
+    const Json m_data = m_world.featureData.Of("quests");
     const Seasons m_seasons{m_data};
 };
 

@@ -52,7 +52,7 @@ public:
     void EnterSeasons(Player& player) override
     {
         Json& race = Record(player);
-        if (!m_world.IsReopened(this) || !IsOver(player, race))
+        if ((IsOpenTo(player) && !m_world.IsReopened(this)) || !IsOver(player, race))
             return;
         const Racer own = Racers(player, race).front();
         Owe(player, PrizeOf(player, race, own));
@@ -419,7 +419,7 @@ private:
         race.Set("rivals", rivals);
     }
 
-    const Json m_data = ReadData("race.json");
+    const Json m_data = m_world.featureData.Of("race");
 };
 
 const RegisteredFeature<Race> registeredRace("race");

@@ -47,7 +47,10 @@ Seasons::Seasons(const Json& data)
     : m_first(firstMonday + data["startHour"].Long() * hour),
       m_length(data.Need<int64_t>("hours") * hour),
       m_distance(m_length + data["pauseHours"].Long() * hour),
-      m_plans(data["plans"])
+      m_plans(data["plans"]),
+      m_from(data["from"].Long()),
+      m_until(data["until"].Long(std::numeric_limits<int64_t>::max())),
+      m_areEnding(data["isEnding"].Bool())
 {
     if (m_length <= 0 || m_distance < m_length)
         throw engine::Error("A feature's season has no length");
@@ -55,19 +58,21 @@ Seasons::Seasons(const Json& data)
 
 Season Seasons::At(int64_t now) const
 {
-    const Season season = BegunAt(m_first + (now - m_first) / m_distance * m_distance);
-    return now < season.end ? season : After(season, 1);
-}
-
-Season Seasons::For(const Json& record, int64_t now) const
-{
-    const int64_t own = OwnStart(record, now + 1);
-    return own <= now && now < own + m_length ? BegunAt(own) : At(now);
+    if (m_areEnding)
+        return {int(m_until / hour), m_until, m_until};
+    const int64_t time = std::min(now, m_until - 1);
+    const Season season = BegunAt(StartAt(time));
+    return time < season.end ? season : After(season, 1);
 }
 
 Season Seasons::After(const Season& season, int64_t seasons) const
 {
-    return BegunAt(season.start + seasons * m_distance);
+    return BegunAt(StartAt(season.start) + seasons * m_distance);
+}
+
+int64_t Seasons::StartAt(int64_t time) const
+{
+    return m_first + (time - m_first) / m_distance * m_distance;
 }
 
 Season Seasons::WithId(int64_t id) const
@@ -81,12 +86,19 @@ std::optional<Season> Seasons::WithNumber(int64_t number) const
     return number < leastId ? std::optional(BegunAt(m_first + number * m_distance)) : std::nullopt;
 }
 
+bool Seasons::WasByEarlierData(int64_t id) const
+{
+    return id * hour < m_from;
+}
+
 // The id is the hour of the start, which no change of the data's hours can set back.
 Season Seasons::BegunAt(int64_t start) const
 {
     const auto number = size_t((start - m_first) / m_distance);
-    return {int(start / hour), start, start + m_length,
-            m_plans.IsEmpty() ? Json() : m_plans[number % m_plans.Count()]};
+    const int64_t end = StartAt(start) + m_length;
+    if (start < m_from && m_from < end)
+        start = m_from;
+    return {int(start / hour), start, end, m_plans.IsEmpty() ? Json() : m_plans[number % m_plans.Count()]};
 }
 
 // The record holds the start of its season ("seasonStart"). After the date has been set back it also holds
@@ -95,7 +107,7 @@ Season Seasons::BegunAt(int64_t start) const
 // the season in which each was "left", and what it "owed" when that had ended.
 Seasons::Entry Seasons::Enter(Json& record, int64_t now, const Rules& rules) const
 {
-    Entry entry{For(record, now)};
+    Entry entry{At(now)};
     const Season& season = entry.season;
     if (record.Has("season"))
         ReplaceNumbers(record, entry, rules);

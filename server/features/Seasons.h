@@ -37,19 +37,24 @@ const Json& LookAt(const Json& looks, int64_t time);
 //     {"hours": 312, "pauseHours": 24, "plans": [{"theme": "harvest"}, {"theme": "fair"}]}
 //
 // A season of whole weeks begins on a Monday at midnight UTC, or "startHour" hours later.
+//
+// Data that have been changed while a season ran count "from" its end on, and the earlier ones "until" then
+// (FeatureData). The first season by the new ones is the rest of the one that their calendar has at that
+// time.
 class Seasons {
 public:
     explicit Seasons(const Json& data);
 
-    // Returns the season that is running, or else the next one.
+    // Returns the season that is running, or else the next one. After the last one by these data, that one
+    // goes on until the others count.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
-    // Returns the one that runs for the owner of a record, or else the next one. A season that has begun
-    // keeps its start, and lasts as long as the data say now. The next one is that of everybody else.
-    Season For(const Json& record, int64_t now) const;
+    // While the records are brought to the end of the last season, nothing runs.
+    bool AreEnding() const { return m_areEnding; }
     // Returns the season that comes so many seasons later, or earlier.
     Season After(const Season& season, int64_t seasons) const;
     Season WithId(int64_t id) const;
+    bool WasByEarlierData(int64_t id) const;
     // Earlier versions counted the seasons. Returns the one with such a number, or nullopt for an id of
     // today.
     std::optional<Season> WithNumber(int64_t number) const;
@@ -62,7 +67,7 @@ public:
         std::vector<std::string> lasting{};
     };
     struct Entry {
-        Season season;             // is the same as from For
+        Season season;             // is the same as from At
         Json owed = Json::Array(); // by the seasons that have ended since the last call
         Json settled =
             Json::Array(); // what was owed for the season that goes on now, because it seemed to end
@@ -77,6 +82,7 @@ public:
 
 private:
     Season BegunAt(int64_t start) const;
+    int64_t StartAt(int64_t time) const; // of the season in whose distance the time lies
     void ReplaceNumbers(Json& record, Entry& entry, const Rules& rules) const;
     static void Change(Json& record, Entry& entry, const Rules& rules);
     static void Settle(std::vector<Json>& others, Json& record, Entry& entry, const Rules& rules);
@@ -85,6 +91,9 @@ private:
     int64_t m_length;
     int64_t m_distance; // from the start of one to that of the next
     Json m_plans;
+    int64_t m_from;
+    int64_t m_until;
+    bool m_areEnding;
 };
 
 }

@@ -25,7 +25,7 @@ public:
 protected:
     struct Setup {
         std::string name; // of the record
-        std::string data; // the name of its file
+        std::string feature;
         std::string path; // of the commands
         std::string cheatPath;
         std::string move;  // the goods code of a move

@@ -108,6 +108,12 @@ void Leftovers::EnterSeasons(Player& player)
         if (!good.Has("id") && m_world.wallet.BelongsToFeature(good) && m_world.IsOfUse(good) &&
             m_world.wallet.Charge(player, Json::Array({good})))
             m_world.wallet.Grant(player, Json::Array({good}));
+
+    // The stakes of the tables have changed.
+    const Json vouchers = m_world.wallet.Owned(player, "V");
+    for (const Json& voucher : vouchers)
+        if (!m_world.IsOfUse(voucher) && m_world.wallet.Charge(player, Json::Array({voucher})))
+            Keep(player, "vouchers", m_world.wallet.Usable(Json::Array({voucher})));
 }
 
 // Without additions, only the season's road and the missions can tell of them, as long as they run.

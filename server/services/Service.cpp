@@ -28,7 +28,9 @@ Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons
         rules.collect(record);
     Owe(player, owed);
     season.start = AfterMatch(player, season.start);
-    season.end = AfterMatch(player, season.end);
+    // A match still counts for it.
+    if (season.end <= Now() && !seasons.AreEnding())
+        season.end = Now() + usualRestOfMatch;
     if (season.IsRunning(Now()))
         player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);
     if (m_world.IsReopened(this))

@@ -137,7 +137,8 @@ protected:
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
     // this before every use of the record, so each season is settled once, however late. What the player has
     // won in it and not collected is owed from then on. For a player at a table, the season in which the
-    // match began goes on until the match is over. For a feature that is off, none begins or runs.
+    // match began goes on until the match is over, and so it does for everybody if the next one has other
+    // data. For a feature that is off, none begins or runs.
     Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
                        const Seasons::Rules& rules) const;
     // What would begin or end during a player's match waits until that is over. This returns the moment, or a

@@ -4,39 +4,15 @@
 #include "server/services/Service.h"
 
 #include "support/AllFeatures.h"
+#include "support/ChangedData.h"
 #include "support/ErrorText.h"
-#include "support/TemporaryFolder.h"
 #include "support/WireClient.h"
 
-#include <filesystem>
-#include <fstream>
 #include <set>
 
 namespace server {
 
 namespace {
-
-// Servers that start during the test read a copy of the data.
-class ChangedData : public testing::Test {
-protected:
-    ChangedData()
-    {
-        std::filesystem::copy(m_original + "/data", m_folder.path + "/data",
-                              std::filesystem::copy_options::recursive);
-        ServerFolder() = m_folder.path;
-    }
-    ~ChangedData() override { ServerFolder() = m_original; }
-
-    static void Change(const std::string& feature, const char* member, int value)
-    {
-        const Json data = ReadData(feature + ".json");
-        std::ofstream(ServerFolder() + "/data/" + feature + ".json") << Json(data).Set(member, value).Write();
-    }
-
-private:
-    const TemporaryFolder m_folder;
-    const std::string m_original = ServerFolder();
-};
 
 LocalServer::Options QuietServer(const std::string& feature)
 {

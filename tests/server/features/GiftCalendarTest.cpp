@@ -1,5 +1,6 @@
 #include "server/World.h"
 #include "server/match/MatchTest.h"
+#include "server/services/Service.h"
 
 namespace server {
 
@@ -40,6 +41,32 @@ TEST_F(GiftCalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
     EXPECT_EQ(Gems(), before + gems);
     Claim();
     EXPECT_EQ(Gems(), before + gems);
+}
+
+TEST_F(GiftCalendarTest, GivesWhatItWasSoldWith)
+{
+    m_server.Access([this](World& world) {
+        Player& player = *world.players.Find(m_player.Id());
+        player.records["calendar"].Remove("bought");
+        Json reply;
+        world.Feature("giftCalendar")->OnZoneUsed(player, "calendar-offer", 0, reply);
+        Json campaign = world.campaigns.All().at("calendar");
+        Json zones = campaign["zones"];
+        Json zone = zones["calendar-gifts"];
+        Json days = Json::Array();
+        for (Json each : zone["dCt"]["cot"])
+            days.Add(each.Set("gLt", Wallet::Coins(1)));
+        zone.Set("dCt", Json::Object({{"cot", days}}));
+        world.campaigns.Add("calendar", campaign.Set("zones", zones.Set("calendar-gifts", zone)));
+    });
+    const int64_t before = Gems();
+    m_server.Advance(std::chrono::days(1));
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+    m_server.Advance(std::chrono::days(20));
+    const int64_t coins = Coins(m_player);
+    EXPECT_EQ(ClaimLeftovers(), "calendar");
+    EXPECT_GT(Coins(m_player), coins + 1'000);
 }
 
 TEST_F(GiftCalendarTest, OpensAWindowEachDayAlsoWhenSummerTimeBegins)

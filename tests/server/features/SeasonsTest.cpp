@@ -96,36 +96,31 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
     }
 }
 
-// Whatever the data's hours become, a season that runs keeps its start, no number goes back, and nothing is
-// forgotten.
+// Whatever the hours become, no number goes back, and nothing is forgotten.
 TEST(SeasonsTest, GoOnWhenTheirLengthChanges)
 {
     const Seasons::Rules rules{.collect = [](Json& left) { return Json::Array({left["points"]}); }};
-    const auto ofLength = [](int hours) { return Seasons(Json::Object({{"hours", hours}})); };
+    const Json weekly = Json::Object({{"hours", 168}});
     const int64_t start = monday + 7 * day;
-    const int64_t now = start + 4 * day;
+    const int64_t end = start + 7 * day;
     for (const int hours : {24, 100, 192, 336, 2000}) {
         SCOPED_TRACE(hours);
         Json record;
-        const int before = ofLength(168).Enter(record, now, rules).season.id;
+        const int before = Seasons(weekly).Enter(record, start + 4 * day, rules).season.id;
         record.Set("points", 7);
-        const Seasons changed = ofLength(hours);
-        if (const int64_t end = start + hours * hour; now < end) {
-            const Season present = changed.Enter(record, now, rules).season;
-            EXPECT_EQ(std::pair(present.start, present.end), std::pair(start, end));
-            EXPECT_EQ(changed.Enter(record, end - 1, rules).season.id, before);
-            EXPECT_EQ(record["points"].Int(), 7);
-        }
-        std::vector<Json> owed;
+        const Json ending = Json(weekly).Set("until", end).Set("isEnding", true);
+        EXPECT_EQ(Seasons(ending).Enter(record, end + hour, rules).owed.Write(), "[7]");
+
+        const Seasons changed(Json::Object({{"hours", hours}, {"from", end}}));
         int last = before;
-        for (int64_t time = now; time < now + 100 * day; time += day) {
+        for (int64_t time = end + hour; time < end + 100 * day; time += 12 * hour) {
             const Seasons::Entry entry = changed.Enter(record, time, rules);
-            EXPECT_GE(entry.season.id, last);
+            EXPECT_TRUE(entry.owed.IsEmpty());
+            EXPECT_GE(entry.season.id, last + (time == end + hour));
             EXPECT_TRUE(entry.season.IsRunning(time));
+            EXPECT_EQ(record.Count(), 1 + size_t(record.Has("otherSeasons")));
             last = entry.season.id;
-            owed.insert(owed.end(), entry.owed.begin(), entry.owed.end());
         }
-        EXPECT_EQ(std::ranges::count(owed, "7", &Json::Write), 1);
     }
 }
 

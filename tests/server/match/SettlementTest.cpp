@@ -125,6 +125,10 @@ TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 
 TEST_F(SettlementTest, AFittingVoucherPaysInsteadOfCoins)
 {
+    constexpr int oklahoma = 9001;
+    m_server.Access([](World& world) {
+        world.rooms.Add(Json(world.rooms.Find(tables::oneRound)->json).Set("tId", oklahoma).Set("gVt", "O"));
+    });
     m_server.Change(m_player.Id(), [](Player& account) { account.coins = 0; });
     m_server.Grant(m_player.Id(), Vouchers(250, 1));
     m_server.Grant(m_player.Id(), Vouchers(100, 1, R"(,"gVt":["O"])"));
