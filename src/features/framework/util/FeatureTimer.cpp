@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/scene/NextFullSecond.h"
-#include "foundation/OwnTurn.h"
 
 namespace features::framework {
 
@@ -18,9 +17,7 @@ Task<> FeatureTimer::CountDown(int64_t endDate, int countdown)
     while (countdown == m_countdown) {
         const int64_t left = endDate - Clock::UnixSeconds();
         if (left <= 0) {
-            co_await foundation::OwnTurn(); // Whatever ends asks the server what comes next.
-            if (countdown == m_countdown)
-                OnPlanTimerEnd.Raise();
+            OnPlanTimerEnd.Raise();
             co_return;
         }
         OnPlanTimerUpdate.Raise(left);
