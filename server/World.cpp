@@ -95,7 +95,8 @@ void World::RunFeatures(const std::vector<std::string>& names)
         Close(m_features.begin()->first);
     for (const std::string& name : running) {
         Open(name);
-        Feature(name)->CheckData();
+        if (!featureData.NextChange(name)) // Earlier data can't be mended any more, and the next are checked.
+            Feature(name)->CheckData();
     }
     campaigns.RunThoseOf(std::move(running));
     AwaitNewData();

@@ -9,6 +9,15 @@ namespace server {
 
 namespace {
 
+// The help page tells the chances of packs (HelpPages.cpp), so these count as soon as they change.
+Json WithPublishedChances(Json data)
+{
+    const Json present = ReadData("albums.json");
+    for (const char* name : {"cardsInPack", "chancesOfRarity", "percentOfAces", "percentOfMissingCards"})
+        data.Set(name, present[name]);
+    return data;
+}
+
 // A season's live album comes first, those that were opened again next, and the offers of such albums last.
 constexpr int idsPerSeason = 10;
 constexpr int firstOfferId = 5;
@@ -640,7 +649,7 @@ private:
             m_packs.Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
     }
 
-    const Json m_data = m_world.featureData.Of("albums");
+    const Json m_data = WithPublishedChances(m_world.featureData.Of("albums"));
     const Seasons m_seasons{m_data};
     const AlbumBoosters m_boosters{m_world, m_data};
     const AlbumPacks m_packs{m_world, m_data, m_boosters};

@@ -114,8 +114,11 @@ void FeatureData::Load()
                 Calendar calendar{.used = size_t(each["used"].Int()),
                                   .start = each["start"].Long(),
                                   .end = each["end"].Long()};
-                for (const Json& version : each["versions"])
+                for (const Json& version : each["versions"]) {
+                    if (version["data"])
+                        Seasons{version["data"]}; // throws if it has none
                     calendar.versions.push_back({version["from"].Long(), version["data"]});
+                }
                 if (calendar.used < calendar.versions.size())
                     m_calendars[feature][name] = calendar;
             }

@@ -16,8 +16,8 @@ namespace {
 
 // All other members would be ignored: a condition that nobody has built, or a misspelt one.
 constexpr std::string_view membersOfCampaigns[] = {
-    "about",     "zones",       "events",     "pulledEvents", "feature",           "announces",
-    "fromLevel", "levelsAhead", "afterGames", "afterWin",     "afterIntroduction", "orWithGems"};
+    "about",     "zones",       "events",     "pulledEvents", "feature",          "announces",
+    "fromLevel", "levelsAhead", "afterGames", "afterWin",     "afterIntroduction"};
 constexpr std::string_view membersOfZones[] = {"tId",  "lon",   "orr",    "src",    "cBn", "acn",
                                                "chn",  "dCt",   "oPs",    "lSs",    "pIx", "lasts",
                                                "uses", "shows", "renews", "follows"};

@@ -319,8 +319,7 @@ private:
     bool Reaches(const Player& player, const std::string& name, int64_t now) const
     {
         const Json& campaign = m_world.campaigns.All().at(name);
-        const bool isEarly = campaign["orWithGems"] && player.gems > firstGems;
-        return m_world.campaigns.IsRunning(name, now) && (isEarly || player.level >= LevelOf(campaign)) &&
+        return m_world.campaigns.IsRunning(name, now) && player.level >= LevelOf(campaign) &&
                (!campaign["afterWin"] || player.statistics.winStreak > 0) &&
                player.ginGames + player.contractGames >= campaign["afterGames"].Int() &&
                HasSeen(player, campaign["afterIntroduction"].Text());

@@ -141,8 +141,8 @@ private:
         reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
     }
 
-    // The header counts gems as soon as they are for sale: from the level on at which missions bring some,
-    // and for everybody who has got more than those that each account begins with.
+    // The header counts gems as soon as they are for sale: from the level on at which they buy something, and
+    // for everybody who has got more than those that each account begins with.
     void AddGemPage(Player& player, Json& reply)
     {
         const bool knowsGems = player.gems > firstGems || player.level >= m_data["gemsFromLevel"].Int();

@@ -69,7 +69,7 @@ void CardDeckSelectionPopup::Fill(const DeckCommands::Inventory& inventory, cons
     const int highlighted =
         indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->activeDeck).value_or(0));
     UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
-    ShowPage(indexOf(newDeck).value_or(0) / decksPerPage);
+    ShowPage(highlighted / decksPerPage);
 }
 
 Ref<CardDeckSelectionItem> CardDeckSelectionPopup::MakeItem(const Deck& deck)

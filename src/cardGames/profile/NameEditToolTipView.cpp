@@ -71,7 +71,7 @@ void NameEditToolTipView::OnEditPenClick()
 
 void NameEditToolTipView::OnAccept()
 {
-    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->IsCensored()) {
+    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && filter->IsCensored()) {
         m_censorshipAlert->SetActive(true);
         return m_inputText->Focus();
     }

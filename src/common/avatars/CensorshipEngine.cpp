@@ -8,6 +8,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/PerRun.h"
+#include "engine/text/Bidi.h"
 #include "engine/text/Utf16.h"
 
 namespace common {
@@ -26,7 +27,7 @@ void UseList(const std::string& cipherText)
         throw Error("it has no words");
     words->clear();
     for (const Json& entry : list["words"])
-        if (const std::string word = entry["word"].Text(); !word.empty())
+        if (const std::string word = entry["word"].Text(); word.find_first_not_of(' ') != word.npos)
             words->push_back(LowerCaseLetters(word));
 }
 
@@ -69,38 +70,38 @@ bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::str
 {
     std::u32string letters = engine::text::Letters(value);
     const std::u32string lowered = LowerCaseLetters(value);
-    constexpr size_t nowhere = std::u32string::npos;
-    std::u32string drawn = U" ";         // A listed word between spaces has to stand alone.
-    std::vector<size_t> places{nowhere}; // in the whole text, of the letters that are drawn
+    std::u32string drawn;
+    std::vector<size_t> places; // in the whole text, of the letters that are drawn
     for (size_t place = 0; place < lowered.size(); ++place) {
         if (engine::text::IsInvisible(lowered[place]))
             continue;
         drawn.push_back(lowered[place]);
         places.push_back(place);
     }
-    drawn.push_back(U' ');
-    places.push_back(nowhere);
-    std::u32string apart = drawn; // with spaces in place of signs and digits
-    for (char32_t& letter : apart)
-        if (letter < 0x80 && !std::isalpha(int(letter)))
-            letter = U' ';
-    bool isClean = true;
-    for (const std::u32string& word : *words) {
-        const std::u32string& line = word.front() == U' ' ? apart : drawn;
-        for (size_t at = line.find(word); at != line.npos; at = line.find(word, at + 1)) {
+    const auto hasLetterAt = [&](size_t at) {
+        return at < drawn.size() && engine::text::IsLetter(drawn[at]);
+    };
+    bool isFound = false;
+    for (const std::u32string& entry : *words) {
+        // At a side with a space, no letter may follow.
+        const bool beginsApart = entry.front() == U' ';
+        const bool endsApart = entry.back() == U' ';
+        const std::u32string word = entry.substr(beginsApart, entry.size() - beginsApart - endsApart);
+        for (size_t at = drawn.find(word); at != drawn.npos; at = drawn.find(word, at + 1)) {
+            if ((beginsApart && hasLetterAt(at - 1)) || (endsApart && hasLetterAt(at + word.size())))
+                continue;
             for (size_t letter = at; letter < at + word.size(); ++letter)
-                if (line[letter] != U' ')
-                    letters[places[letter]] = U'#';
-            isClean = false;
+                letters[places[letter]] = U'#';
+            isFound = true;
         }
     }
     text = value;
-    if (mask && !isClean) {
+    if (mask && isFound) {
         text.clear();
         for (const char32_t letter : letters)
             engine::text::AppendLetter(text, letter);
     }
-    return isClean;
+    return isFound;
 }
 
 std::string CensorshipEngine::Masked(const std::string& value)

@@ -10,8 +10,9 @@ class CensorshipEngine final : public Owner {
 public:
     CensorshipEngine(); // starts a download of the list
 
-    // Returns true when the value holds no listed word. `text` receives the value; with `mask`, every letter
-    // of a listed word has become "#". Words are plain text, and case is ignored.
+    // Returns whether the value holds a listed word. `text` receives the value; with `mask`, every letter of
+    // a listed word has become "#". Words are plain text, and case is ignored. One that the list has between
+    // spaces isn't found inside of other words.
     static bool FindBadWord(bool mask, const std::string& value, std::string& text);
     static std::string Masked(const std::string& value);
 

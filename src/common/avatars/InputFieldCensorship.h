@@ -11,7 +11,7 @@ class InputFieldCensorship final : public Component {
     COMPONENT(InputFieldCensorship)
 
 public:
-    // True when the text has passed the check, that is, when it holds no forbidden word.
+    // Whether the text holds a forbidden word.
     bool IsCensored() const;
 
 protected:

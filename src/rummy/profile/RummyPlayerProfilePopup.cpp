@@ -147,7 +147,9 @@ void RummyPlayerProfilePopup::ShowDeck()
 void RummyPlayerProfilePopup::ShowVouchers()
 {
     const auto& badge = VoucherController::Instance()->voucherMiniViewPrefab;
-    for (const auto& group : ModelManager::Instance()->vouchers)
+    auto groups = ModelManager::Instance()->vouchers;
+    std::ranges::stable_sort(groups, {}, [](const auto& group) { return group->EarliestExpireTime(); });
+    for (const auto& group : groups)
         if (group->Count() > 0) {
             badge->Make<VoucherView>(m_vouchers->Content())->SetData(group);
             m_vouchers->Object()->Parent()->SetActive(true);

@@ -36,7 +36,7 @@ protected:
 TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
 {
     const CensorshipEngine engine;
-    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук", " old "}));
+    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук", " old ", " 88 ", " a-b "}));
     ASSERT_TRUE(AwaitMasking("abc"));
 
     const std::pair<std::string, std::string> cases[] = {
@@ -49,6 +49,10 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
         {"abc abc!", "### ###!"},
         {"old", "###"},
         {"old99", "###99"},
+        {"old♥ “old”", "###♥ “###”"},
+        {"oldé", "oldé"},
+        {"rex 88", "rex ##"},
+        {"a-b", "###"},
         {"an old fell", "an ### fell"},
         {"golden", "golden"},
         {"Old, old!", "###, ###!"},
@@ -56,9 +60,9 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
     };
     for (const auto& [value, masked] : cases) {
         std::string text;
-        EXPECT_EQ(CensorshipEngine::FindBadWord(true, value, text), value == masked) << value;
+        EXPECT_EQ(CensorshipEngine::FindBadWord(true, value, text), value != masked) << value;
         EXPECT_EQ(text, masked);
-        EXPECT_EQ(CensorshipEngine::FindBadWord(false, value, text), value == masked) << value;
+        EXPECT_EQ(CensorshipEngine::FindBadWord(false, value, text), value != masked) << value;
         EXPECT_EQ(text, value);
     }
 }
