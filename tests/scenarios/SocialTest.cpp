@@ -93,9 +93,9 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
 TEST_F(PlatformSocial, AFriendIsFoundByANameInSmallLettersOfAnyScript)
 {
     SignIn();
-    ModelManager::Instance()->socialModel.AppFriends().front()->firstName = "Анна-Élodie";
+    ModelManager::Instance()->socialModel.AppFriends().front()->firstName = "Łucja-Анна-Élodie";
     m_game.Click("Send/Filter");
-    m_game.Type("анна-é");
+    m_game.Type("łucja-анна-é");
     EXPECT_EQ(m_game.Count("FBFriendItemView"), 1);
 }
 

@@ -8,7 +8,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/PerRun.h"
-#include "engine/text/Bidi.h"
+#include "engine/text/Letter.h"
 #include "engine/text/Utf16.h"
 
 namespace common {

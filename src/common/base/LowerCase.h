@@ -13,8 +13,7 @@ inline std::string LowerCase(std::string text)
     return text;
 }
 
-// Returns the letters of a name or a text that players typed. Latin-1, Greek and Cyrillic ones are converted
-// too.
+// Returns the letters of a name or a text that players typed. Those of all scripts are converted.
 std::u32string LowerCaseLetters(std::string_view text);
 
 }

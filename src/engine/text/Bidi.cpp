@@ -17,16 +17,11 @@ FriBidiChar* TextOf(std::u32string& letters)
 
 }
 
-bool IsLetter(char32_t character)
-{
-    const FriBidiCharType type = fribidi_get_bidi_type(character);
-    return FRIBIDI_IS_LETTER(type) || type == FRIBIDI_TYPE_NSM;
-}
-
 bool HasLeftwardLetters(const std::u32string& letters)
 {
     return std::ranges::any_of(letters, [](char32_t letter) {
-        return letter >= 0x590 && FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)) && IsLetter(letter);
+        return letter >= 0x590 && FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)) &&
+               FRIBIDI_IS_LETTER(fribidi_get_bidi_type(letter));
     });
 }
 

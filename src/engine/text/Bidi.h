@@ -6,8 +6,6 @@
 
 namespace engine::text {
 
-// Says whether it is a letter of any script, or a mark on one. Digits, signs and emoji are none.
-bool IsLetter(char32_t character);
 // Says whether a text has letters that run to the left, such as Hebrew or Arabic ones.
 bool HasLeftwardLetters(const std::u32string& letters);
 // Gives Arabic letters the forms in which they join their neighbours. The text keeps its length.

@@ -36,7 +36,7 @@ protected:
 TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
 {
     const CensorshipEngine engine;
-    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук", " old ", " 88 ", " a-b "}));
+    Deliver(Encrypted({"abc", "", "a.c", "(", "BCD", "жук", "żółw", " old ", " 88 ", " a-b "}));
     ASSERT_TRUE(AwaitMasking("abc"));
 
     const std::pair<std::string, std::string> cases[] = {
@@ -50,6 +50,8 @@ TEST_F(Censorship, MasksListedWordsAsPlainTextInAnyCase)
         {"old", "###"},
         {"old99", "###99"},
         {"old♥ “old”", "###♥ “###”"},
+        {"🥳old🇩🇪", "🥳###🇩🇪"},
+        {"ŻÓŁW", "####"},
         {"oldé", "oldé"},
         {"rex 88", "rex ##"},
         {"a-b", "###"},
