@@ -9,6 +9,7 @@ namespace {
 
 const Addition newDay("newDay", {"getBonuses"});
 const Addition lastBonus("lastBonus", {"lOd"});
+const Addition laterGifts("laterGifts", {"lGs"});
 
 // The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
 enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
@@ -257,14 +258,19 @@ private:
         const Json paidBefore =
             TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
         Json paid = paidBefore;
+        Json unpaid = Json::Array();
         int64_t gifts = 0;
         for (const Json& sender : senders) { // A sender's gifts of several days may come together.
-            if (paidBefore.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"]))
+            if (paidBefore.Has(sender.Text()))
                 continue;
+            if (!Use(player, "gifts", m_data["giftsPerDay"])) {
+                unpaid.Add(sender);
+                continue;
+            }
             Record(player).Set("giftSenders", paid.Set(sender.Text(), true));
             ++gifts;
         }
-        return gifts > 0 ? CoinAward(gifts * m_data["giftCoins"].Long()) : Json();
+        return gifts > 0 ? CoinAward(gifts * m_data["giftCoins"].Long()).Set("lGs", unpaid) : Json();
     }
 
     static bool IsConnected(const Player& player)

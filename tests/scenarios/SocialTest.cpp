@@ -143,6 +143,23 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     EXPECT_EQ(Account().coins, 11'750);
 }
 
+TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitWaitForAnotherDay)
+{
+    SignIn();
+    const int limit = server::ReadData("bonuses.json")["giftsPerDay"].Int();
+    for (int i = 0; i < limit; ++i) // beside those of the two friends
+        HandIn(std::to_string(i), "friend " + std::to_string(i), Json::Object({{"type", "G"}}));
+    Poll();
+    const int64_t coins = Account().coins;
+    m_game.Click("Tabs/[Your gifts]");
+    m_game.Click("Gifts/Action");
+    ExpectCoins(coins + limit * server::ReadData("bonuses.json")["giftCoins"].Long());
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Count("FBGiftItemView"), 2);
+    Poll();
+    EXPECT_EQ(m_game.Count("FBGiftItemView"), 2);
+}
+
 TEST_F(PlatformSocial, TheNextGiftsComeAtThePlayersMidnight)
 {
     StartInLobby({.testAccounts = true}); // at noon, UTC

@@ -7,6 +7,7 @@
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Deployment.h"
@@ -853,6 +854,67 @@ TEST_F(Lobby, SilentServicesHoldNobodyUp)
     m_game.ExpectError("Cannot get FB user details");
     m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Facebook");
     EXPECT_EQ(To(m_server.TakeReceived(), login).size(), 1u);
+}
+
+// The player may have closed its window.
+struct SlowAccounts : engine::device::LocalAccountSignIn {
+    void SignIn(Answer answer) override { waiting = std::move(answer); }
+    void SignInSilently(Answer answer) override { SignIn(std::move(answer)); }
+    void Arrive() { std::exchange(waiting, {})({.account = Account{.userId = "7", .givenName = "Wanda"}}); }
+    Answer waiting;
+};
+
+TEST_F(Lobby, AFirstSignInThatIsNeverAnsweredLeavesTheOtherChoices)
+{
+    m_game.Start({.isNew = true});
+    SlowAccounts accounts;
+    m_game.Click("SignIn/Google");
+    EXPECT_FALSE(m_game.IsVisible("SignIn/Guest"));
+    m_game.Wait("SignIn/Guest", 9);
+    m_game.Click("SignIn/Guest");
+    accounts.Arrive();
+    m_game.Run(5);
+    EXPECT_FALSE(SignIns::IsSignedInWith(SignInProvider::Google));
+    EXPECT_EQ(Account().identities.size(), 1u);
+}
+
+TEST_F(Lobby, ALateSignInChangesNothingForAPlayerWhoHasGoneOn)
+{
+    StartInLobby({.coins = 5000});
+    SlowAccounts accounts;
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("WaitingNotice");
+    m_game.Key(Key::Back);
+    m_game.Click("Pages/regular/Table1");
+    m_game.Wait("TableView");
+    accounts.Arrive();
+    m_game.Run(5);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    EXPECT_TRUE(m_game.IsVisible("TableView"));
+    EXPECT_EQ(Account().identities.size(), 1u);
+
+    m_game.Restart();
+    SlowAccounts stored;
+    Preferences::Instance().Set("GoogleID", "7");
+    m_game.ExpectError("The start goes on without the Google account");
+    m_game.Run(60);
+    m_game.Wait("TableView");
+    stored.Arrive();
+    m_game.Run(1);
+    EXPECT_FALSE(SignIns::IsSignedInWith(SignInProvider::Google));
+}
+
+// Somebody else has meanwhile used the service on this computer.
+TEST_F(Lobby, ANewAccountAtAStartIsNotTiedToThePlayer)
+{
+    StartInLobby({.testAccounts = true});
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/SignedIn");
+    const auto identities = Account().identities;
+    m_game.Restart();
+    const engine::device::LocalAccountSignIn accounts{{{.userId = "9", .givenName = "Somebody"}}};
+    m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
+    EXPECT_EQ(Account().identities, identities);
 }
 
 // --- the account

@@ -89,6 +89,8 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
         const PackModel& pack = entry.packs[0];
         if (pack.isJoker)
             return texts(pack.quantity == 1, GoodsText::Stars(pack.maxRarity));
+        if (pack.numCardInPack == 0) // The features' servers don't send it.
+            return {pack.quantity == 1 ? record.header : record.headerMulti, record.bodySpecial};
         return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
                      GoodsText::Stars(pack.maxRarity));
     }

@@ -3,6 +3,9 @@
 #include "common/goods/IMSGoodsList.h"
 #include "foundation/BalanceHold.h"
 
+#include <set>
+#include <string>
+
 namespace common {
 
 class CommonUser;
@@ -144,7 +147,8 @@ struct BonusAwarded {
     int32_t goodsIndex = 0;
     int64_t friendsFactor = 0;
     int32_t subType = 0;
-    bool isLastOfDay = false; // no more bonuses of this type can be claimed today
+    bool isLastOfDay = false;              // no more bonuses of this type can be claimed today
+    std::set<std::string> unpaidFriends{}; // Their gifts wait for another day.
 };
 
 }

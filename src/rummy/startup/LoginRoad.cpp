@@ -107,6 +107,18 @@ std::vector<std::string> AccountsIn(const LoginRequest& request)
     return accounts;
 }
 
+// At a start, a service may know somebody else than the player who has used it here. His account would be
+// tied to this device's player.
+std::optional<SignInProvider> FindStranger(const LoginRequest& request)
+{
+    const auto accounts = AccountsIn(request);
+    const auto stranger = std::ranges::find_if(accounts, SignIns::IsStranger);
+    for (const SignInProvider provider : SignIns::all)
+        if (stranger != accounts.end() && stranger->starts_with(engine::NameOf(provider)))
+            return provider;
+    return std::nullopt;
+}
+
 bool IsMaintenanceShown()
 {
     return PopupManager::Instance()->IsActive(common::ViewNameOf<MaintenancePopup>());
@@ -144,6 +156,7 @@ void LoginRoad::OnCreated()
 {
     // Whoever leaves the wait for another account stays in the present one.
     Waiting::Left.Add(this, [this] {
+        Withdraw();
         const auto provider = SignIns::Unconfirmed();
         if (!provider || m_inFlight)
             return;
@@ -154,8 +167,20 @@ void LoginRoad::OnCreated()
 
 // --- deciding who signs in
 
+Completion<> LoginRoad::ReopenStoredAccount()
+{
+    const Completion<> ended;
+    const auto answered = [this, ended, question = ++m_question] {
+        if (IsAwaited(question, SignInProvider::Google))
+            ended.Set();
+    };
+    GoogleController::Instance()->SilentLogin(this, answered);
+    return ended;
+}
+
 void LoginRoad::ContinueLogin()
 {
+    Withdraw();
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
     StartupChain::Instance()->BlockLobby();
@@ -224,6 +249,11 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
+    if (const auto stranger = FindStranger(request); stranger && !ModelManager::Instance()->user) {
+        SignOutOf(*stranger);
+        m_lostProvider = stranger;
+        return LoginWithServices(withFacebook && stranger != SignInProvider::Facebook);
+    }
     if (const auto provider = SignIns::Unconfirmed())
         AskBeforeSwitching(*provider, request);
     else
@@ -324,7 +354,8 @@ void LoginRoad::SignOutOf(SignInProvider provider)
     else if (provider == SignInProvider::Google)
         GoogleController::Instance()->SignOut();
     SignIns::Forget(provider);
-    SignIns::SetUnconfirmed(std::nullopt);
+    if (SignIns::Unconfirmed() == provider)
+        SignIns::SetUnconfirmed(std::nullopt);
 }
 
 // Two logins at once could reach the server in either order, and the later one ends the other's session.
@@ -395,6 +426,7 @@ Routine LoginRoad::Repeat(double pause)
 
 void LoginRoad::Abandon()
 {
+    Withdraw();
     m_isAbandoned = true;
     m_next.reset();
     m_userDetails.Stop();
@@ -450,8 +482,28 @@ void LoginRoad::OnSignedIn(SignInProvider provider)
     LobbyViews::ShowSignedInIndicator();
 }
 
+void LoginRoad::Withdraw()
+{
+    WaitForService({});
+}
+
+// A new question replaces the one before.
+void LoginRoad::WaitForService(SignInCallback done)
+{
+    ++m_question;
+    std::exchange(m_waitingForService, std::move(done))(false);
+}
+
+bool LoginRoad::IsAwaited(int question, SignInProvider provider)
+{
+    if (question != m_question)
+        SignOutOf(provider);
+    return question == m_question;
+}
+
 void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
 {
+    Withdraw();
     ShowWaiting(showWaitIndication);
     const auto ended = [this, done = std::move(done)](bool success) {
         ShowWaiting(false);
@@ -474,53 +526,65 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
     Log("Logging in to facebook");
     if (!isNewUser)
         TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
-    facebook->Login(this, [this, done = std::move(done)](bool success) {
+    WaitForService(std::move(done));
+    facebook->Login(this, [this, question = m_question](bool success) {
+        if (!IsAwaited(question, SignInProvider::Facebook))
+            return;
+        const SignInCallback done = std::exchange(m_waitingForService, {});
         if (!success) {
             done(false);
             return TellOfRefusal(SignInProvider::Facebook);
         }
         m_waitingForSession.push_back(done);
         SignIns::SetUnconfirmed(SignInProvider::Facebook);
+        StartupChain::Instance()->SetProgress(0.75F);
         m_userDetails = LoginWithUserDetails();
     });
 }
 
 void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
 {
+    WaitForService(std::move(done));
     ShowWaiting(showWaitIndication);
-    AppleController::Instance()->SignInWithApple(
-        true, this, [this, done = std::move(done)](const std::optional<AppleData>& data) {
-            const bool isSignedIn = data && data->signedIn;
-            if (isSignedIn) {
-                LoginWithServices(false);
-                OnSignedIn(SignInProvider::Apple);
-            } else {
-                ShowWaiting(false);
-            }
-            done(isSignedIn);
-            if (!isSignedIn)
-                TellOfRefusal(SignInProvider::Apple);
-        });
+    const auto answered = [this, question = m_question](const std::optional<AppleData>& data) {
+        if (!IsAwaited(question, SignInProvider::Apple))
+            return;
+        const SignInCallback done = std::exchange(m_waitingForService, {});
+        const bool isSignedIn = data && data->signedIn;
+        if (isSignedIn) {
+            LoginWithServices(false);
+            OnSignedIn(SignInProvider::Apple);
+        } else {
+            ShowWaiting(false);
+        }
+        done(isSignedIn);
+        if (!isSignedIn)
+            TellOfRefusal(SignInProvider::Apple);
+    };
+    AppleController::Instance()->SignInWithApple(true, this, answered);
 }
 
 void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
 {
+    WaitForService(std::move(done));
     ShowWaiting(showWaitIndication);
-    std::exchange(m_waitingForGoogle, std::move(done))(false);
     const auto google = GoogleController::Instance();
-    google->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
-    google->FinishedSignIn.Add(this, &LoginRoad::OnGoogleSignIn);
+    google->FinishedSignIn.RemoveAllOf(this);
+    google->FinishedSignIn.Add(this, [this, question = m_question](bool success) {
+        GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
+        if (IsAwaited(question, SignInProvider::Google))
+            OnGoogleSignIn(success);
+    });
     google->SignIn(isNewUser);
 }
 
 void LoginRoad::OnGoogleSignIn(bool success)
 {
-    GoogleController::Instance()->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
     if (success)
         SignIns::SetUnconfirmed(SignInProvider::Google);
     else
         ShowWaiting(false);
-    std::exchange(m_waitingForGoogle, {})(success);
+    std::exchange(m_waitingForService, {})(success);
     if (!success)
         TellOfRefusal(SignInProvider::Google);
 }

@@ -26,6 +26,8 @@ class LoginRoad final : public Component,
 public:
     using SignInCallback = Callback<bool>; // success
 
+    // Signs in again with the stored Google account, for which the service may ask the player.
+    Completion<> ReopenStoredAccount();
     // Signs out of a service that the player has chosen, if the program was closed or the session has ended
     // before its account was opened. Who has no other account on this device then chooses again.
     void DropUnconfirmedSignIn();
@@ -33,6 +35,9 @@ public:
     void ContinueLogin();
     // Ignores the reply of a login in flight, and stops the set-up of the last one.
     void Abandon();
+    // Goes on without the service that the player has chosen. If it answers later, he is signed out of it
+    // again.
+    void Withdraw();
     // From the request of a login until its session is set up, or until it has failed.
     bool IsLoggingIn() const;
 
@@ -74,6 +79,8 @@ private:
     Routine Repeat(double pause);
     void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
     void TellCallers(bool success);
+    void WaitForService(SignInCallback done);
+    bool IsAwaited(int question, SignInProvider provider);
     void OnGoogleSignIn(bool success);
     void OnSignedIn(SignInProvider provider);
 
@@ -86,7 +93,8 @@ private:
     Routine m_repetition;
     bool m_isAbandoned = false;
     std::vector<SignInCallback> m_waitingForSession;
-    SignInCallback m_waitingForGoogle;
+    SignInCallback m_waitingForService;
+    int m_question = 0; // Each one to a service has its own number, so that late answers are known.
 };
 
 }

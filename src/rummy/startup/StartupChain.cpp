@@ -22,7 +22,7 @@ namespace rummy {
 namespace {
 
 constexpr double welcomePause = 1;
-constexpr double longestStep = 10; // seconds; the game works without the result of any step
+constexpr double longestSignIn = 60; // The player may have to type a password.
 
 }
 
@@ -74,9 +74,7 @@ Routine StartupChain::Prepare()
 
     LoginRoad::Instance()->DropUnconfirmedSignIn();
     if (GoogleController::HasStoredAccount()) {
-        const Completion<> signIn;
-        GoogleController::Instance()->SilentLogin(this, [signIn] { signIn.Set(); });
-        co_await signIn; // may be waiting for the player
+        co_await Await(LoginRoad::Instance()->ReopenStoredAccount(), "the Google account", longestSignIn);
         LoginRoad::Instance()->ContinueLogin();
     } else {
         ChooseSignIn();
@@ -101,10 +99,10 @@ Completion<> StartupChain::OfferNewVersion()
 }
 
 // Waits until a step has called back, or has taken too long.
-Task<> StartupChain::Await(Completion<> step, std::string name)
+Task<> StartupChain::Await(Completion<> step, std::string name, double limit)
 {
     try {
-        co_await step.Within(longestStep);
+        co_await step.Within(limit);
     } catch (const engine::TimeoutError&) {
         LogError("The start goes on without " + name);
     }

@@ -30,9 +30,11 @@ public:
     void Finish();
 
 private:
+    static constexpr double longestStep = 10; // seconds; the game works without the result of any step
+
     Routine Prepare();
     Completion<> OfferNewVersion();
-    Task<> Await(Completion<> step, std::string name);
+    Task<> Await(Completion<> step, std::string name, double limit = longestStep);
     void ChooseSignIn();
     void HideWelcomeOverlay();
 

@@ -12,6 +12,7 @@
 #include "common/startup/LoaderProgressBar.h"
 #include "common/startup/StartWatch.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 
 #include <limits>
 
@@ -47,6 +48,7 @@ void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed
 
 void WelcomeOverlay::UpdateProgress(float progress, Callback<> onLoaderDone)
 {
+    ShowProgressBar(); // A service that the player had given up may have answered.
     m_loader->UpdateWithAnim(progress);
     m_waitingNotice = TellOfWaiting();
     m_onLoaderDone = std::move(onLoaderDone);
@@ -88,6 +90,7 @@ void WelcomeOverlay::ShowButtons()
 
 void WelcomeOverlay::ShowProgressBar()
 {
+    m_choicesReturn.Stop();
     m_loaderProgressCanvas->SetAlpha(1);
     m_signInContainer->SetActive(false);
 }
@@ -108,9 +111,17 @@ Routine WelcomeOverlay::SignInAsGuestLater()
 // Every choice ends the countdown and hides the others, so that only one sign-in runs.
 void WelcomeOverlay::BeginSignIn()
 {
+    LoginRoad::Instance()->Withdraw();
     m_logInAsGuestTimer.Stop();
     StartWatch::Instance()->StartLoginTimers();
     ShowProgressBar();
+}
+
+// The player may have closed the service's window, of which nobody tells the game.
+Routine WelcomeOverlay::OfferChoicesAgain()
+{
+    co_await RealSeconds(longestSilence);
+    ShowButtons();
 }
 
 void WelcomeOverlay::OnSignInEnded(bool success)
@@ -133,18 +144,21 @@ void WelcomeOverlay::OnGuestLogin()
 void WelcomeOverlay::OnFacebookLogin()
 {
     BeginSignIn();
+    m_choicesReturn = OfferChoicesAgain();
     LobbyController::Instance()->FacebookLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
 }
 
 void WelcomeOverlay::OnAppleLogin()
 {
     BeginSignIn();
+    m_choicesReturn = OfferChoicesAgain();
     LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
 }
 
 void WelcomeOverlay::OnGoogleLogin()
 {
     BeginSignIn();
+    m_choicesReturn = OfferChoicesAgain();
     const auto ended = [this](bool success) {
         if (success)
             LobbyController::Instance()->ContinueLogin();

@@ -37,6 +37,7 @@ private:
     void BeginSignIn();
     void OnSignInEnded(bool success);
     void OnLoaderDone();
+    Routine OfferChoicesAgain();
     Routine SignInAsGuestLater();
     Routine TellOfWaiting();
     Routine WatchClose();
@@ -53,6 +54,7 @@ private:
 
     Callback<> m_onLoaderDone;
     bool m_isFull = false;
+    Routine m_choicesReturn;
     Routine m_logInAsGuestTimer;
     Routine m_waitingNotice;
     Routine m_closeWatchdog;

@@ -105,6 +105,10 @@ TEST_F(Leftovers, NameEveryKindOfGoods)
     m_game.Run(1);
     m_game.Screenshot("many-goods");
     EXPECT_EQ(m_game.Count("LeftoverRow/Item *"), 10);
+    m_game.Click("LeftoverRow/GoodsList");
+    m_game.Run(1);
+    m_game.Screenshot("their-texts");
+    EXPECT_EQ(m_game.Dump().find("0 album cards"), std::string::npos);
 }
 
 TEST_F(Leftovers, ComeAlsoWhenTheSeasonEndsBeforeThePlayersEyes)

@@ -105,6 +105,14 @@ bool SignIns::BelongsToOthers(int player, const std::vector<std::string>& accoun
     return std::ranges::none_of(accounts, isKnown) && std::ranges::any_of(players.Members(), isOfPlayer);
 }
 
+bool SignIns::IsStranger(const std::string& account)
+{
+    const Json players = StoredPlayers();
+    const std::string service = account.substr(0, account.find(':') + 1);
+    const auto isOfService = [&](const Json::Member& opened) { return opened.key.starts_with(service); };
+    return !players.Has(account) && std::ranges::any_of(players.Members(), isOfService);
+}
+
 void SignIns::DeclineReconnects()
 {
     for (const SignInProvider provider : all)

@@ -33,6 +33,8 @@ public:
     static void StorePlayer(const std::vector<std::string>& accounts, int player);
     // Whether other accounts than these have opened the player here, and none of these has opened any.
     static bool BelongsToOthers(int player, const std::vector<std::string>& accounts);
+    // Whether the account has never opened a player here, while another one of the same service has.
+    static bool IsStranger(const std::string& account);
     static void DeclineReconnects();
     static void ContinueAsGuest();
     // The player has left a service on purpose, and is not asked to reconnect for a while.
