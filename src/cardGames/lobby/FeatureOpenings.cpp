@@ -5,6 +5,8 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/EndOfMatch.h"
+#include "cardGames/match/MatchLife.h"
 #include "common/services/LocalDataController.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
@@ -57,6 +59,11 @@ void FeatureOpenings::OnCreated()
     LobbyLife::SignedIn.Add(this, [this] { Ask(); });
     LobbyLife::BackFromMatch.Add(this, &FeatureOpenings::Ask);
     LobbyLife::LobbyShown.Add(this, [this] { m_waiting.clear(); });
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& start) {
+        if (start.isFirstRound)
+            NoteEnds();
+    });
+    EndOfMatch::ControlReturned.Add(this, &FeatureOpenings::AskForWhatHasChanged);
     m_watch = Watch();
 }
 
@@ -109,6 +116,32 @@ void FeatureOpenings::AskForWhatIsMissing()
         FeaturesRefreshed.Raise();
     // A season that has ended meanwhile has another date now.
     if (IsDue(ownQuestion, m_isAnswerMissing) || isRefreshing)
+        Ask();
+}
+
+void FeatureOpenings::NoteEnds()
+{
+    m_endsInMatch.clear();
+    for (const auto& feature : Feature::All())
+        if (const int64_t left = feature->IsRunning() ? feature->RemainingSeconds() : 0; left > 0)
+            m_endsInMatch[feature->About().name] = Clock::UnixSeconds() + left;
+}
+
+void FeatureOpenings::AskForWhatHasChanged()
+{
+    const auto hasEnded = [this](const std::string& feature) {
+        const auto end = m_endsInMatch.find(feature);
+        return end != m_endsInMatch.end() && end->second <= Clock::UnixSeconds();
+    };
+    bool hasChanged = false;
+    for (const auto& feature : Feature::All()) {
+        const auto& about = feature->About();
+        if (!hasEnded(about.name) && !hasEnded(about.turnsWith) && !cardGames::IsAnswerMissing(*feature))
+            continue;
+        feature->Refresh();
+        hasChanged = true;
+    }
+    if (hasChanged)
         Ask();
 }
 

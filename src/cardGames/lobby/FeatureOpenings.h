@@ -20,7 +20,8 @@ class Feature;
 // A feature's own plan tells only when it ends, so this class asks the server when the next seasons begin.
 // Once a second it looks for features that should run and don't, because their season has just begun or
 // because an answer was lost. Those ask the server again, after growing pauses, and soon after the lobby has
-// been shown.
+// been shown. A match counts for the seasons with which it has begun, so those that end or begin meanwhile
+// are asked for at its results: a rematch doesn't lead through the lobby.
 class FeatureOpenings final : public Component, public SingleInstance<FeatureOpenings> {
     COMPONENT(FeatureOpenings)
 
@@ -54,6 +55,8 @@ private:
     void Take(Openings openings);
     Routine Watch();
     void AskForWhatIsMissing();
+    void NoteEnds();
+    void AskForWhatHasChanged();
     bool IsDue(const std::string& question, bool isMissing);
 
     struct Waiting {
@@ -66,6 +69,7 @@ private:
     bool m_isAnswerMissing = false;
     std::map<std::string, Waiting> m_waiting; // the questions that have had no answer
     Routine m_watch;
+    std::map<std::string, int64_t> m_endsInMatch; // of the seasons at its start, in Unix seconds
 };
 
 }

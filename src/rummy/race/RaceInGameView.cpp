@@ -56,8 +56,15 @@ void RaceInGameView::OnFirstFrame()
 {
     m_shownAt = Object()->LocalPosition().x;
     const auto race = RummyRaceController::Instance();
-    if (!race || IsContestRunning())
+    if (!race)
         return Object()->SetActive(false);
+    m_isContestRunning = IsContestRunning();
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& start) {
+        if (!start.isFirstRound)
+            return;
+        m_isContestRunning = IsContestRunning(); // One may have begun since the last match.
+        UpdateView();
+    });
     race->OnPlanChanged.Add(this, &RaceInGameView::UpdateView);
     race->OnPlanProgressChanged.Add(this, &RaceInGameView::UpdateView);
     race->OnTableConfigsChanged.Add(this, &RaceInGameView::UpdateView);
@@ -72,6 +79,8 @@ void RaceInGameView::OnFirstFrame()
 
 bool RaceInGameView::IsShowBanner() const
 {
+    if (m_isContestRunning)
+        return false;
     switch (RummyRaceController::Instance()->Status()) {
     case RaceStatus::Pending:
         return RummyRaceController::Instance()->IsFeatureButtonActive();

@@ -33,6 +33,7 @@ private:
 
     TemplatePointer m_leaderboardView;
     bool m_isEndGameBanner = false;
+    bool m_isContestRunning = false; // Its panel needs the place until the match ends.
 
     Ref<SceneObject> m_join;
     Ref<SceneObject> m_notIncluded;
