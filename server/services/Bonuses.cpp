@@ -261,9 +261,7 @@ private:
         Json unpaid = Json::Array();
         int64_t gifts = 0;
         for (const Json& sender : senders) { // A sender's gifts of several days may come together.
-            if (paidBefore.Has(sender.Text()))
-                continue;
-            if (!Use(player, "gifts", m_data["giftsPerDay"])) {
+            if (paidBefore.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"])) {
                 unpaid.Add(sender);
                 continue;
             }

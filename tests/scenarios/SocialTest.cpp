@@ -140,7 +140,13 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     Poll();
     m_game.Click("FBGiftItemView[Isla]/Collect");
     m_game.Wait("MessagePopup", "This bonus can't be collected now.");
-    EXPECT_EQ(Account().coins, 11'750);
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("InviteFriend");
+    HandIn("first today", "Rowan", gift);
+    Poll();
+    m_game.Click("Gifts/Action");
+    ExpectCoins(12'000);
+    EXPECT_EQ(Undeleted(), Texts{"second today"});
 }
 
 TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitWaitForAnotherDay)

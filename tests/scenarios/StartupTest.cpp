@@ -858,10 +858,10 @@ TEST_F(Lobby, SilentServicesHoldNobodyUp)
 
 // The player may have closed its window.
 struct SlowAccounts : engine::device::LocalAccountSignIn {
-    void SignIn(Answer answer) override { waiting = std::move(answer); }
+    void SignIn(Answer answer) override { windows.push_back(std::move(answer)); }
     void SignInSilently(Answer answer) override { SignIn(std::move(answer)); }
-    void Arrive() { std::exchange(waiting, {})({.account = Account{.userId = "7", .givenName = "Wanda"}}); }
-    Answer waiting;
+    void Arrive() { windows.front()({.account = Account{.userId = "7", .givenName = "Wanda"}}); }
+    std::vector<Answer> windows;
 };
 
 TEST_F(Lobby, AFirstSignInThatIsNeverAnsweredLeavesTheOtherChoices)
@@ -904,8 +904,26 @@ TEST_F(Lobby, ALateSignInChangesNothingForAPlayerWhoHasGoneOn)
     EXPECT_FALSE(SignIns::IsSignedInWith(SignInProvider::Google));
 }
 
+TEST_F(Lobby, OfSeveralSignInWindowsTheFirstThatSucceedsCounts)
+{
+    StartInLobby();
+    SlowAccounts accounts;
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("WaitingNotice");
+    m_game.Key(Key::Back);
+    m_game.Click("SocialButtons/Google");
+    m_game.Run(1);
+    accounts.Arrive();
+    m_game.Wait("Header/SignedIn");
+    m_game.ExpectError("Google sign-in canceled");
+    accounts.windows.back()({});
+    m_game.Run(1);
+    EXPECT_TRUE(SignIns::IsSignedInWith(SignInProvider::Google));
+    EXPECT_TRUE(Preferences::Instance().Has("GoogleID"));
+}
+
 // Somebody else has meanwhile used the service on this computer.
-TEST_F(Lobby, ANewAccountAtAStartIsNotTiedToThePlayer)
+TEST_F(Lobby, AnAccountThatThePlayerHasNotChosenIsNotTiedToHim)
 {
     StartInLobby({.testAccounts = true});
     m_game.Click("SocialButtons/Google");

@@ -12,6 +12,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/store/TestStore.h"
+#include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StandIn.h"
@@ -29,6 +30,44 @@ namespace {
 constexpr int64_t startingCoins = 5000;
 constexpr int64_t secondPackage = 50'000;
 constexpr auto purchasePath = "/api/purchase";
+
+// A platform's store in another country, which takes its time.
+class ForeignStore final : public engine::Owner, public PlatformStore {
+public:
+    ForeignStore() { ClaimInstance(); }
+
+    void Initialize(const Definitions&, Ref<Listener> listener) override { m_listener = listener; }
+    void FetchAdditionalProducts(const Definitions&, std::function<void(std::optional<std::string>)>) override
+    {
+    }
+    std::optional<Product> FindProduct(const std::string& id) const override
+    {
+        return Product{{id, "4.99", id}, true, "¥750", "JPY", 750};
+    }
+    void StartPurchase(const std::string& id, const std::string& account) override
+    {
+        m_paid = *FindProduct(id);
+        m_paid.account = account;
+        m_paid.transactionId = std::to_string(engine::Clock::UnixSeconds()) + ".1";
+        m_paid.receipt =
+            engine::data::ToHex(engine::data::Sha1("test-store:" + id + ':' + m_paid.transactionId));
+        Deliver();
+    }
+    void ConfirmPendingPurchase(const Product&) override { ++confirmations; }
+    std::string PlatformName() const override { return "Foreign"; }
+
+    void Open() { m_listener->OnInitialized(); }
+    void Deliver()
+    {
+        engine::Post(engine::WhileAlive(this, [this] { m_listener->OnPurchaseCompleted(m_paid); }));
+    }
+
+    int confirmations = 0;
+
+private:
+    Ref<Listener> m_listener;
+    Product m_paid;
+};
 
 class Store : public Scenario {
 protected:
@@ -119,6 +158,36 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     m_game.Click("OpenMenu");
     m_game.Click("Entries/Support");
     m_game.WaitUntil([&] { return !m_game.OpenedAddresses().empty(); }, "the support form");
+}
+
+TEST_F(Store, NamesThePricesOfThePlatformAsSoonAsItKnowsThem)
+{
+    m_game.Start();
+    ForeignStore store;
+    WaitForLobby();
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem2/*", "$*");
+    store.Open();
+    m_game.Wait("CashierItem2/*", "¥750");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("CashierItem2/*[$*]"));
+}
+
+TEST_F(Store, CreditsAPurchaseOnceThatThePlatformDeliversAgain)
+{
+    m_game.Start({.level = 19, .features = {"bingo"}});
+    ForeignStore store;
+    m_game.WaitUntil([] { return !PurchaseController::Instance()->ArePricesKnown(); }, "the store's start");
+    store.Open();
+    WaitForLobby();
+    ClosePopups();
+    m_game.Click("BuyGems");
+    m_game.Click("CashierItem3/Button");
+    m_game.WaitUntil([&] { return store.confirmations == 1; }, "the confirmation");
+    store.Deliver();
+    m_game.WaitUntil([&] { return store.confirmations == 2; }, "another confirmation");
+    m_game.Run(1);
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), Account().gems);
 }
 
 TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatThePlayerHasJustWon)

@@ -189,7 +189,7 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
 {
     if (GetMinLevel() != -1 && SignedInPlayer() && !IsLiveAlbumOpenToUser())
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
-    if (!IsLiveAlbumOpenToUser())
+    if (!IsLiveAlbumOpenToUser() || m_isAskingForList)
         co_return;
     const auto album = GetCurrentAlbum();
     const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
@@ -205,7 +205,9 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
     m_isListOutdated = false;
+    m_isAskingForList = true;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
+    m_isAskingForList = false;
     m_isAnswerMissing = !list && !list.HasNothing();
     if (!list) {
         m_isListOutdated = true;
@@ -389,7 +391,10 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
                                                   Answer<OpenedPack> answer)
 {
     std::shared_ptr<OpenedPack> all;
+    const bool wasComplete = album->IsCompleted();
     for (int i = 0; i < count; ++i) {
+        if (!wasComplete && album->IsCompleted()) // The other packs are for the next one.
+            break;
         const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
         if (!pack)
             break;

@@ -117,6 +117,7 @@ private:
     std::vector<BoosterUserData> m_boosters; // the first one runs
     StartingPage m_startingPage = StartingPage::Main;
     bool m_isListOutdated = true; // after a login or a failure
+    bool m_isAskingForList = false;
     bool m_shouldRefreshAlbumData = true;
     bool m_isClaimingPrize = false;
     bool m_isPackInDoubt = false; // the server may have opened one without an answer

@@ -182,10 +182,12 @@ void CollectiblesPacksView::UpdatePacksView()
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
     const bool endsSoon = album.endDate - DateUtils::UnixTimestamp() < lastDay;
-    m_message->SetText(album.GetNonJokerPacksCount() == 0 ? "Matches bring packs of cards."
-                       : endsSoon && foundation::leftovers.IsAnnounced()
-                           ? "The album ends soon. Packs that you don't open are for the next one."
-                           : "Click a pack to open it");
+    m_message->SetText(album.GetNonJokerPacksCount() == 0     ? "Matches bring packs of cards."
+                       : !foundation::leftovers.IsAnnounced() ? "Click a pack to open it"
+                       : album.IsCompleted()
+                           ? "The album is full. Packs that you don't open are for the next one."
+                       : endsSoon ? "The album ends soon. Packs that you don't open are for the next one."
+                                  : "Click a pack to open it");
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

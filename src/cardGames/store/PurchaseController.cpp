@@ -146,6 +146,10 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
         m_purchaser = std::make_unique<Purchaser>(PlatformStore::Instance());
         m_purchaser->Completed.Add(this, &PurchaseController::OnPlatformCompleted);
         m_purchaser->Failed.Add(this, &PurchaseController::OnPlatformFailed);
+        m_purchaser->Initialized.Add(this, [this] {
+            if (std::exchange(m_hasGuessedPrices, false))
+                PricesArrived.Raise();
+        });
         m_purchaser->InitPurchaser(GenerateProductDefinitions());
     }
     CheckPurchaserResponse();
@@ -243,6 +247,7 @@ std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd,
         if (product && !product->localizedPrice.empty())
             return WithoutInvisibleCharacters(product->localizedPrice);
     }
+    m_hasGuessedPrices |= !ArePricesKnown();
     return '$' + priceUsd;
 }
 
@@ -318,6 +323,8 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     PauseAwayReminder(false);
     if (IsOfAnotherPlayer(product.account)) // who gets it after the next sign-in
         return m_purchaser->LeavePending();
+    if (m_confirmed.contains(product.transactionId)) // The platform hasn't noticed it.
+        return m_purchaser->ConfirmPurchase(product);
     const std::string& productId = product.definition.id;
     const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
     Uncredited& record = entry->second;
@@ -394,6 +401,7 @@ void PurchaseController::OnCreditedBefore(const Product& product, const std::str
 void PurchaseController::Confirm(const Product& product)
 {
     m_purchaser->ConfirmPurchase(product);
+    m_confirmed.insert(product.transactionId);
     StateController::Instance()->SetOfPlayer(pendingPackage + product.definition.id, "");
     const auto entry = m_uncredited.extract(product.transactionId);
     if (entry.empty()) // The platform has reported it twice.

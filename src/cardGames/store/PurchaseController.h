@@ -42,7 +42,10 @@ public:
     Event<PurchaseFailReason> LatePaymentFailed;
 
     // --- products
-    void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing
+    // The store has named its prices, or will name none. Until then, those in US dollars stand in for them.
+    bool ArePricesKnown() const { return !m_purchaser || m_purchaser->HasAnswered(); }
+    static inline Event<> PricesArrived;                  // after some that stood in for them have been shown
+    void InitPurchaser(std::shared_ptr<Cashier> cashier); // after the login; null does nothing
     void UpdatePurchaser(std::shared_ptr<Cashier> newCashier = {}); // null keeps the cashier
     // For a package of a feature. It is registered at the next update.
     void AddExternalPackage(const std::string& key, const std::string& external);
@@ -107,6 +110,8 @@ private:
     std::shared_ptr<Cashier> m_cashier;
     std::unique_ptr<Purchaser> m_purchaser;
     bool m_useLocalizedPrices = true;
+    mutable bool m_hasGuessedPrices = false;
+    std::set<std::string> m_confirmed;                       // transactions of this run
     std::map<std::string, std::string> m_externalPackages;   // store product ids by package
     std::map<std::string, std::string> m_externalPackageIds; // the same for all that were ever registered
 

@@ -43,6 +43,7 @@ void Purchaser::OnInitialized()
     m_isInitialized = true;
     Note("Purchaser initialized successfully");
     HandleUninitializedProducts();
+    Initialized.Raise();
 }
 
 void Purchaser::OnInitializeFailed(const std::string& reason)

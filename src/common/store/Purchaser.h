@@ -23,6 +23,9 @@ public:
     // Adds the products that the service does not know yet, as soon as that is possible.
     void UpdatePurchaser(const Definitions& consumableProducts);
     bool IsInitialized() const { return m_isInitialized; }
+    // Whether the service is ready, or has failed for good.
+    bool HasAnswered() const { return m_isInitialized || m_initRetryNum >= mostInitialisations; }
+    Event<> Initialized;
     std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
 
     void PurchaseProduct(const std::string& productId, const std::string& account);

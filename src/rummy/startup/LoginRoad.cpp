@@ -107,18 +107,6 @@ std::vector<std::string> AccountsIn(const LoginRequest& request)
     return accounts;
 }
 
-// At a start, a service may know somebody else than the player who has used it here. His account would be
-// tied to this device's player.
-std::optional<SignInProvider> FindStranger(const LoginRequest& request)
-{
-    const auto accounts = AccountsIn(request);
-    const auto stranger = std::ranges::find_if(accounts, SignIns::IsStranger);
-    for (const SignInProvider provider : SignIns::all)
-        if (stranger != accounts.end() && stranger->starts_with(engine::NameOf(provider)))
-            return provider;
-    return std::nullopt;
-}
-
 bool IsMaintenanceShown()
 {
     return PopupManager::Instance()->IsActive(common::ViewNameOf<MaintenancePopup>());
@@ -170,9 +158,11 @@ void LoginRoad::OnCreated()
 Completion<> LoginRoad::ReopenStoredAccount()
 {
     const Completion<> ended;
-    const auto answered = [this, ended, question = ++m_question] {
-        if (IsAwaited(question, SignInProvider::Google))
-            ended.Set();
+    WaitForService(SignInProvider::Google, {this, [ended](bool) { ended.Set(); }});
+    const auto answered = [this] {
+        const bool success = SignIns::IsSignedInWith(SignInProvider::Google);
+        if (TakeAnswer(SignInProvider::Google, success))
+            std::exchange(m_waitingForService, {})(success);
     };
     GoogleController::Instance()->SilentLogin(this, answered);
     return ended;
@@ -249,15 +239,27 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
-    if (const auto stranger = FindStranger(request); stranger && !ModelManager::Instance()->user) {
-        SignOutOf(*stranger);
-        m_lostProvider = stranger;
-        return LoginWithServices(withFacebook && stranger != SignInProvider::Facebook);
-    }
+    if (!SignIns::Unconfirmed())
+        LeaveStrangersOut(request);
     if (const auto provider = SignIns::Unconfirmed())
         AskBeforeSwitching(*provider, request);
     else
         Send(request);
+}
+
+// A service may know somebody else by now than the player who has used it here. His account would be tied to
+// this player, who hasn't asked for it.
+void LoginRoad::LeaveStrangersOut(LoginRequest& request)
+{
+    const auto leaveOut = [this](SignInProvider provider, std::optional<LoginRequest::Person>& person) {
+        if (!person || !SignIns::IsStranger(Format("{0}:{1}", provider, person->id)))
+            return;
+        person.reset();
+        SignOutOf(provider);
+        m_lostProvider = provider;
+    };
+    leaveOut(SignInProvider::Facebook, request.facebook);
+    leaveOut(SignInProvider::Google, request.google);
 }
 
 void LoginRoad::DropUnconfirmedSignIn()
@@ -354,6 +356,8 @@ void LoginRoad::SignOutOf(SignInProvider provider)
     else if (provider == SignInProvider::Google)
         GoogleController::Instance()->SignOut();
     SignIns::Forget(provider);
+    if (m_accepted == provider)
+        m_accepted.reset();
     if (SignIns::Unconfirmed() == provider)
         SignIns::SetUnconfirmed(std::nullopt);
 }
@@ -484,21 +488,29 @@ void LoginRoad::OnSignedIn(SignInProvider provider)
 
 void LoginRoad::Withdraw()
 {
-    WaitForService({});
+    m_awaited.reset();
+    std::exchange(m_waitingForService, {})(false);
 }
 
-// A new question replaces the one before.
-void LoginRoad::WaitForService(SignInCallback done)
+void LoginRoad::WaitForService(SignInProvider provider, SignInCallback done)
 {
-    ++m_question;
-    std::exchange(m_waitingForService, std::move(done))(false);
+    Withdraw();
+    m_awaited = provider;
+    m_waitingForService = std::move(done);
 }
 
-bool LoginRoad::IsAwaited(int question, SignInProvider provider)
+// Several windows of one service may be open. The first one that signs the player in counts, and what the
+// others say later means nothing.
+bool LoginRoad::TakeAnswer(SignInProvider provider, bool success)
 {
-    if (question != m_question)
+    const bool isAwaited = m_awaited == provider;
+    if (isAwaited)
+        m_awaited.reset();
+    if (isAwaited && success)
+        m_accepted = provider;
+    else if (success && m_accepted != provider)
         SignOutOf(provider);
-    return question == m_question;
+    return isAwaited;
 }
 
 void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
@@ -526,9 +538,9 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
     Log("Logging in to facebook");
     if (!isNewUser)
         TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
-    WaitForService(std::move(done));
-    facebook->Login(this, [this, question = m_question](bool success) {
-        if (!IsAwaited(question, SignInProvider::Facebook))
+    WaitForService(SignInProvider::Facebook, std::move(done));
+    facebook->Login(this, [this](bool success) {
+        if (!TakeAnswer(SignInProvider::Facebook, success))
             return;
         const SignInCallback done = std::exchange(m_waitingForService, {});
         if (!success) {
@@ -544,13 +556,13 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
 
 void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
 {
-    WaitForService(std::move(done));
+    WaitForService(SignInProvider::Apple, std::move(done));
     ShowWaiting(showWaitIndication);
-    const auto answered = [this, question = m_question](const std::optional<AppleData>& data) {
-        if (!IsAwaited(question, SignInProvider::Apple))
+    const auto answered = [this](const std::optional<AppleData>& data) {
+        const bool isSignedIn = data && data->signedIn;
+        if (!TakeAnswer(SignInProvider::Apple, isSignedIn))
             return;
         const SignInCallback done = std::exchange(m_waitingForService, {});
-        const bool isSignedIn = data && data->signedIn;
         if (isSignedIn) {
             LoginWithServices(false);
             OnSignedIn(SignInProvider::Apple);
@@ -566,13 +578,13 @@ void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
 
 void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
 {
-    WaitForService(std::move(done));
+    WaitForService(SignInProvider::Google, std::move(done));
     ShowWaiting(showWaitIndication);
     const auto google = GoogleController::Instance();
     google->FinishedSignIn.RemoveAllOf(this);
-    google->FinishedSignIn.Add(this, [this, question = m_question](bool success) {
+    google->FinishedSignIn.Add(this, [this](bool success) {
         GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
-        if (IsAwaited(question, SignInProvider::Google))
+        if (TakeAnswer(SignInProvider::Google, success))
             OnGoogleSignIn(success);
     });
     google->SignIn(isNewUser);
@@ -594,6 +606,7 @@ void LoginRoad::FBLogOut(SignInCallback done)
     StartupChain::Instance()->BlockLobby();
     SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
+    m_accepted.reset();
     if (SignIns::IsSignedInWith(SignInProvider::Google)) // The player may have used both.
         SignIns::Remember(SignInProvider::Google);
     m_waitingForSession.push_back(std::move(done));

@@ -35,7 +35,7 @@ public:
     void ContinueLogin();
     // Ignores the reply of a login in flight, and stops the set-up of the last one.
     void Abandon();
-    // Goes on without the service that the player has chosen. If it answers later, he is signed out of it
+    // Goes on without the service that the player has chosen. If it signs him in later, he is signed out
     // again.
     void Withdraw();
     // From the request of a login until its session is set up, or until it has failed.
@@ -63,6 +63,7 @@ private:
     std::optional<SignInProvider> FindLostProvider() const;
     Routine LoginWithUserDetails();
     void LoginWithServices(bool withFacebook);
+    void LeaveStrangersOut(LoginRequest& request);
     void Send(const LoginRequest& request);
     // Another account that belongs to the service takes the present one's place only if the player agrees.
     void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
@@ -73,14 +74,15 @@ private:
     void BeginNewPlayer(SignInProvider provider, LoginRequest request);
     void Open(SignInProvider provider, const LoginRequest& request);
     void StayInAccount(SignInProvider provider);
-    static void SignOutOf(SignInProvider provider);
+    void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
     Routine Repeat(double pause);
     void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
     void TellCallers(bool success);
-    void WaitForService(SignInCallback done);
-    bool IsAwaited(int question, SignInProvider provider);
+    void WaitForService(SignInProvider provider, SignInCallback done);
+    // Takes the answer of a service. Returns false if the player has gone on without it.
+    bool TakeAnswer(SignInProvider provider, bool success);
     void OnGoogleSignIn(bool success);
     void OnSignedIn(SignInProvider provider);
 
@@ -93,8 +95,9 @@ private:
     Routine m_repetition;
     bool m_isAbandoned = false;
     std::vector<SignInCallback> m_waitingForSession;
+    std::optional<SignInProvider> m_awaited; // the service whose window is open
     SignInCallback m_waitingForService;
-    int m_question = 0; // Each one to a service has its own number, so that late answers are known.
+    std::optional<SignInProvider> m_accepted; // the last one that has signed the player in
 };
 
 }

@@ -42,6 +42,7 @@ namespace {
 
 constexpr double longestWaitForValues = 8;
 constexpr double longestWaitForFeatures = 1;
+constexpr double longestWaitForPrices = 2;
 
 void SetProgress(float progress)
 {
@@ -214,6 +215,8 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const std::string gameId = login.reconnectData ? login.reconnectData->gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));
+    // What the lobby sells names its price.
+    co_await Until([] { return PurchaseController::Instance()->ArePricesKnown(); }, longestWaitForPrices);
     Attempt("PrepareLobby", [&] { PrepareLobby(); });
 
     const bool isReconnecting = co_await isMatchRunning;

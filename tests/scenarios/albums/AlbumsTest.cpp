@@ -97,11 +97,14 @@ protected:
         m_game.Wait("CollectiblesPopup/Book/Album/Sets");
         m_game.Run(1);
     }
-    // One card is missing, and the first pack has it. The server takes this time for each pack.
-    void ShowPacksForTheLastCard(std::chrono::milliseconds delay)
+    // One card of the first set is missing, and the first pack has it. The server takes this time for each
+    // pack.
+    void ShowPacksForTheLastCard(std::chrono::milliseconds delay, int missingInLastSet = 8)
     {
-        StartWithCards([](Json& record) { SetCards(record, "0" + std::string(159, '1')); },
-                       R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
+        const std::string last(size_t(missingInLastSet), '0');
+        StartWithCards(
+            [&](Json& record) { SetCards(record, "0" + std::string(159 - last.size(), '1') + last); },
+            R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
         Open();
         m_game.Click("PacksButton");
         m_server.Inject({.where = "/services/collectibles/openPack", .times = 10, .delay = delay});
@@ -430,6 +433,15 @@ TEST_F(Albums, SeveralPacksOpenTogether)
     EXPECT_GE(opened, 3);
     Save("several-packs");
     EXPECT_GT(size_t(m_game.Count("Packs/Cards/Card")), opened);
+}
+
+TEST_F(Albums, AFullAlbumLeavesTheOtherPacksForTheNextOne)
+{
+    ShowPacksForTheLastCard({}, 0);
+    const size_t packs = OwnedPacks();
+    m_game.Click("Piles/Pack1/All");
+    m_game.Wait("Award/Title", "A set is complete!", 30);
+    EXPECT_EQ(OwnedPacks(), packs - 1);
 }
 
 TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)

@@ -1,6 +1,7 @@
 #include "cardGames/marketing/banners/BannerView.h"
 
 #include "cardGames/marketing/MarketingContent.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
@@ -103,6 +104,11 @@ void BannerView::Attach()
     marketing->IMSEventDataChanged.Remove(this, &BannerView::UpdateModel);
     if (!isRotatingBanner)
         marketing->IMSEventDataChanged.Add(this, &BannerView::UpdateModel);
+    PurchaseController::PricesArrived.RemoveAllOf(this);
+    PurchaseController::PricesArrived.Add(this, [this] {
+        if (m_model && m_hasGraphic)
+            UpdateView();
+    });
     if (marketing->HasEvents() || marketing->HasBannerByLocation(location))
         UpdateModel();
 }

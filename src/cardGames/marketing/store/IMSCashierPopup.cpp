@@ -103,6 +103,7 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
 {
     if (const auto purchases = PurchaseController::Instance())
         purchases->OnStoreRefreshed.Add(this, &IMSCashierPopup::Refresh);
+    PurchaseController::PricesArrived.Add(this, &IMSCashierPopup::Refresh);
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;

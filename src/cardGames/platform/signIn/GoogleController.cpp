@@ -72,9 +72,11 @@ void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
     if (!result.account) {
         LogError(result.error.empty() ? "Google sign-in canceled"
                                       : "Google sign-in exception: " + result.error);
-        Preferences::Instance().Delete(idKey);
-        if (const auto service = AccountSignIn::Instance())
-            service->Reset();
+        if (!m_googleData) { // Another window may have signed the player in.
+            Preferences::Instance().Delete(idKey);
+            if (const auto service = AccountSignIn::Instance())
+                service->Reset();
+        }
         return FinishedSignIn.Raise(false);
     }
     Log("Google sign-in success");
