@@ -156,6 +156,13 @@ std::string GoodsText::OfPrize(const IMSGoodsList& prize, std::string coins)
     return prize.CoinsValue() > 0 || !prize.HasNonCoinsItems() ? coins : Icons(prize);
 }
 
+std::string GoodsText::Everything(const IMSGoodsList& goods)
+{
+    const std::string coins = goods.CoinsValue() > 0 ? wording::ShortCoins(goods.CoinsValue()) : "";
+    const std::string others = Icons(goods);
+    return coins + (coins.empty() || others.empty() ? "" : " ") + others;
+}
+
 std::string GoodsText::Icons(const IMSGoodsList& goods)
 {
     std::string text;

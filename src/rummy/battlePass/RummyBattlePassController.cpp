@@ -9,6 +9,7 @@
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsText.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
@@ -45,8 +46,8 @@ RummyBattlePassController::RummyBattlePassController()
         if (!goods.crowns.empty())
             UpdateBattlePassProgress();
     });
-    CashierController::Instance()->PurchaseCompleted.Add(
-        this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
+    CashierController::Instance()->PurchaseCompleted.Add(this,
+                                                         &RummyBattlePassController::OnPurchaseCompleted);
     PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { m_wanted = nullptr; });
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
         this, &RummyBattlePassController::ReadSettings);
@@ -130,14 +131,14 @@ void RummyBattlePassController::SellPass()
 }
 
 // It may also have been bought in an earlier run.
-void RummyBattlePassController::OnPurchaseCompleted(const std::string& product)
+void RummyBattlePassController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
 {
     const auto* pass = Model()->PaidProduct();
     if (pass && pass->externalProductID == product)
-        CelebratePurchase();
+        CelebratePurchase(goods);
 }
 
-Task<> RummyBattlePassController::CelebratePurchase()
+Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
 {
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
@@ -147,8 +148,11 @@ Task<> RummyBattlePassController::CelebratePurchase()
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     const bool hasLeft = std::exchange(waiting, {}).IsLeft();
     if (Model()->IsExpired()) { // while the player was paying
-        PopupManager::Instance()->ShowMessagePopup("The season has ended.\nYour pass is for the next one.",
-                                                   PopupManager::AddMode::ShowAndRemove);
+        const std::string instead = goods ? GoodsText::Everything(*goods) : "";
+        PopupManager::Instance()->ShowMessagePopup(
+            instead.empty() ? "The season has ended.\nYour pass is for the next one."
+                            : Format("The Season's Road has closed.\nYou get {0} for your payment.", instead),
+            PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
     const bool isOwned = Model()->HasEligiblePaidPlan();

@@ -32,8 +32,8 @@ private:
     void OnPlanChanged();
     Task<> UpdateBattlePassProgress(); // the player has won crowns
     void SellPass();
-    void OnPurchaseCompleted(const std::string& product);
-    Task<> CelebratePurchase();
+    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    Task<> CelebratePurchase(GoodsPointer goods);
 
     features::battlePass::BattlePassController m_pass;
     std::function<void()> m_wanted; // by marketing, as soon as the data is there

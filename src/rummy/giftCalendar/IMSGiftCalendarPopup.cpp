@@ -7,6 +7,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
+#include "common/goods/GoodsText.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -30,8 +31,7 @@ void IMSGiftCalendarPopup::Init(const GiftCalendar& calendar)
 void IMSGiftCalendarPopup::OnFirstFrame()
 {
     IMSPopup::OnFirstFrame();
-    CashierController::Instance()->PurchaseCompleted.Add(
-        this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
+    CashierController::Instance()->PurchaseCompleted.Add(this, &IMSGiftCalendarPopup::OnPurchaseCompleted);
     CashierController::Instance()->PurchaseCanceled.Add(this, &IMSGiftCalendarPopup::OnPurchaseCanceled);
     IMSController::Instance()->OnParseFeaturesData.Add(this, &IMSGiftCalendarPopup::Reload);
 }
@@ -102,7 +102,7 @@ void IMSGiftCalendarPopup::PurchaseGiftCalendar()
 }
 
 // It may also have been bought from the popup of a failed attempt.
-void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product)
+void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
 {
     const auto& values = m_iZone->action.values;
     const std::string package = m_purchase.value_or(values.empty() ? "" : values.front()->value);
@@ -115,10 +115,14 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product)
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
           "true"}});
     Reload();
-    if (!m_giftCalendarModel.IsPurchased()) // The server has closed it while the player was paying.
-        PopupManager::Instance()->ShowMessagePopup(
-            "The gift calendar has closed.\nYour gifts come when it opens again.",
-            PopupManager::AddMode::ShowAndRemove);
+    if (m_giftCalendarModel.IsPurchased())
+        return;
+    // The server has closed it while the player was paying.
+    const std::string instead = goods ? GoodsText::Everything(*goods) : "";
+    PopupManager::Instance()->ShowMessagePopup(
+        instead.empty() ? "The gift calendar has closed.\nYour gifts come when it opens again."
+                        : Format("The gift calendar has closed.\nYou get {0} for your payment.", instead),
+        PopupManager::AddMode::ShowAndRemove);
 }
 
 void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)

@@ -30,7 +30,7 @@ protected:
 
 private:
     void Reload(); // the calendar as marketing sends it now
-    void OnPurchaseCompleted(const std::string& product);
+    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
     void OnPurchaseCanceled(const std::string& package);
 
     GiftCalendar m_giftCalendarModel;

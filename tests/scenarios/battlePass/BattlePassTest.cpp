@@ -563,6 +563,19 @@ TEST_F(BattlePass, APassThatIsPaidAfterTheSeasonIsForTheNextOne)
     EXPECT_EQ(Record()["passes"].Int(), 1);
 }
 
+TEST_F(BattlePass, APassThatIsPaidWhenTheServerHasClosedTheRoadBringsWhatTheMessageSays)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    const int64_t coins = Account().coins;
+    m_server.RunFeatures({"none"});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("MessagePopup", "The Season's Road has closed.\nYou get *400*for your payment.");
+    EXPECT_EQ(Account().coins, coins + 400'000);
+}
+
 TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
 {
     Start(12);
