@@ -62,14 +62,14 @@ void TestersMenu::SignIn()
 {
     Toggle();
     const auto google = GoogleController::Instance();
-    google->FinishedSignIn.RemoveAllOf(this);
-    google->FinishedSignIn.Add(this, &TestersMenu::OnSignedIn);
+    google->FinishedFakeSignIn.RemoveAllOf(this);
+    google->FinishedFakeSignIn.Add(this, &TestersMenu::OnSignedIn);
     google->FakeSignIn();
 }
 
 void TestersMenu::OnSignedIn(bool success)
 {
-    GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
+    GoogleController::Instance()->FinishedFakeSignIn.RemoveAllOf(this);
     if (!success)
         return;
     LoginAsUserController::ForgetOtherPlayer();

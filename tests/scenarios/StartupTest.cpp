@@ -913,9 +913,11 @@ TEST_F(Lobby, OfSeveralSignInWindowsTheFirstThatSucceedsCounts)
     m_game.Key(Key::Back);
     m_game.Click("SocialButtons/Google");
     m_game.Run(1);
-    accounts.Arrive();
+    accounts.windows.front()({}); // The player has closed it.
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    accounts.windows[1]({.account = SlowAccounts::Account{.userId = "7"}});
     m_game.Wait("Header/SignedIn");
-    m_game.ExpectError("Google sign-in canceled");
     accounts.windows.back()({});
     m_game.Run(1);
     EXPECT_TRUE(SignIns::IsSignedInWith(SignInProvider::Google));

@@ -392,8 +392,10 @@ Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRa
 {
     std::shared_ptr<OpenedPack> all;
     const bool wasComplete = album->IsCompleted();
+    const auto waiting = Waiting::ForServer(false); // for all of them together
     for (int i = 0; i < count; ++i) {
-        if (!wasComplete && album->IsCompleted()) // The other packs are for the next one.
+        // The other packs are for the next album, or for another time.
+        if ((!wasComplete && album->IsCompleted()) || waiting.IsLeft())
             break;
         const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
         if (!pack)

@@ -196,6 +196,7 @@ void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, 
         return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
     m_isRequested = m_isOpening = m_isDistributing = true;
     m_selectedPack = pack;
+    m_message->Object()->SetActive(false);
     ShowButtons(false);
     AlbumSounds::packClicked();
     const auto albums = CardGamesCollectiblesController::Instance();

@@ -23,6 +23,14 @@ using BonusTypes = Bonus::BonusTypes;
 constexpr std::string_view videoButtonLocation = "F5";
 constexpr double tokenWaitLimit = 5;
 
+bool IsForVideo(BonusTypes type)
+{
+    using enum BonusTypes;
+    constexpr BonusTypes videos[] = {RewardedVideoBonus, RewardedSlotVideoBonus, RewardedHourlyVideoBonus,
+                                     RewardedVideoLevelUp, RewardedVideoLoseInARow};
+    return std::ranges::find(videos, type) != std::end(videos);
+}
+
 void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
@@ -99,6 +107,7 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
                                                 .imsMetadata = claim.imsMetadata});
     query.request.countsEachTime =
         claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
+    query.request.failsQuietly = !IsForVideo(claim.type); // Who has watched it to its end can try again.
     Send(query, answered);
 }
 
@@ -124,6 +133,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     // An open popup shows the wait, and so does the table's clock.
     const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
     query.request.countsEachTime = !isGift; // Two videos may be watched before the first answer.
+    query.request.failsQuietly = isGift;
     const auto waiting = isGift && isInLobby ? Waiting::ForServer() : Waiting();
     Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });
 }

@@ -49,7 +49,8 @@ void Purchaser::OnInitialized()
 void Purchaser::OnInitializeFailed(const std::string& reason)
 {
     LogError("Purchaser initialization failed. Error: " + reason, Module::IAP);
-    if (m_initRetryNum >= mostInitialisations)
+    m_hasFailed = m_initRetryNum >= mostInitialisations;
+    if (m_hasFailed)
         return LogError("Purchaser cannot initialize. Purchasing will be unavailable.", Module::IAP);
     Note(Format("Purchaser trying to initialize again. Try num: {0}", ++m_initRetryNum));
     m_store->Initialize(m_products, this);

@@ -24,7 +24,7 @@ public:
     void UpdatePurchaser(const Definitions& consumableProducts);
     bool IsInitialized() const { return m_isInitialized; }
     // Whether the service is ready, or has failed for good.
-    bool HasAnswered() const { return m_isInitialized || m_initRetryNum >= mostInitialisations; }
+    bool HasAnswered() const { return m_isInitialized || m_hasFailed; }
     Event<> Initialized;
     std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
 
@@ -51,6 +51,7 @@ private:
     Definitions m_uninitProducts;
     int m_initRetryNum = 1;
     bool m_isInitialized = false;
+    bool m_hasFailed = false; // for good
     bool m_handlingPurchases = false;
 };
 

@@ -8,6 +8,7 @@
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/GoodsWatch.h"
+#include "foundation/Waiting.h"
 
 namespace features::battlePass {
 
@@ -208,6 +209,7 @@ Task<> BattlePassController::Claim(std::vector<std::pair<Tier, int>> prizes, Ref
     TollgroveGoodsList collected;
     {
         const auto lock = LockInteraction();
+        const auto waiting = foundation::Waiting::ForServer(false); // for all of them together
         for (const auto& [tier, step] : prizes) {
             const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, step));
             if (prize) {

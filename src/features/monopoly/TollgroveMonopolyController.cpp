@@ -130,7 +130,8 @@ void TollgroveMonopolyController::OnBack()
 
 void TollgroveMonopolyController::Leave()
 {
-    if (!IsInteractable())
+    m_wantsToLeave = !IsInteractable(); // after this turn
+    if (m_wantsToLeave)
         return;
     ReportEvent("ExitMonopoly", 709);
     ExitFeature();
@@ -167,6 +168,7 @@ Task<> TollgroveMonopolyController::OfferGoods(marketing::Event event, int64_t m
 
 Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
 {
+    m_wantsToLeave = false;
     {
         const auto lock = LockInteraction();
         const auto roll = co_await SendAction(query);
@@ -180,7 +182,10 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             FinishTurn(*roll);
         }
     }
-    OnTurnEnd.Raise();
+    if (m_wantsToLeave) // Automatic rolls would go on.
+        Leave();
+    else
+        OnTurnEnd.Raise();
 }
 
 // A new plan has no board until its progress has arrived.

@@ -87,6 +87,7 @@ private:
     void SetPrisonEnd(int64_t date);
 
     MonopolyModel m_model;
+    bool m_wantsToLeave = false;
 };
 
 }

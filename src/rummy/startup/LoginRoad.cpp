@@ -216,6 +216,7 @@ Routine LoginRoad::LoginWithUserDetails()
     if (!hasDetails) {
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
+        m_accepted.reset();
         SignIns::SetUnconfirmed(std::nullopt); // There is no account to ask about.
         SignIns::ContinueAsGuest();
         m_lostProvider = SignInProvider::Facebook;
@@ -239,7 +240,7 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
-    if (!SignIns::Unconfirmed())
+    if (!SignIns::Unconfirmed() && !StateController::Instance()->IsOtherPlayer())
         LeaveStrangersOut(request);
     if (const auto provider = SignIns::Unconfirmed())
         AskBeforeSwitching(*provider, request);
@@ -306,7 +307,7 @@ void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& 
 
 void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
 {
-    SignIns::SetUnconfirmed(std::nullopt);
+    SignIns::StorePlayer(AccountsIn(request), 0); // The player has confirmed them.
     Open(provider, request);
 }
 
@@ -499,8 +500,7 @@ void LoginRoad::WaitForService(SignInProvider provider, SignInCallback done)
     m_waitingForService = std::move(done);
 }
 
-// Several windows of one service may be open. The first one that signs the player in counts, and what the
-// others say later means nothing.
+// Several windows of one service may be open. The first one that signs the player in counts.
 bool LoginRoad::TakeAnswer(SignInProvider provider, bool success)
 {
     const bool isAwaited = m_awaited == provider;
@@ -539,8 +539,9 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
     if (!isNewUser)
         TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
     WaitForService(SignInProvider::Facebook, std::move(done));
-    facebook->Login(this, [this](bool success) {
-        if (!TakeAnswer(SignInProvider::Facebook, success))
+    facebook->Login(this, [this, window = ++m_windows](bool success) {
+        const bool isOutdated = !success && window != m_windows; // A newer window is open.
+        if (isOutdated || !TakeAnswer(SignInProvider::Facebook, success))
             return;
         const SignInCallback done = std::exchange(m_waitingForService, {});
         if (!success) {
@@ -582,16 +583,16 @@ void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool i
     ShowWaiting(showWaitIndication);
     const auto google = GoogleController::Instance();
     google->FinishedSignIn.RemoveAllOf(this);
-    google->FinishedSignIn.Add(this, [this](bool success) {
-        GoogleController::Instance()->FinishedSignIn.RemoveAllOf(this);
-        if (TakeAnswer(SignInProvider::Google, success))
-            OnGoogleSignIn(success);
-    });
+    google->FinishedSignIn.Add(this, &LoginRoad::OnGoogleSignIn);
+    google->FinishedSignOut.RemoveAllOf(this);
+    google->FinishedSignOut.Add(this, [this] { m_accepted.reset(); });
     google->SignIn(isNewUser);
 }
 
 void LoginRoad::OnGoogleSignIn(bool success)
 {
+    if (!TakeAnswer(SignInProvider::Google, success))
+        return;
     if (success)
         SignIns::SetUnconfirmed(SignInProvider::Google);
     else

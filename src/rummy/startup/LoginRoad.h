@@ -97,6 +97,7 @@ private:
     std::vector<SignInCallback> m_waitingForSession;
     std::optional<SignInProvider> m_awaited; // the service whose window is open
     SignInCallback m_waitingForService;
+    int m_windows = 0;                        // of Facebook that have been opened
     std::optional<SignInProvider> m_accepted; // the last one that has signed the player in
 };
 

@@ -201,6 +201,10 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         co_await consent.RequestConsent();
     }
     Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login); });
+    // What the lobby sells names its price. A running match doesn't wait.
+    const auto arePricesKnown = [] { return PurchaseController::Instance()->ArePricesKnown(); };
+    if (!login.reconnectData)
+        co_await Until(arePricesKnown, longestWaitForPrices);
     finished();
 
     // A failure counts as a running match, so that the reconnect is at least tried.
@@ -215,8 +219,6 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const std::string gameId = login.reconnectData ? login.reconnectData->gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));
-    // What the lobby sells names its price.
-    co_await Until([] { return PurchaseController::Instance()->ArePricesKnown(); }, longestWaitForPrices);
     Attempt("PrepareLobby", [&] { PrepareLobby(); });
 
     const bool isReconnecting = co_await isMatchRunning;

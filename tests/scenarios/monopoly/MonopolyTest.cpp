@@ -474,6 +474,20 @@ TEST_F(Monopoly, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
     EXPECT_EQ(RollsOfServer(), 0);
 }
 
+TEST_F(Monopoly, TheCrossEndsAutomaticRollsAfterTheTurn)
+{
+    Start();
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 40}}));
+    m_game.Run(1);
+    PutOn(0);
+    m_game.Press({1764, 164});
+    m_game.Run(1.5);
+    m_game.Release();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge", 15);
+}
+
 TEST_F(Monopoly, MarkedCardsInMeldsBringRolls)
 {
     Start();

@@ -54,8 +54,11 @@ void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
     Log("Google sign-in - SignIn");
     if (const auto tracking = TrackingManager::Instance(); tracking && !isNewUser)
         tracking->SendAppsFlyerThirdPartyLoginStarted();
-    const auto answered = [this, ended = std::move(ended)](const AccountSignIn::Result& result) {
-        OnSignInEnded(result);
+    const auto answered = [this, window = ++m_windows,
+                           ended = std::move(ended)](const AccountSignIn::Result& result) {
+        // Several windows may be open. The first success counts, and otherwise what the last one says.
+        if (!m_googleData && (result.account || window == m_windows))
+            OnSignInEnded(result);
         if (ended)
             ended();
     };
@@ -72,11 +75,9 @@ void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
     if (!result.account) {
         LogError(result.error.empty() ? "Google sign-in canceled"
                                       : "Google sign-in exception: " + result.error);
-        if (!m_googleData) { // Another window may have signed the player in.
-            Preferences::Instance().Delete(idKey);
-            if (const auto service = AccountSignIn::Instance())
-                service->Reset();
-        }
+        Preferences::Instance().Delete(idKey);
+        if (const auto service = AccountSignIn::Instance())
+            service->Reset();
         return FinishedSignIn.Raise(false);
     }
     Log("Google sign-in success");
@@ -125,7 +126,7 @@ void GoogleController::OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened)
 void GoogleController::FakeSignIn()
 {
     if (!foundation::TestTools::AreAvailable())
-        return FinishedSignIn.Raise(false);
+        return FinishedFakeSignIn.Raise(false);
     const auto popups = CardGamesPopupManager::Instance();
     popups->Show<FakeGoogleConnectPopup>(
         PopupManager::AddMode::ShowAndRemove, {},
@@ -141,7 +142,7 @@ void GoogleController::OnFakeIdEntered(const std::string& id)
         Log("Fake Google signed-in");
         SaveLevelForTableUnlock();
     }
-    FinishedSignIn.Raise(!id.empty());
+    FinishedFakeSignIn.Raise(!id.empty());
 }
 
 }

@@ -33,6 +33,7 @@ public:
     bool SignedIn() const { return m_googleData.has_value(); }
 
     Event<bool> FinishedSignIn;
+    Event<bool> FinishedFakeSignIn;
     Event<> FinishedSignOut;
 
 private:
@@ -41,6 +42,7 @@ private:
     void OnFakeIdEntered(const std::string& id);
 
     std::optional<cardGames::GoogleData> m_googleData;
+    int m_windows = 0; // that have been opened
 };
 
 }
