@@ -6,8 +6,10 @@
 #include "common/services/LocalDataController.h"
 #include "engine/device/Machine.h"
 #include "engine/device/StandIn.h"
+#include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
 #include "server/accounts/ReferralCode.h"
+#include "support/ScriptedSocialNetwork.h"
 #include "support/WireClient.h"
 
 namespace {
@@ -88,6 +90,27 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
         ComeBackAfter(hours * 3600);
         EXPECT_EQ(ModelManager::Instance()->socialModel.AppFriends().size(), friends);
     }
+}
+
+TEST_F(PlatformSocial, AListOfFriendsThatWasRefusedIsAskedForAgain)
+{
+    StartInLobby();
+    ScriptedSocialNetwork network;
+    network.replies = {{.raw = R"({"id":"77","first_name":"Ann"})"}, {.error = "busy"}};
+    m_game.ExpectError("busy");
+    rummy::LobbyController::Instance()->ContinueLogin();
+    CollectBonus();
+    m_game.Click("InviteFriend");
+    m_game.Click("Tabs/[Send gifts]");
+    m_game.Run(0.5);
+    EXPECT_FALSE(m_game.IsVisible("Send/Empty"));
+    const auto asked = [&] {
+        return std::ranges::count_if(network.asked,
+                                     [](const std::string& path) { return path.starts_with("/me/friends"); });
+    };
+    const auto before = asked();
+    Poll();
+    EXPECT_GT(asked(), before);
 }
 
 TEST_F(PlatformSocial, AFriendIsFoundByANameInSmallLettersOfAnyScript)

@@ -49,6 +49,7 @@ void PiggyPopup::OnCreated()
     PopupBase::OnCreated();
     const auto controller = PiggyController::Instance();
     controller->OnPiggyUpdated.Add(this, &PiggyPopup::Refresh);
+    PurchaseController::PricesArrived.Add(this, &PiggyPopup::Refresh);
     // The cashier shows the goods of a purchase that an earlier popup began, or an earlier run.
     controller->PurchaseSuccessful.Add(this, [this](const GoodsPointer& goods) {
         if (std::exchange(m_isBuying, false))

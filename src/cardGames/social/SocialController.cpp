@@ -112,6 +112,7 @@ void SocialController::UserAppFriendCallback(Friends friends)
 {
     const Json recent = RecentGifts();
     std::erase_if(friends, [&](const auto& each) { return recent.Has(each->userId); });
+    m_areFriendsKnown = true;
     Model().SetAppFriends(std::move(friends));
 }
 
@@ -125,6 +126,7 @@ void SocialController::StartAppRequestCheck()
 void SocialController::StopAppRequestCheck()
 {
     m_poll.Stop();
+    m_areFriendsKnown = false;
     m_sendersToThank.clear();
     Model().SetAppFriends({});
     Model().SetInvitableFriends({});
@@ -133,7 +135,9 @@ void SocialController::StopAppRequestCheck()
 
 Routine SocialController::CheckAppRequests()
 {
-    for (;; co_await RealSeconds(appRequestRefreshSec)) {
+    for (bool isFirst = true;; co_await RealSeconds(appRequestRefreshSec)) {
+        if (!std::exchange(isFirst, false) && !m_areFriendsKnown)
+            RequestFacebookSocialData();
         FacebookController::Instance()->GetUserAppRequests(
             this, [this](const std::optional<Requests>& requests) {
                 if (requests && FacebookController::Instance()->IsLoggedIn())

@@ -55,6 +55,8 @@ public:
     void OnInvite();
     void ShowNativeInviteWithDefaults();
     void DeleteInviteItem(const std::string& itemKey);
+    // The network has told who of the player's friends plays.
+    bool AreFriendsKnown() const { return m_areFriendsKnown; }
 
     // --- the referral code of a friend
     bool CanLookForRedeemCode() const;
@@ -74,6 +76,7 @@ private:
     void ClaimGifts(const Requests& gifts, ClaimDone done);
 
     Routine m_poll;
+    bool m_areFriendsKnown = false;
     std::set<std::string> m_settledRequests;     // a later poll may still list them
     std::set<std::string> m_invitationsUnderWay; // by request id
     std::vector<std::string> m_sendersToThank;

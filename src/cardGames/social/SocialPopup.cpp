@@ -148,7 +148,8 @@ void SocialPopup::BuildUserAppFriendsList()
     const auto rows = m_friendsList->ClearRows();
     for (const auto& each : m_listedFriends)
         m_friendRow->Make<FBFriendItemView>(rows)->SetDataView(each, {this, &SocialPopup::UpdateSelection});
-    m_friendsList->ShowEmptyMessage(SocialController::Model().AppFriends().empty());
+    const bool areKnown = SocialController::Instance()->AreFriendsKnown();
+    m_friendsList->ShowEmptyMessage(areKnown && SocialController::Model().AppFriends().empty());
     UpdateSelection();
 }
 

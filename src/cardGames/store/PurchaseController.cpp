@@ -146,7 +146,7 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
         m_purchaser = std::make_unique<Purchaser>(PlatformStore::Instance());
         m_purchaser->Completed.Add(this, &PurchaseController::OnPlatformCompleted);
         m_purchaser->Failed.Add(this, &PurchaseController::OnPlatformFailed);
-        m_purchaser->Initialized.Add(this, [this] {
+        m_purchaser->ProductsArrived.Add(this, [this] {
             if (std::exchange(m_hasGuessedPrices, false))
                 PricesArrived.Raise();
         });
@@ -247,7 +247,7 @@ std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd,
         if (product && !product->localizedPrice.empty())
             return WithoutInvisibleCharacters(product->localizedPrice);
     }
-    m_hasGuessedPrices |= !ArePricesKnown();
+    m_hasGuessedPrices = true;
     return '$' + priceUsd;
 }
 

@@ -43,7 +43,7 @@ void Purchaser::OnInitialized()
     m_isInitialized = true;
     Note("Purchaser initialized successfully");
     HandleUninitializedProducts();
-    Initialized.Raise();
+    ProductsArrived.Raise();
 }
 
 void Purchaser::OnInitializeFailed(const std::string& reason)
@@ -72,6 +72,7 @@ void Purchaser::UpdatePurchaser(const Definitions& consumableProducts)
                                          if (failure)
                                              return OnInitializeFailed(*failure);
                                          Note("Purchaser: Additional products fetched successfully");
+                                         ProductsArrived.Raise();
                                      }));
 }
 

@@ -25,7 +25,7 @@ public:
     bool IsInitialized() const { return m_isInitialized; }
     // Whether the service is ready, or has failed for good.
     bool HasAnswered() const { return m_isInitialized || m_hasFailed; }
-    Event<> Initialized;
+    Event<> ProductsArrived;
     std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
 
     void PurchaseProduct(const std::string& productId, const std::string& account);
