@@ -281,9 +281,10 @@ private:
     Json Outline(Player& player, const Album& album) const
     {
         // The stored times of a running album may date from a day on which the machine's date was wrong.
-        const Season season = m_seasons.At(Now());
+        // For a player at a table, the one in which the match began goes on.
+        const Season season = m_seasons.At(player.atTableSince.value_or(Now()));
         const int64_t start = album.state == Ended ? album.start : season.start;
-        const int64_t end = album.state == Ended ? album.end : season.end;
+        const int64_t end = album.state == Ended ? album.end : AfterMatch(player, season.end);
         const Json prize = m_world.wallet.WithoutDoubles(player, PrizeOf(album), start);
         return Json::Object({{"aId", album.id},
                              {"cAIx", album.asset},

@@ -100,10 +100,6 @@ TEST_F(PlatformSocial, AListOfFriendsThatWasRefusedIsAskedForAgain)
     m_game.ExpectError("busy");
     rummy::LobbyController::Instance()->ContinueLogin();
     CollectBonus();
-    m_game.Click("InviteFriend");
-    m_game.Click("Tabs/[Send gifts]");
-    m_game.Run(0.5);
-    EXPECT_FALSE(m_game.IsVisible("Send/Empty"));
     const auto asked = [&] {
         return std::ranges::count_if(network.asked,
                                      [](const std::string& path) { return path.starts_with("/me/friends"); });

@@ -202,6 +202,12 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         co_await RefreshUserBooster();
 }
 
+void CardGamesCollectiblesController::AskAgain()
+{
+    m_isListOutdated = true;
+    OnLobbyShown();
+}
+
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
     m_isListOutdated = false;
@@ -221,6 +227,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
+    if (before && album && album->endDate > before->endDate && album->id != before->id)
+        m_ended = before;
     const bool hasFewerPacks =
         before && album && album->id == before->id && album->NumberOfPacks() < before->NumberOfPacks();
     if (std::exchange(m_isPackInDoubt, false) && hasFewerPacks)

@@ -22,7 +22,7 @@ public:
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
     std::optional<int64_t> SecondsUntilOpen() const override; // while the first album is awaited
-    void Refresh() override { OnLobbyShown(); }
+    void Refresh() override { AskAgain(); }
     bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int Badge() const override; // the packs
     bool HasPrize() const override { return GetCurrentAlbum() && GetCurrentAlbum()->HasPrize(); }

@@ -1051,6 +1051,24 @@ TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
     WaitForControl();
     m_game.Click("Controls/Lobby");
     m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_TRUE(m_game.CanClick("PacksButton"));
+}
+
+TEST_F(Albums, AnEndDuringAMatchIsToldAfterIt)
+{
+    StartBeforeTheEnd(30);
+    Join(table);
+    m_game.Run(40);
+    EndMatch();
+    WaitForControl();
+    m_game.Run(1);
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_TRUE(m_game.CanClick("PacksButton"));
 }
 
 TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
