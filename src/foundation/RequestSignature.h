@@ -74,6 +74,8 @@ struct RequestSignature {
     QueryParams urlParams{};
     std::optional<bool> movesGoods{}; // see MayMoveGoods
     bool failsQuietly = false;        // see ThatFailsQuietly
+    // It is repeated until the server has answered, because the player has earned it and can't ask again.
+    bool waitsForServer = false;
     // A coroutine credits what the answer brings, in a later frame. If a login has told it before, the
     // request ends quietly in place of that.
     bool isTakenLater = false;

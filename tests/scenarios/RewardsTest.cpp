@@ -1046,16 +1046,17 @@ TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
     EXPECT_FALSE(m_game.IsVisible("DailyBonusPopup"));
 }
 
-TEST_F(Rewards, AWatchedVideoIsPaidHoweverShortTheConnectionWasGone)
+TEST_F(Rewards, AWatchedVideoIsPaidAfterAnOutage)
 {
     Start({.campaigns = {"videos"}});
     const int64_t coins = Account().coins;
-    m_server.Inject({.where = "/api/claimBonus", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/claimBonus", .times = 9, .status = 503});
     m_game.IgnoreErrors("claimBonus");
     m_game.IgnoreErrors("503");
     m_game.Click("Videos/FreeCoins");
     m_game.Click("StandInAd/[Get the bonus]");
-    m_game.Click("[Try again]");
+    m_game.Wait("MessagePopup", "*comes as soon as it does.");
+    m_game.Click("MessagePopup/OK");
     m_game.Wait("GeneralBonusPopup");
     EXPECT_GT(Account().coins, coins);
 }

@@ -264,16 +264,18 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     const auto album = GetCurrentAlbum();
     const auto ended = std::exchange(m_ended, nullptr);
     const int64_t lastEnd = AlbumStoredValues::LastEnd();
-    const bool isNext = album && album->endDate > lastEnd;
-    // While the game was closed. An end that has been put off is still to come.
+    // An end that has been put off is still to come, also if it waits only for the player's match.
+    const bool isNext = album && album->endDate > lastEnd && (lastEnd == 0 || album->startDate >= lastEnd);
+    const bool hasEnded = ended && (!album || album->id != ended->id);
+    // While the game was closed.
     const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
     const auto showTimesUp = [this] {
         if (AlbumStoredValues::ShouldShowAlbumTimesUp())
             AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
     };
-    if (hasEndedMeanwhile || (ended && (!album || album->id != ended->id)))
+    if (hasEndedMeanwhile || hasEnded)
         popups->Tell(AddMode::News, {this, showTimesUp});
-    if (isNext || ended)
+    if (isNext || hasEnded)
         AlbumStoredValues::SetLastEnd(isNext ? album->endDate : 0);
     popups->Tell(AddMode::News, {this, &CardGamesCollectiblesController::ShowUnlocked});
 }

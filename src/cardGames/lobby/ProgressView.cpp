@@ -200,6 +200,8 @@ Routine ProgressView::Fill(int64_t from, int64_t to, int64_t threshold)
     const double startShare = Share();
     const double endShare = Part(double(to), threshold);
     const double time = TimeTo(endShare);
+    if (time <= 0) // The new level begins with nothing.
+        ShowProgress(double(to), threshold);
     for (double elapsed = 0; elapsed < time;) {
         elapsed = Clock::RealNow() - begin;
         const double part = std::min(elapsed / time, 1.0);

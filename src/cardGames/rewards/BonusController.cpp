@@ -107,7 +107,7 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
                                                 .imsMetadata = claim.imsMetadata});
     query.request.countsEachTime =
         claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
-    query.request.failsQuietly = !IsForVideo(claim.type); // Who has watched it to its end can try again.
+    query.request.waitsForServer = IsForVideo(claim.type);
     Send(query, answered);
 }
 
@@ -133,7 +133,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     // An open popup shows the wait, and so does the table's clock.
     const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
     query.request.countsEachTime = !isGift; // Two videos may be watched before the first answer.
-    query.request.failsQuietly = isGift;
+    query.request.waitsForServer = !isGift;
     const auto waiting = isGift && isInLobby ? Waiting::ForServer() : Waiting();
     Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });
 }

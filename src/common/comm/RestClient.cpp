@@ -193,6 +193,10 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (Repeat(request))
         return {};
 
+    if (request->waitsForServer && !request->MayBeForgotten()) {
+        TryAgainLater(request);
+        return {};
+    }
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (request->failsQuietly)
         return Response{RequestEnd::Unreachable,
@@ -218,6 +222,17 @@ void RestClient::TryAgain(const RequestPointer& request)
     if (!request->claim.empty() && !m_underWay.try_emplace(request->claim, request).second)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true}); // It is claimed anew.
     Send(request);
+}
+
+Task<> RestClient::TryAgainLater(RequestPointer request)
+{
+    if (!request->isTriedAgain)
+        ServerNotices::Current().ShowNetworkError(
+            {}, "The server does not answer.\nWhat you have earned comes as soon as it does.", "OK");
+    request->waiting = {};
+    m_underWay.erase(request->claim);
+    co_await RealSeconds(request->pause.Next());
+    TryAgain(request);
 }
 
 std::string RestClient::Request::Claim() const

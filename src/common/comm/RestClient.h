@@ -3,6 +3,7 @@
 #include "common/base/Deployment.h"
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
+#include "foundation/GrowingPause.h"
 #include "foundation/RequestSignature.h"
 #include "foundation/Transmission.h"
 #include "foundation/Waiting.h"
@@ -52,9 +53,10 @@ private:
         double begin = Clock::RealNow();
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
-        int attempts = 0;            // since the player has last asked for it
-        bool isTriedAgain = false;   // by the player, after a network error
-        bool mayHaveArrived = false; // an attempt has ended without a readable answer
+        foundation::GrowingPause pause{2, 60}; // if it waits for the server
+        int attempts = 0;                      // since the player has last asked for it
+        bool isTriedAgain = false;             // by the player, after a network error
+        bool mayHaveArrived = false;           // an attempt has ended without a readable answer
 
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
@@ -72,6 +74,7 @@ private:
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
     void TryAgain(const RequestPointer& request);
+    Task<> TryAgainLater(RequestPointer request);
     Response HandleSuccessfulRequest(const Request& request, const Json& reply);
     Response EndSession(const Request& request, const Json& reply);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;

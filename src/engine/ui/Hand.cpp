@@ -10,13 +10,12 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SpendsAtOnce)
+REGISTER_COMPONENT(SpendsAtOnce, m_readingTime)
 REGISTER_COMPONENT(Toggles)
 
 namespace {
 
 constexpr double reaction = 0.25; // the least time in which anybody can see a thing and click on it
-constexpr double readingTime = 1; // of a price
 constexpr double pause = 0.5;
 constexpr double slowDoubleClick = 0.9;
 constexpr double longestPause = 1.2;
@@ -43,10 +42,11 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
         return false;
     const Thing thing(receiver);
     const bool isHere = (place - m_place).Length() < spread;
-    const auto price = receiver->Get<SpendsAtOnce>();
-    if (price && (!price->IsRead(time) || (isHere && !HasPaused(time))))
-        return false;
     const bool isSecondClick = isHere && time - m_meantAt < slowDoubleClick;
+    const bool isOfOther = isSecondClick && thing != m_clicked; // that has been pressed there
+    const auto price = receiver->Get<SpendsAtOnce>();
+    if (price && (!price->IsRead(time) || isOfOther || (isHere && !HasPaused(time))))
+        return false;
     if (isHere && thing == m_clicked)
         return !isSecondClick || !receiver->Get<Toggles>();
     const double canvasSince = thing.canvas ? thing.canvas->Get<Canvas>()->InReachSince() : always;
@@ -107,7 +107,7 @@ void SpendsAtOnce::OnEnabled()
 
 bool SpendsAtOnce::IsRead(double time) const
 {
-    return time - m_inSightSince >= readingTime - Clock::slack;
+    return time - m_inSightSince >= m_readingTime - Clock::slack;
 }
 
 Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit)

@@ -60,8 +60,10 @@ private:
 
 // Marks a button that spends something without a question. It takes no press before the player can have read
 // it. However long and however often a hand has clicked there, it has to pause or move before that, too.
+// Where the price is known before the button comes, no time is needed to read it.
 //
 //     <button text="Pay" click="..."><SpendsAtOnce/></button>
+//     <button text="Again" click="..."><SpendsAtOnce readingTime="0"/></button>
 class SpendsAtOnce final : public Component {
     COMPONENT(SpendsAtOnce)
 
@@ -72,6 +74,7 @@ protected:
     void OnEnabled() override;
 
 private:
+    float m_readingTime = 1;
     double m_inSightSince = 0;
 };
 

@@ -23,6 +23,7 @@ namespace rummy {
 namespace {
 
 constexpr const char* guideFlag = "GamePass_FTUE_Shown";
+constexpr double longestOpening = 10;
 
 }
 
@@ -143,10 +144,10 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
-    // Until the answer, an open offer would sell the pass again.
-    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
+    // Until the road is open, an open offer would sell the pass again.
+    const Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    const bool hasLeft = std::exchange(waiting, {}).IsLeft();
+    const bool hasLeft = waiting.IsLeft();
     if (Model()->IsExpired()) { // while the player was paying
         const std::string instead = goods ? GoodsText::Everything(*goods) : "";
         PopupManager::Instance()->ShowMessagePopup(
@@ -167,10 +168,13 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };
     const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
-    if (isPlaying || hasLeft)
+    if (isPlaying || hasLeft) {
         PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, open});
-    else
-        open();
+        co_return;
+    }
+    open();
+    const auto hasOpened = [this] { return !m_pass.IsOffering(); };
+    co_await Until(hasOpened, longestOpening);
 }
 
 }

@@ -220,7 +220,8 @@ TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
           Case{"goes elsewhere", 1, 0.35, 1, {80, 0}, true},
           Case{"clicks there in vain for seconds", 1, 0.4, 14, {}, true},
           Case{"clicks on a price for seconds", 1, 0.4, 14, {}, false, true},
-          Case{"has looked at a price", 1, 0.6, 1, {}, true, true}})
+          Case{"double-clicks slowly onto a price", 1, 0.7, 1, {}, false, true},
+          Case{"has looked at a price", 1, 1.0, 1, {}, true, true}})
         for (const int finger : {0, 1}) {
             SCOPED_TRACE(std::string(player) + ", pointer " + std::to_string(finger));
             auto tile = Box("tile", nullptr, {}, {400, 400});

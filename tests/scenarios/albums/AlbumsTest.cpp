@@ -1052,6 +1052,8 @@ TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
     m_game.Click("Controls/Lobby");
     m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
     m_game.Click("MessagePopup/OK");
+    m_game.Run(5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     Open();
     EXPECT_TRUE(m_game.CanClick("PacksButton"));
 }
@@ -1067,6 +1069,8 @@ TEST_F(Albums, AnEndDuringAMatchIsToldAfterIt)
     m_game.Click("Controls/Lobby");
     m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
     m_game.Click("MessagePopup/OK");
+    m_game.Run(5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     Open();
     EXPECT_TRUE(m_game.CanClick("PacksButton"));
 }

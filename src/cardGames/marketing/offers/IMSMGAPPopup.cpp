@@ -10,6 +10,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -91,6 +92,8 @@ void IMSMGAPPopup::InstantiatePrefab()
     m_version = LayoutVersion().value_or(m_version);
     const auto panel = ShowOfferPanel();
     SetDeepText(panel, {"winUpTo"}, CoinsText(MostCoins()));
+    SetDeepText(panel, {"Bought"}, CoinsText(m_previous->CoinsValue()));
+    SetDeepActive(panel, "Purchase", m_previous->CoinsValue() > 0);
     SetDeepText(panel, {"Spin_Price_Text"}, Price());
     for (const auto& canvas : m_prefabInstance->GetAllBelow<ui::Canvas>(true))
         canvas->SetOrder(canvas->Order() + m_baseSortingOrder);
@@ -242,7 +245,10 @@ void IMSMGAPPopup::OnClose()
     auto prize = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
-    AskBeforeLeaving("In all, you can get up to", prize, {this, &IMSMGAPPopup::Leave});
+    const int64_t bought = m_previous->CoinsValue();
+    const std::string kept =
+        bought > 0 ? Format("{0} are yours in any case.\n", wording::Count(bought, "coin")) : "";
+    AskBeforeLeaving(kept + "In all, you can get up to", prize, {this, &IMSMGAPPopup::Leave});
 }
 
 // Minimised goods have no flags, so these do not open the mini game again.
