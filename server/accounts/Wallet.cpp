@@ -41,12 +41,14 @@ bool IsLook(const Json& entry)
     return type == "I" || type == "CD";
 }
 
-// Without an id, goods are told apart by all that describes them: the packs of different rarities.
+// Without an id, goods are told apart by all that describes them: the packs of different rarities, and
+// vouchers that last for different times.
 std::string IdentityOf(const Json& entry)
 {
     if (const Json& id = entry[IsVoucher(entry) ? "vId" : "id"])
         return id.Text();
-    return Json(entry).Remove("quy").Remove("tLt").Remove("expires").Write();
+    const Json plain = Json(entry).Remove("quy").Remove("expires");
+    return (IsVoucher(entry) ? plain : Json(plain).Remove("tLt")).Write();
 }
 
 bool AreSameGood(const Json& first, const Json& second)

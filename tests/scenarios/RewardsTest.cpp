@@ -1057,8 +1057,9 @@ TEST_F(Rewards, AWatchedVideoIsPaidAfterAnOutage)
     m_game.Click("StandInAd/[Get the bonus]");
     m_game.Wait("MessagePopup", "*comes as soon as it does.");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("GeneralBonusPopup");
-    EXPECT_GT(Account().coins, coins);
+    m_game.Click("Videos/FreeCoins");
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "both payments");
 }
 
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)

@@ -125,9 +125,11 @@ void RestClient::Send(const RequestPointer& request)
 
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
-    HttpRequest http =
-        foundation::BuildRequest(APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
-                                 request.attempts > 0 || request.isTriedAgain);
+    // Two claims that wait for the server may look alike. What has surely not arrived is no repetition.
+    const bool isRepeated =
+        request.waitsForServer ? request.mayHaveArrived : request.attempts > 0 || request.isTriedAgain;
+    HttpRequest http = foundation::BuildRequest(APIServerUrl(), request,
+                                                {m_loginToken, Deployment::Current().signingKey}, isRepeated);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }

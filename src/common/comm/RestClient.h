@@ -53,7 +53,7 @@ private:
         double begin = Clock::RealNow();
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
-        foundation::GrowingPause pause{2, 60}; // if it waits for the server
+        foundation::GrowingPause pause{2, 10}; // if it waits for the server
         int attempts = 0;                      // since the player has last asked for it
         bool isTriedAgain = false;             // by the player, after a network error
         bool mayHaveArrived = false;           // an attempt has ended without a readable answer

@@ -45,7 +45,8 @@ bool Hand::Means(const Ref<SceneObject>& receiver, Vector2 place, double time, d
     const bool isSecondClick = isHere && time - m_meantAt < slowDoubleClick;
     const bool isOfOther = isSecondClick && thing != m_clicked; // that has been pressed there
     const auto price = receiver->Get<SpendsAtOnce>();
-    if (price && (!price->IsRead(time) || isOfOther || (isHere && !HasPaused(time))))
+    const bool needsPause = price && price->HasToBeRead() && isHere;
+    if (price && (!price->IsRead(time) || isOfOther || (needsPause && !HasPaused(time))))
         return false;
     if (isHere && thing == m_clicked)
         return !isSecondClick || !receiver->Get<Toggles>();

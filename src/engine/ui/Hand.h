@@ -69,6 +69,7 @@ class SpendsAtOnce final : public Component {
 
 public:
     bool IsRead(double time) const;
+    bool HasToBeRead() const { return m_readingTime > 0; }
 
 protected:
     void OnEnabled() override;

@@ -134,6 +134,31 @@ TEST_F(ControlTest, EnterPressesOnlyWhatThePlayerHasSeen)
         }
 }
 
+// Such as the main button of the results, where another popup has just been closed.
+TEST_F(ControlTest, AKnownPriceIsPaidByWhoGoesOnClickingButNotByASlowDoubleClick)
+{
+    for (const double interval : {0.6, 0.8, 1.0}) {
+        SCOPED_TRACE(interval);
+        auto popup = Show(R"(<object anchor="fill"><Canvas/><button name="Close" text="Go on"/></object>)");
+        m_world.Run(5);
+        m_input.Click(popup->Find("Close"));
+        popup->Destroy();
+        auto results = Show(R"(<object anchor="fill"><Canvas/><button name="New" text="New match">
+                                 <SpendsAtOnce readingTime="0"/></button></object>)");
+        int matches = 0;
+        results->Find("New")->Get<Button>()->OnClick.Add(results.Get(), [&] { ++matches; });
+        m_world.Run(0.6);
+        m_input.Click(results->Find("New"));
+        EXPECT_EQ(matches, 0);
+        for (int click = 0; click < 10; ++click) {
+            m_world.Run(interval);
+            m_input.Click(results->Find("New"));
+        }
+        EXPECT_GT(matches, 0);
+        results->Destroy();
+    }
+}
+
 TEST_F(ControlTest, Toggles)
 {
     auto toggle = Show("<toggle/>")->Get<Toggle>();

@@ -474,6 +474,23 @@ TEST_F(Monopoly, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
     EXPECT_EQ(RollsOfServer(), 0);
 }
 
+TEST_F(Monopoly, APressThatHurriesTheWalkStartsNoAutomaticRolls)
+{
+    Start();
+    Open();
+    PutOn(0);
+    const auto press = [this](double seconds) {
+        m_game.Press({1764, 164});
+        m_game.Run(seconds);
+        m_game.Release();
+    };
+    press(0.1);
+    m_game.Run(1);
+    press(0.6);
+    m_game.Run(15);
+    EXPECT_EQ(RollsOfServer(), 9);
+}
+
 TEST_F(Monopoly, TheCrossEndsAutomaticRollsAfterTheTurn)
 {
     Start();

@@ -141,4 +141,15 @@ TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
     EXPECT_EQ(m_wallet.Owned(m_player, "I").Count(), 1u);
 }
 
+// Vouchers that were paid for have no end.
+TEST(Wallet, ASumKeepsHowLongVouchersLast)
+{
+    const Json paid = Json::Parse(R"([{"gTe": "V", "vae": 5000, "vTe": "C", "quy": 2}])");
+    const Json won = Json::Parse(R"([{"gTe": "V", "vae": 5000, "vTe": "C", "quy": 1, "tLt": 604800}])");
+    for (const Json& sum : {Wallet::Sum(paid, won), Wallet::Sum(won, paid)}) {
+        EXPECT_EQ(sum.Count(), 2u);
+        EXPECT_EQ(Wallet::Sum(sum, won).Count(), 2u);
+    }
+}
+
 }

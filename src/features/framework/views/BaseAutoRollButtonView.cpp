@@ -43,7 +43,7 @@ void BaseAutoRollButtonView::OnPointerDown()
     if (m_isAutoRoll)
         return TurnOffAutoRoll();
     m_isHolding = true;
-    m_heldSince = Clock::Now();
+    m_heldSince = Clock::RealNow();
     m_hold = HoldRoutine();
 }
 
@@ -56,7 +56,7 @@ Routine BaseAutoRollButtonView::HoldRoutine()
         if (held > m_waitUntilStartShowingFill)
             m_autoFillImage->SetFill(float(held / m_timeUntilAutoRoll));
         co_await NextFrame();
-        held = Clock::Now() - m_heldSince;
+        held = Clock::RealNow() - m_heldSince;
     }
     SetAutoRoll(true);
     OnPressEnd();
@@ -69,7 +69,7 @@ void BaseAutoRollButtonView::OnPointerUp()
         return;
     m_hold.Stop();
     OnPressEnd();
-    if (Clock::Now() - m_heldSince <= m_timeUntilClickIsInvalid)
+    if (Clock::RealNow() - m_heldSince <= m_timeUntilClickIsInvalid)
         TryRoll();
 }
 
