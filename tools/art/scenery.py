@@ -4,6 +4,7 @@ import re
 from shapes import *
 from svg import ART, DRAWINGS, parse, save
 
+# The cloths of the seven rooms. The first room's table has its own in the drawing.
 ROOM_COLOURS = ("#3B7152", "#586E33", "#2C6574", "#545B8A", "#744A71", "#8F4A35", "#403C37")
 
 

@@ -18,28 +18,17 @@ public:
 
     // --- table and lobby
     Cue cardDragged{"card-drag"};
-    Cue cardDealt{"deal"};
     Cue cardThrown{"card-place"};
     Cue cardsFlip{"card-flip"};
     Cue startTurn{"turn"};
     void PlayTurnTimerAlert(); // until it is stopped
     void StopTurnTimerAlert();
-    Cue lobbyNav{"lobby-nav"};
     Cue tabsSFX{"tab"};
     Cue tableUnlocked{"table-unlocked"};
-    Cue playOnBoarding{"onboarding"};
     Cue achievements{"achievement"};
-    Cue stageFX1Pipe{"pipe"};
-    Cue stageFX3Pipes{"pipes"};
-    Cue playPopSounds{"pipe"};
-    Cue playPanelFlip{"panel-flip"};
-    Cue playPanelSelector{"panel-select"};
 
     // --- popups and controls
     Choice popupSound{"popup-open", "popup-close"}; // open?
-    Cue popupClose{"popup-close"};
-    Cue bobbleJoin{"bubble-join"};
-    Cue bobbleChange{"bubble-change"};
     Cue buttonClicked{"button"};
     Cue buttonToggle{"toggle"};
     Cue buttonSetSliderClickedMin{"slider-min"};
@@ -60,17 +49,7 @@ public:
     Cue endGameStars[3]{{"star-low"}, {"star-middle"}, {"star-high"}}; // as the bar lights them
     Choice playEndGameStarsEntrance{"stars-win", "stars-lose"};        // victory?
     Choice playEndGameStarsBobblesDiff{"stars-win-points", "stars-lose-points"};
-    Choice playEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
     Cue xpUpdate{"points-rise"};
-    Cue gemWin{"gem"};
-    Cue summaryScreen{"summary"};
-    Cue stageCleared{"stage-cleared"};
-
-    // --- leaderboards and arenas
-    Cue leaderboardUnlocked{"leaderboard"};
-    Cue arenaFall{"arena-land"};
-    Cue arenaJump{"arena-jump"};
-    Cue arenaWin{"arena-win"};
 
     // --- decks of cards
     void PlayDeckRevealIntro(bool play);
@@ -88,12 +67,7 @@ public:
     void StartSlotIntro(bool start); // its music follows the intro
     void SpinLoop(bool stop);
     void SpinStop(int index) { m_spinStop.at(size_t(index))(); }
-    Cue playSlotWinIndicator{"slot-win"};
     void PlaySlotSidePanels();
-    Cue slotXPUpdate{"slot-count"};
-    Cue slotTotalCount{"slot-total"};
-    Cue playSlotTrail{"slot-trail"};
-    Cue pullSlotHandle{"slot-handle"};
 
     // --- bonuses
     float InitDailyBonus(); // returns the sound's length in seconds
@@ -103,12 +77,10 @@ public:
     Cue bonusBagExplode{"daily-bag"};
     Cue showTotalAmount{"daily-total"};
     Cue coinsFly{"coins"};
-    Cue collectBonus{"bonus-collect"};
     Cue playBonusReceived{"bonus-received"};
 
     // --- store
     Cue playPurchaseSuccess{"purchase"};
-    Cue cashierSFX{"cashier"};
     Cue coinsBalance{"coin"}; // each coin that lands
     Cue coinsTrail{"coins-trail"};
 
@@ -121,8 +93,36 @@ public:
     Choice avatarSleepy{"man-sleepy", "woman-sleepy"};
     Choice chatOpenClose{"chat-open", "chat-close"}; // open?
     Cue chatBubble{"chat"};
+
+    // --- Nothing plays these at present.
+    Cue cardDealt{"deal"};
+    Cue lobbyNav{"lobby-nav"};
+    Cue playOnBoarding{"onboarding"};
+    Cue stageFX1Pipe{"pipe"};
+    Cue stageFX3Pipes{"pipes"};
+    Cue playPopSounds{"pipe"};
+    Cue playPanelFlip{"panel-flip"};
+    Cue playPanelSelector{"panel-select"};
+    Cue popupClose{"popup-close"};
+    Cue bobbleJoin{"bubble-join"};
+    Cue bobbleChange{"bubble-change"};
+    Choice playEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
+    Cue gemWin{"gem"};
+    Cue summaryScreen{"summary"};
+    Cue stageCleared{"stage-cleared"};
+    Cue leaderboardUnlocked{"leaderboard"};
+    Cue arenaFall{"arena-land"};
+    Cue arenaJump{"arena-jump"};
+    Cue arenaWin{"arena-win"};
+    Cue playSlotWinIndicator{"slot-win"};
+    Cue slotXPUpdate{"slot-count"};
+    Cue slotTotalCount{"slot-total"};
+    Cue playSlotTrail{"slot-trail"};
+    Cue pullSlotHandle{"slot-handle"};
+    Cue collectBonus{"bonus-collect"};
+    Cue cashierSFX{"cashier"};
     Cue playPartyPopup{"party-open"};
-    Choice playPartyJoinLeave{"party-join", "party-leave"}; // join?
+    Choice playPartyJoinLeave{"party-join", "party-leave"};
     Cue playPartyMute{"party-mute"};
 
     // Music that a screen plays in place of the lobby's, which comes back when the last copy is gone. If

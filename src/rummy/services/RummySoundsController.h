@@ -24,7 +24,6 @@ public:
     Cue playPickUpCardFromPile{"card-from-pile"};
     Cue playPlayerPickCardFromHand{"card-flick"};
     Cue playPlayerPlacingCardOnTable{"card-lay"};
-    Cue playOppPickCardFromHand{"card-rival"};
     Cue playCardSelected{"card-select"};
     Cue playBestSortCardsReorder{"sort"};
     Cue playBestSortButton{"sort-button"};
@@ -34,7 +33,6 @@ public:
 
     // --- melds
     Cue playDeadwoodPickAndPut{"deadwood-move"};
-    Cue playDeadwoodPick{"deadwood-pick"};
     Cue playDeadwoodPut{"deadwood-put"};
     Cue playAddToMeld{"meld-add"};
     Cue playMeldDrop{"meld-drop"};
@@ -59,15 +57,10 @@ public:
     void PlayMatchmakingSearchLoop() { m_search.Loop(); }
     void StopMatchmakingSearchLoop() { m_search.Stop(); }
     Cue playMatchmakingOpponentFound{"search-found"};
-    Cue playApplyButton{"apply"};
     Cue playCancelButton{"cancel"};
     Cue playStayButton{"stay"};
     Cue playDoorButton{"door"};
-    Cue playMoneyPop{"money"};
     Cue playTabSwitch{"tab-switch"};
-    Cue playSelectAvatar{"avatar-select"};
-    Cue playFooterButtonOpen{"footer-open"};
-    Cue playFooterButtonLocked{"locked"};
     Cue playOpenMenu{"menu-open"};
     Cue playCloseMenu{"menu-close"};
     Cue playSwish{"swish"};
@@ -77,6 +70,15 @@ public:
     Cue playMonopolyEnterDice{"dice-enter"};
     Cue playMonopolyGetDice{"dice-get"};
     Cue playMonopolyDisappearFromCard{"dice-from-card"};
+
+    // --- Nothing plays these at present.
+    Cue playOppPickCardFromHand{"card-rival"};
+    Cue playDeadwoodPick{"deadwood-pick"};
+    Cue playApplyButton{"apply"};
+    Cue playMoneyPop{"money"};
+    Cue playSelectAvatar{"avatar-select"};
+    Cue playFooterButtonOpen{"footer-open"};
+    Cue playFooterButtonLocked{"locked"};
 
 protected:
     void OnFirstFrame() override;
