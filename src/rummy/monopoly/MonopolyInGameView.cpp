@@ -72,6 +72,8 @@ void MonopolyInGameView::OnRound(bool)
 {
     if (GetInGameItemThreshold() > 0)
         Setup();
+    else
+        UpdateUnclaimedCounter();
 }
 
 int MonopolyInGameView::GetItemBalance() const

@@ -75,6 +75,8 @@ void PickerInGameView::OnRound(bool)
     HideUnclaimedNotification();
     if (GetInGameItemThreshold() > 0)
         Setup();
+    else
+        UpdateUnclaimedCounter();
 }
 
 int PickerInGameView::GetItemBalance() const
