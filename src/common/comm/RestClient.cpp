@@ -105,6 +105,8 @@ void RestClient::Send(const RequestPointer& request)
             const HttpResponse response = foundation::WithoutPage(received);
             if (setsDate)
                 request->sent.TakeDate(response);
+            if (request->GoesOn(!foundation::MayHaveArrived(response) && response.status / 100 != 2))
+                return TakeResponse(request, response);
             const auto answer = request->sent.Judge(*request, response);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
@@ -195,7 +197,8 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (Repeat(request))
         return {};
 
-    if (request->waitsForServer && !request->MayBeForgotten()) {
+    constexpr int refused = 4; // in the hundreds
+    if (request->waitsForServer && !request->MayBeForgotten() && response.status / 100 != refused) {
         TryAgainLater(request);
         return {};
     }
@@ -217,7 +220,7 @@ void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
     request->attempts = 0;
-    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
+    if (!request->GoesOn(true) && request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
@@ -243,6 +246,11 @@ std::string RestClient::Request::Claim() const
         return {};
     return std::to_string(foundation::SignIn::PresentNumber()) + commandPrefix + command +
            requestData.Write();
+}
+
+bool RestClient::Request::GoesOn(bool isUnsent) const
+{
+    return waitsForServer && isUnsent && !mayHaveArrived && sent.IsOfPresentPlayer();
 }
 
 bool RestClient::Request::MayBeForgotten() const

@@ -58,6 +58,8 @@ private:
         bool isTriedAgain = false;             // by the player, after a network error
         bool mayHaveArrived = false;           // an attempt has ended without a readable answer
 
+        // The player has earned it, and it has surely not arrived. So it outlives another sign-in of his.
+        bool GoesOn(bool isUnsent) const;
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
         // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
