@@ -104,7 +104,7 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
                  .failsQuietly = true,
                  .onResponse = respond});
     // Only the first attempt carries the old token.
-    SetLoginToken("INVALID_LOGIN_TOKEN");
+    SetLoginToken(RestClient::duringLogin);
 }
 
 void CommManager::VideoImpression(int userId, int videoStart, int status,

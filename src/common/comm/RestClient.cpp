@@ -170,8 +170,13 @@ void RestClient::End(const Request& request, Response response)
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
-    if (response.status == unauthorised || response.status == serverError::duplicateLogin)
-        return EndSession(*request, {});
+    if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
+        const Response end = EndSession(*request, {});
+        if (!request->GoesOn(true))
+            return end;
+        TryAgainLater(request); // in the next session
+        return {};
+    }
     const bool isUnknown = foundation::IsCommandUnknown(*request, response);
     if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
         m_lastCommunication = Clock::RealNow();
@@ -197,8 +202,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (Repeat(request))
         return {};
 
-    constexpr int refused = 4; // in the hundreds
-    if (request->waitsForServer && !request->MayBeForgotten() && response.status / 100 != refused) {
+    if (request->waitsForServer && !request->MayBeForgotten()) {
         TryAgainLater(request);
         return {};
     }
@@ -231,12 +235,14 @@ void RestClient::TryAgain(const RequestPointer& request)
 
 Task<> RestClient::TryAgainLater(RequestPointer request)
 {
-    if (!request->isTriedAgain)
+    if (!request->isTriedAgain && !m_isTakenOver)
         ServerNotices::Current().ShowNetworkError(
             {}, "The server does not answer.\nWhat you have earned comes as soon as it does.", "OK");
     request->waiting = {};
     m_underWay.erase(request->claim);
-    co_await RealSeconds(request->pause.Next());
+    do
+        co_await RealSeconds(request->pause.Next());
+    while (m_isTakenOver || m_loginToken == duringLogin);
     TryAgain(request);
 }
 

@@ -30,6 +30,7 @@ public:
     // Shows the network-error popup. Its button runs the action, if there is one.
     static void ShowNetworkError(std::function<void()> tryAgain);
 
+    static constexpr const char* duringLogin = "INVALID_LOGIN_TOKEN";
     // Empty before the first login.
     const std::optional<std::string>& LoginToken() const { return m_loginToken; }
     void SetLoginToken(std::string token);
@@ -53,7 +54,7 @@ private:
         double begin = Clock::RealNow();
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
-        foundation::GrowingPause pause{2, 10}; // if it waits for the server
+        foundation::GrowingPause pause{2, 20}; // if it waits for the server
         int attempts = 0;                      // since the player has last asked for it
         bool isTriedAgain = false;             // by the player, after a network error
         bool mayHaveArrived = false;           // an attempt has ended without a readable answer
