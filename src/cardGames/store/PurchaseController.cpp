@@ -247,7 +247,7 @@ std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd,
         if (product && !product->localizedPrice.empty())
             return WithoutInvisibleCharacters(product->localizedPrice);
     }
-    m_hasGuessedPrices = true;
+    m_hasGuessedPrices |= m_useLocalizedPrices;
     return '$' + priceUsd;
 }
 

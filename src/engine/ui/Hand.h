@@ -60,7 +60,8 @@ private:
 
 // Marks a button that spends something without a question. It takes no press before the player can have read
 // it. However long and however often a hand has clicked there, it has to pause or move before that, too.
-// Where the price is known before the button comes, no time is needed to read it.
+// Where the price is known before the button comes, no time is needed to read it, and only the second half of
+// a slow double-click is refused.
 //
 //     <button text="Pay" click="..."><SpendsAtOnce/></button>
 //     <button text="Again" click="..."><SpendsAtOnce readingTime="0"/></button>

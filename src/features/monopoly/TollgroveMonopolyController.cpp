@@ -182,7 +182,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             FinishTurn(*roll);
         }
     }
-    if (m_wantsToLeave) // Automatic rolls would go on.
+    if (m_wantsToLeave && IsInteractable()) // Automatic rolls would go on.
         Leave();
     else
         OnTurnEnd.Raise();

@@ -1042,30 +1042,18 @@ TEST_F(Albums, AnEndThatIsPutOffIsNotTold)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
-TEST_F(Albums, AnEndDuringASearchIsToldAfterTheMatch)
-{
-    StartBeforeTheEnd(5);
-    Join(table);
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
-    EndMatch();
-    WaitForControl();
-    m_game.Click("Controls/Lobby");
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
-    m_game.Click("MessagePopup/OK");
-    m_game.Run(5);
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
-    Open();
-    EXPECT_TRUE(m_game.CanClick("PacksButton"));
-}
+// During the search for an opponent, or during the match.
+class AlbumsEnd : public Albums, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(SecondsBefore, AlbumsEnd, testing::Values(5, 30));
 
-TEST_F(Albums, AnEndDuringAMatchIsToldAfterIt)
+TEST_P(AlbumsEnd, IsToldOnceAfterTheMatch)
 {
-    StartBeforeTheEnd(30);
+    StartBeforeTheEnd(GetParam());
     Join(table);
-    m_game.Run(40);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    m_game.Run(GetParam() + 5);
     EndMatch();
     WaitForControl();
-    m_game.Run(1);
     m_game.Click("Controls/Lobby");
     m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
     m_game.Click("MessagePopup/OK");
