@@ -1,6 +1,7 @@
 #include "server/features/AlbumPacks.h"
 
 #include "server/features/Seasons.h"
+#include "server/services/Service.h"
 
 namespace server {
 
@@ -123,6 +124,8 @@ Json AlbumPacks::DrawMatchPacks(Player& player, int64_t buyIn) const
         std::ranges::find_if(m_data["tables"], [&](const Json& each) { return buyIn <= each["max"].Long(); });
     if (table == m_data["tables"].end())
         return packs;
+    const Service* bingo = m_world.Feature("bingo");
+    const bool bringsBalls = bingo && bingo->IsOpenTo(player);
     int left = GuaranteedPacks(player, *table);
     left += left == 0 && Happens((*table)["percent"].Int());
     for (int turn = firstPackTurn + m_world.random.Next(2); left > 0;
@@ -138,7 +141,7 @@ Json AlbumPacks::DrawMatchPacks(Player& player, int64_t buyIn) const
             pack.Set("nCb", m_data["bonusCards"]);
         if (m_boosters.IsOn(player, "ace"))
             pack.Set("aces", 100);
-        if (!isWildCard && m_world.Feature("bingo") && Happens(m_data["bingo"]["percent"].Int()))
+        if (!isWildCard && bringsBalls && Happens(m_data["bingo"]["percent"].Int()))
             pack.Set("balls", m_data["bingo"]["balls"][std::to_string(rarity)]);
         packs.Add(Completed(pack)
                       .Set("id", std::stoi(Wallet::NewId(player)))

@@ -93,7 +93,7 @@ public:
 
     void AddToMatchEnd(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
 
-    // A contest that is over keeps its places and its pool.
+    // A contest whose results are final keeps its places and its pool.
     void KeepAfterDeletion(Player& deleted, Player& empty) override
     {
         Settle();

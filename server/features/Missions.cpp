@@ -288,8 +288,9 @@ private:
             Json run = Record(player)[kind.name];
             const Season season = EnterSeason(player, run, kind.seasons, {.collect = CollectAll});
             if (season.IsRunning(Now())) {
-                const Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
-                run.Set("mission", Json(mission).Set("ends", season.end));
+                Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
+                AddCrowns(player, mission);
+                run.Set("mission", mission.Set("ends", season.end));
                 running.push_back(run["mission"]);
             }
             Record(player).Set(kind.name, run);
@@ -350,12 +351,8 @@ private:
         const bool isDaily = kind.data["type"].Int() == dailyType;
         Json challenges = Json::Array();
         const Json& planned = season.plan["challenges"];
-        const Service* road = m_world.Feature("battlePass");
-        const bool bringsCrowns = road && road->IsOpenTo(player);
         for (const Json& challenge : planned) {
             Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
-            if (bringsCrowns)
-                described.Set("gLt", Json(described["gLt"]).Add(m_data["crowns"]));
             challenges.Add(
                 described.Set("cBr", isDaily && challenges.Count() + 1 == planned.Count() ? "S" : "R"));
         }
@@ -366,6 +363,20 @@ private:
                              {"gLt", PrizeOf(season.plan, bet)},
                              {"chs", challenges},
                              {"ends", season.end}});
+    }
+
+    // The season's road may open to the player while the mission runs.
+    void AddCrowns(const Player& player, Json& mission) const
+    {
+        const Service* road = m_world.Feature("battlePass");
+        if (!road || !road->IsOpenTo(player))
+            return;
+        const Json& crowns = m_data["crowns"];
+        const auto isCrowns = [&](const Json& good) { return good["gTe"].Text() == crowns["gTe"].Text(); };
+        const Json challenges = mission["chs"];
+        for (Json challenge : challenges)
+            if (!Is(challenge, awarded) && std::ranges::none_of(challenge["gLt"], isCrowns))
+                Replace(mission, challenge.Set("gLt", Json(challenge["gLt"]).Add(crowns)));
     }
 
     static Json PrizeOf(const Json& planned, int64_t bet)

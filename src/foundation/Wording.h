@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// Writes every number that players read, so that each kind of number looks the same everywhere
-// (docs/voice.md). `wording::Count(3, "hammer")` returns "3 hammers".
+// Writes the amounts, counts and times that players read, so that each kind of number looks the same
+// everywhere (docs/voice.md). `wording::Count(3, "hammer")` returns "3 hammers".
 namespace foundation::wording {
 
 std::string Amount(int64_t amount);      // 12,345; from ten billion on, a short one

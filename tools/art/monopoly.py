@@ -61,7 +61,7 @@ def outlined(line, fill, width=4.0):
 PIPS = {1: "0 0", 2: "-1 -1 1 1", 3: "-1 -1 0 0 1 1", 4: "-1 -1 1 -1 -1 1 1 1"}
 PIPS[5] = PIPS[4] + " 0 0"
 PIPS[6] = PIPS[4] + " -1 0 1 0"
-SIDES = {1: (2, 3), 2: (4, 1), 3: (5, 1), 4: (2, 1), 5: (4, 6), 6: (5, 3)}  # the visible ones below each upper face
+SIDES = {1: (2, 3), 2: (1, 4), 3: (5, 1), 4: (2, 1), 5: (6, 4), 6: (5, 3)}  # the visible ones below each upper face
 
 
 def pips(number, radius):

@@ -7,7 +7,7 @@ namespace cardGames {
 
 class MAvatarView;
 
-// A layer that shows one catalogue item. While the item's bundle is late, and permanently if it fails, the
+// A layer that shows one catalogue item. While the item's bundle is late, and after it has failed, the
 // shipped stand-in of its type is shown. Only the item that was requested last is ever placed.
 class MAvatarPartView : public Component, public MAvatarTypes {
     COMPONENT(MAvatarPartView)

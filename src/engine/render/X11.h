@@ -20,7 +20,7 @@ void SurviveErrors();
 // another window system.
 bool Activate(SDL_Window* window);
 
-// Returns the time in milliseconds, of the server's clock, at which the mouse or a key made the event that an
+// Returns the time in milliseconds, of the server's clock, at which the mouse made the event that an
 // SDL_SysWMmsg holds, or nullopt for others.
 std::optional<unsigned> TimeOf(const SDL_SysWMmsg& message);
 

@@ -33,7 +33,7 @@ MMessage Cheat(const char* code, std::vector<Param> values)
     return MMessage(code, std::move(values));
 }
 
-// The stall watchdog measures from the last move sent.
+// The stall watchdog measures from the last simple move or knock.
 void ResetStallCountdown()
 {
     if (const auto logger = LoggerController::Instance())

@@ -81,7 +81,7 @@ std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
 
 GamesPlayed ParseGamesPlayed(const Json& json)
 {
-    // A missing count must not make an experienced player look like a beginner.
+    // An empty list must not make an experienced player look like a beginner.
     constexpr std::int32_t unknown = 999;
     constexpr std::int32_t mostGames = 1'000'000;
     GamesPlayed played{unknown, unknown};

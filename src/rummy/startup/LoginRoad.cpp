@@ -500,7 +500,7 @@ void LoginRoad::WaitForService(SignInProvider provider, SignInCallback done)
     m_waitingForService = std::move(done);
 }
 
-// Several windows of one service may be open. The first one that signs the player in counts.
+// Several windows of one service may be open. The first answer counts; a closed window is one, too.
 bool LoginRoad::TakeAnswer(SignInProvider provider, bool success)
 {
     const bool isAwaited = m_awaited == provider;

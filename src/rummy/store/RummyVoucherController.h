@@ -20,8 +20,7 @@ public:
     bool HasValidVoucher(const RummySitAndGoMatch& match) const;
     // What a match at the table costs, as a rich text: the buy-in, or the voucher that pays it.
     std::string PriceOf(const RummySitAndGoMatch& match) const;
-    // Returns null if no voucher applies. The first group of the table's buy-in and variant decides, so
-    // one that is only for special tables hides later groups from an ordinary table.
+    // Returns null if no voucher applies.
     std::shared_ptr<VouchersGroup> GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const;
     std::shared_ptr<VouchersGroup>
     GetVouchersByRummyMatch(const std::shared_ptr<const RummySitAndGoMatch>& match) const

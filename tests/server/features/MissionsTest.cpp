@@ -1,5 +1,7 @@
+#include "server/World.h"
 #include "server/features/Challenges.h"
 #include "server/match/MatchTest.h"
+#include "server/services/Service.h"
 
 namespace server {
 
@@ -67,6 +69,24 @@ TEST_F(MissionsTest, OpensOneChallengeAfterTheOtherAndPaysEachOnce)
     Claim(Daily(), 2);
     EXPECT_EQ(Daily()["mSs"].Text(), "A");
     EXPECT_TRUE(Play(tables::toFiftyPoints).IsEmpty());
+}
+
+TEST_F(MissionsTest, BringCrownsFromTheLevelOnThatOpensTheRoad)
+{
+    m_server.RunFeatures({"missions", "battlePass"});
+    int opening = 0;
+    m_server.Access([&](const World& world) { opening = world.Feature("battlePass")->Level(); });
+    const auto crownsAt = [&](int level) {
+        m_server.Change(m_player.Id(), [&](Player& account) { account.level = level; });
+        int count = 0;
+        for (const Json& challenge : Daily()["chs"])
+            for (const Json& good : challenge["gLt"])
+                count += good["gTe"].Text() == "PP";
+        return count;
+    };
+    EXPECT_EQ(crownsAt(opening - 1), 0);
+    EXPECT_EQ(crownsAt(opening), int(Daily()["chs"].Count())) << "also in the mission that runs already";
+    EXPECT_EQ(crownsAt(opening), int(Daily()["chs"].Count())) << "once each";
 }
 
 TEST_F(MissionsTest, TheNextDayBringsAnotherMissionAndTheNextLoginWhatWasLeft)
