@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Crypto.h"
-#include "engine/scene/PerRun.h"
 #include "foundation/Download.h"
 
 #include <algorithm>
@@ -11,20 +10,6 @@ namespace foundation {
 
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
-
-namespace {
-
-// Servers tell a repetition by its time, so two requests of one frame have different ones.
-int64_t NextStamp()
-{
-    static engine::PerRun<int64_t> last;
-    constexpr int64_t fewSeconds = 5000;
-    const int64_t now = engine::Clock::UnixMilliseconds();
-    const bool isSameMoment = now <= *last && *last < now + fewSeconds;
-    return *last = isSameMoment ? *last + 1 : now;
-}
-
-}
 
 std::string CreateSignature(const std::string& body, const std::string& key, const std::string& timeStamp)
 {
@@ -49,7 +34,7 @@ HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& req
         http.headers.emplace_back("Cookie", "lt=" + *credentials.loginToken);
     }
     if (request.signRequest) {
-        const std::string timeStamp = std::to_string(NextStamp());
+        const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
         http.headers.emplace_back("utp", timeStamp);
         http.headers.emplace_back("Digest", CreateSignature(http.body, credentials.signingKey, timeStamp));
     }

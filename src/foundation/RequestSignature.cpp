@@ -9,7 +9,7 @@ namespace foundation {
 // service that is down would keep the player signing in.
 void RequestSignature::ReportUnknownOutcome() const
 {
-    if (!MayMoveGoods() || OnlyReads())
+    if (!MayMoveGoods() || OnlyReads() || isPursued)
         return;
     GoodsWatch::ReportMove();
     Transmission::NoteDoubt(*this);

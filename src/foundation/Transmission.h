@@ -25,8 +25,6 @@ public:
     // Reports an unknown outcome if the server may have carried out a late request of this player.
     Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
 
-    bool IsOfPresentPlayer() const { return m_signIn.IsOfPresentPlayer(); }
-
     // Sets the game's clock right if the device has a wrong date. A failure may come from another server.
     void TakeDate(const engine::net::HttpResponse& response) const;
 

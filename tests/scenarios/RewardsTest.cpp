@@ -18,6 +18,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
+#include "scenarios/faults/PatientPlayer.h"
 #include "server/World.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -1050,7 +1051,7 @@ TEST_F(Rewards, AWatchedVideoIsPaidAfterAnOutage)
 {
     Start({.campaigns = {"videos"}});
     const int64_t coins = Account().coins;
-    m_server.Inject({.where = "/api/claimBonus", .times = 9, .status = 503});
+    m_server.Inject({.where = "/api/claimBonus", .times = 5, .status = 503});
     m_game.IgnoreErrors("claimBonus");
     m_game.IgnoreErrors("503");
     m_game.Click("Videos/FreeCoins");
@@ -1060,6 +1061,62 @@ TEST_F(Rewards, AWatchedVideoIsPaidAfterAnOutage)
     m_game.Click("Videos/FreeCoins");
     m_game.Click("StandInAd/[Get the bonus]");
     m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "both payments");
+}
+
+TEST_F(Rewards, AWatchedVideoIsPaidWhateverInterruptsIt)
+{
+    constexpr const char* claim = "/api/claimBonus";
+    const auto fail = [this](int status) {
+        m_server.SetFaultPolicy([=](std::string_view where, std::string_view) {
+            return where == claim && status != 0 ? std::optional(server::Fault{.status = status})
+                                                 : std::nullopt;
+        });
+    };
+    const auto setDevice = [this](const std::string& device) {
+        const std::string before = Account().device;
+        m_server.Change(app::Driver::playerId, [&](server::Player& player) { player.device = device; });
+        return before;
+    };
+    const auto maintain = [this](bool isMaintained) {
+        m_server.Access([=](server::World& world) { world.isMaintained = isMaintained; });
+    };
+    std::string device;
+    const std::tuple<const char*, std::function<void()>, std::function<void()>> interruptions[]{
+        {"the window is closed during an outage", [&] { fail(503); },
+         [&] {
+             m_game.Stop();
+             fail(0);
+             m_game.Restart();
+         }},
+        {"a gateway without its server", [&] { fail(502); }, [&] { fail(0); }},
+        {"maintenance", [&] { maintain(true); }, [&] { maintain(false); }},
+        {"another device", [&] { device = setDevice("laptop"); },
+         [&] {
+             setDevice(device);
+             m_game.Click("DisconnectPopup/[Reconnect]");
+         }},
+        {"a login",
+         [&] {
+             m_server.Inject({.where = "/api/login", .travel = 6s});
+             RequestSignature::OutcomeUnknown.Raise("another claim");
+         },
+         [] {}}};
+    Start({.campaigns = {"videos"}});
+    m_game.IgnoreErrors("claimBonus");
+    m_game.IgnoreErrors("50");
+    for (const auto& [name, interrupt, end] : interruptions) {
+        SCOPED_TRACE(name);
+        const int64_t coins = Account().coins;
+        m_game.Click("Videos/FreeCoins");
+        m_game.Wait("StandInAd/[Get the bonus]");
+        interrupt();
+        m_game.Click("StandInAd/[Get the bonus]");
+        m_game.Run(20);
+        end();
+        m_game.Run(30);
+        EXPECT_EQ(Account().coins, coins + 750);
+        PatientPlayer(m_game).ReachLobby();
+    }
 }
 
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)

@@ -4,6 +4,7 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/OwedVideos.h"
 #include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSInteractionZone.h"
@@ -105,10 +106,10 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
                                                 .senderIds = claim.senderIds,
                                                 .isRedeem = claim.isRedeem,
                                                 .imsMetadata = claim.imsMetadata});
-    query.request.countsEachTime =
-        claim.type == BonusTypes::RewardedVideoBonus || claim.type == BonusTypes::RewardedSlotVideoBonus;
-    query.request.waitsForServer = IsForVideo(claim.type);
-    Send(query, answered);
+    if (IsForVideo(claim.type))
+        OwedVideos::Instance()->Add(std::move(query), answered);
+    else
+        Send(query, answered);
 }
 
 void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed,
@@ -130,11 +131,10 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
     const bool isGift = zone.action.id == marketing::Action::ClaimBonus ||
                         zone.action.id == marketing::Action::ClaimDynamicBonus;
+    if (!isGift)
+        return OwedVideos::Instance()->Add(std::move(query), answered);
     // An open popup shows the wait, and so does the table's clock.
-    const bool isInLobby = PopupManager::Instance()->IsLobbyFree();
-    query.request.countsEachTime = !isGift; // Two videos may be watched before the first answer.
-    query.request.waitsForServer = !isGift;
-    const auto waiting = isGift && isInLobby ? Waiting::ForServer() : Waiting();
+    const auto waiting = PopupManager::Instance()->IsLobbyFree() ? Waiting::ForServer() : Waiting();
     Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });
 }
 

@@ -57,12 +57,14 @@ public:
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                     BonusClaimedDelegate claimed, int64_t end = std::numeric_limits<int64_t>::max());
 
+    // Sends a claim once, and credits what it brings. The function runs before BonusClaimed is raised.
+    void Send(const Query<CardGamesCommands::Claim>& query,
+              std::function<void(const BonusOutcome&)> answered);
+
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 
 private:
-    void Send(const Query<CardGamesCommands::Claim>& query,
-              std::function<void(const BonusOutcome&)> answered);
     void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 

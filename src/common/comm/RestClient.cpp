@@ -63,7 +63,8 @@ void RestClient::SetLoginToken(std::string token)
 
 void RestClient::SendRequest(RequestSignature request)
 {
-    const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
+    const Waiting waiting =
+        request.MayMoveGoods() && !request.isPursued ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
     if (TakesAnswerOver(pending))
         return;
@@ -105,13 +106,13 @@ void RestClient::Send(const RequestPointer& request)
             const HttpResponse response = foundation::WithoutPage(received);
             if (setsDate)
                 request->sent.TakeDate(response);
-            if (request->GoesOn(!foundation::MayHaveArrived(response) && response.status / 100 != 2))
-                return TakeResponse(request, response);
             const auto answer = request->sent.Judge(*request, response);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
-            if (answer == Transmission::Answer::IsLate)
+            if (answer == Transmission::Answer::IsLate) {
+                request->mayHaveArrived |= foundation::MayHaveArrived(response);
                 return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+            }
             const foundation::PresentAnswer present(answer == Transmission::Answer::IsTold,
                                                     request->waiting.IsLeft() || request->isTriedAgain);
             TakeResponse(request, response);
@@ -127,11 +128,9 @@ void RestClient::Send(const RequestPointer& request)
 
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
-    // Two claims that wait for the server may look alike. What has surely not arrived is no repetition.
-    const bool isRepeated =
-        request.waitsForServer ? request.mayHaveArrived : request.attempts > 0 || request.isTriedAgain;
-    HttpRequest http = foundation::BuildRequest(APIServerUrl(), request,
-                                                {m_loginToken, Deployment::Current().signingKey}, isRepeated);
+    HttpRequest http =
+        foundation::BuildRequest(APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
+                                 request.attempts > 0 || request.isTriedAgain || request.isRepetition);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
@@ -152,7 +151,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 void RestClient::End(const Request& request, Response response)
 {
     response.mayBeDone = request.mayHaveArrived && !request.OnlyReads() && !response.Succeeded() &&
-                         response.end != RequestEnd::Overtaken;
+                         (response.end != RequestEnd::Overtaken || request.isPursued);
     if (response.mayBeDone)
         request.ReportUnknownOutcome();
     const auto underWay = m_underWay.find(request.claim);
@@ -170,13 +169,8 @@ void RestClient::End(const Request& request, Response response)
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
-    if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
-        const Response end = EndSession(*request, {});
-        if (!request->GoesOn(true))
-            return end;
-        TryAgainLater(request); // in the next session
-        return {};
-    }
+    if (response.status == unauthorised || response.status == serverError::duplicateLogin)
+        return EndSession(*request, {});
     const bool isUnknown = foundation::IsCommandUnknown(*request, response);
     if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
         m_lastCommunication = Clock::RealNow();
@@ -202,10 +196,6 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     if (Repeat(request))
         return {};
 
-    if (request->waitsForServer && !request->MayBeForgotten()) {
-        TryAgainLater(request);
-        return {};
-    }
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (request->failsQuietly)
         return Response{RequestEnd::Unreachable,
@@ -224,7 +214,7 @@ void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
     request->attempts = 0;
-    if (!request->GoesOn(true) && request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
+    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
@@ -233,30 +223,12 @@ void RestClient::TryAgain(const RequestPointer& request)
     Send(request);
 }
 
-Task<> RestClient::TryAgainLater(RequestPointer request)
-{
-    if (!request->isTriedAgain && !m_isTakenOver)
-        ServerNotices::Current().ShowNetworkError(
-            {}, "The server does not answer.\nWhat you have earned comes as soon as it does.", "OK");
-    request->waiting = {};
-    m_underWay.erase(request->claim);
-    do
-        co_await RealSeconds(request->pause.Next());
-    while (m_isTakenOver || m_loginToken == duringLogin);
-    TryAgain(request);
-}
-
 std::string RestClient::Request::Claim() const
 {
-    if (!MayMoveGoods() || OnlyReads() || countsEachTime)
+    if (!MayMoveGoods() || OnlyReads())
         return {};
     return std::to_string(foundation::SignIn::PresentNumber()) + commandPrefix + command +
            requestData.Write();
-}
-
-bool RestClient::Request::GoesOn(bool isUnsent) const
-{
-    return waitsForServer && isUnsent && !mayHaveArrived && sent.IsOfPresentPlayer();
 }
 
 bool RestClient::Request::MayBeForgotten() const
@@ -267,7 +239,8 @@ bool RestClient::Request::MayBeForgotten() const
 // Returns false when all attempts are used up.
 bool RestClient::Repeat(const RequestPointer& request)
 {
-    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
+    const int most =
+        request->isPursued ? 1 : LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
     if (request->attempts < most)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
     if (++request->attempts >= most || request->MayBeForgotten())
@@ -282,8 +255,9 @@ Response RestClient::HandleSuccessfulRequest(const Request& request, const Json&
     if (response.end == RequestEnd::TakenOver)
         return EndSession(request, reply);
     const int error = reply["eNr"].Int();
-    // What the game asks by itself doesn't interrupt a match that goes on.
-    const bool isUntold = error == serverError::maintenance && request.failsQuietly && request.OnlyReads();
+    // What the game asks or repeats by itself doesn't interrupt a match that goes on.
+    const bool isUntold = request.isPursued ||
+                          (error == serverError::maintenance && request.failsQuietly && request.OnlyReads());
     if (response.end == RequestEnd::ServerError && !isUntold)
         response.isReported = HandleErrorResponse(error);
     return response;

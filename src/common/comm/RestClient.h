@@ -3,7 +3,6 @@
 #include "common/base/Deployment.h"
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
-#include "foundation/GrowingPause.h"
 #include "foundation/RequestSignature.h"
 #include "foundation/Transmission.h"
 #include "foundation/Waiting.h"
@@ -54,13 +53,10 @@ private:
         double begin = Clock::RealNow();
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
-        foundation::GrowingPause pause{2, 20}; // if it waits for the server
-        int attempts = 0;                      // since the player has last asked for it
-        bool isTriedAgain = false;             // by the player, after a network error
-        bool mayHaveArrived = false;           // an attempt has ended without a readable answer
+        int attempts = 0;            // since the player has last asked for it
+        bool isTriedAgain = false;   // by the player, after a network error
+        bool mayHaveArrived = false; // an attempt has ended without a readable answer
 
-        // The player has earned it, and it has surely not arrived. So it outlives another sign-in of his.
-        bool GoesOn(bool isUnsent) const;
         // The server may have carried it out so long ago that it would do so once more.
         bool MayBeForgotten() const;
         // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
@@ -77,7 +73,6 @@ private:
     std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     bool Repeat(const RequestPointer& request);
     void TryAgain(const RequestPointer& request);
-    Task<> TryAgainLater(RequestPointer request);
     Response HandleSuccessfulRequest(const Request& request, const Json& reply);
     Response EndSession(const Request& request, const Json& reply);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;

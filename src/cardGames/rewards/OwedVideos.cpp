@@ -1,0 +1,122 @@
+#include "cardGames/rewards/OwedVideos.h"
+
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "common/comm/CommManager.h"
+#include "common/comm/ServerNotices.h"
+#include "common/services/StateController.h"
+#include "engine/scene/Task.h"
+#include "foundation/GrowingPause.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(OwedVideos)
+
+namespace {
+
+constexpr const char* storedKey = "OwedVideos";
+constexpr int failuresUntilTold = 3;
+// Servers forget a request after some time, and would pay a later repetition once more.
+constexpr int mostDoubts = 10;
+
+bool IsSigningIn()
+{
+    return common::CommManager::Instance()->LoginToken() == common::RestClient::duringLogin;
+}
+
+}
+
+void OwedVideos::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, [this] {
+        m_claiming.Stop();
+        m_videos.clear();
+    });
+    LobbyLife::SignedIn.Add(this, [this] {
+        if (m_videos.empty())
+            Restore();
+        ClaimNext();
+    });
+}
+
+void OwedVideos::Add(Claim claim, Answered answered)
+{
+    m_videos.push_back(std::make_shared<Video>(std::move(claim), std::move(answered)));
+    m_videos.back()->waiting = Waiting::ForServer(false);
+    Save();
+    ClaimNext();
+}
+
+void OwedVideos::Save() const
+{
+    Json stored;
+    for (const auto& video : m_videos)
+        stored.Add(Json::Object(
+            {{"command", video->claim.request.command}, {"data", video->claim.request.requestData}}));
+    StateController::Instance()->SetOfPlayer(storedKey, stored ? stored.Write() : "");
+}
+
+// The earlier run may have ended between a payment and its answer.
+void OwedVideos::Restore()
+{
+    for (const Json& video : Json::TryParse(StateController::Instance()->TextOfPlayer(storedKey))) {
+        const auto show = GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode::Prize, {},
+                                                          {.type = Bonus::BonusTypes::RewardedVideoBonus});
+        m_videos.push_back(std::make_shared<Video>(
+            CardGamesCommands::ClaimAgain(video["command"].Text(), video["data"]),
+            [show](const BonusOutcome& outcome) { show(outcome.value_or(nullptr)); }));
+        m_videos.back()->doubts = 1;
+    }
+}
+
+void OwedVideos::ClaimNext()
+{
+    if (!m_claiming.IsRunning())
+        m_claiming = ClaimAll();
+}
+
+Routine OwedVideos::ClaimAll()
+{
+    for (foundation::GrowingPause pause(0.5, 20); !m_videos.empty();) {
+        const auto isSignedIn = [] { return !IsSigningIn(); };
+        co_await Until(isSignedIn);
+        const auto video = m_videos.front();
+        video->claim.request.isPursued = true;
+        video->claim.request.isRepetition = video->doubts > 0;
+        const engine::Completion<> isAnswered;
+        const auto answered = [this, video, isAnswered](const BonusOutcome& outcome) {
+            TakeAnswer(video, outcome);
+            isAnswered.Set();
+        };
+        BonusController::Instance()->Send(video->claim, answered);
+        co_await isAnswered;
+        if (std::ranges::count(m_videos, video) > 0)
+            co_await RealSeconds(pause.Next());
+        else
+            pause.Reset();
+    }
+}
+
+void OwedVideos::TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome outcome)
+{
+    video->waiting = {};
+    // A refusal doesn't count while the server is being repaired, or while the player signs in.
+    const bool isForNow = outcome.reason == foundation::serverError::maintenance ||
+                          outcome.reason == foundation::serverError::cannotSave || IsSigningIn();
+    if (!outcome && (!outcome.IsRefused() || isForNow) && video->doubts < mostDoubts) {
+        video->doubts += outcome.mayBeDone;
+        if (++video->failures == failuresUntilTold && !outcome.isReported)
+            common::ServerNotices::Current().ShowNetworkError(
+                {}, "The server does not answer.\nWhat you have earned comes as soon as it does.", "OK");
+        return;
+    }
+    std::erase(m_videos, video);
+    Save();
+    // A login has told then what an earlier attempt has brought.
+    outcome.isReported |= video->doubts > 0 && foundation::serverError::WasDoneBefore(outcome.reason);
+    video->answered(outcome);
+    if (outcome.mayBeDone)
+        RequestSignature::OutcomeUnknown.Raise(video->claim.request.command);
+}
+
+}
