@@ -893,15 +893,14 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
 
 TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
 {
-    Start();
+    Start(300'000);
     m_server.Grant(app::Driver::playerId,
                    Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
     Restart(Exit::Quit);
     ClosePopups();
-    while (m_game.IsVisible("PreviousRoom")) {
-        m_game.Click("PreviousRoom");
-        m_game.Run(1);
-    }
+    EXPECT_FALSE(m_game.IsVisible("Voucher/Value")) << "in the room of the player's level";
+    m_game.Click("Header/Player");
+    m_game.Click("Vouchers/Tables");
     m_game.Wait("Voucher/Value", "250");
     m_game.Screenshot("voucher");
     m_game.Run(90);

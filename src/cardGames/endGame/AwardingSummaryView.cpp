@@ -69,8 +69,9 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
     m_tooltipMaxTotal->SetText(coins(sideBet.payout));
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
-    m_tooltipPointsGap->SetText(wasPlayedOut ? "Gap of " + wording::Count(sideBet.pointsDiff, "point")
-                                             : "The match ended early");
+    const int64_t paidPoints = sideBet.factor > 0 ? sideBet.payout / sideBet.factor : 0;
+    m_tooltipPointsGap->SetText((wasPlayedOut ? "Gap of " : "Left early: ") +
+                                wording::Count(wasPlayedOut ? sideBet.pointsDiff : paidPoints, "point"));
     m_tooltipFactor->SetText(coins(sideBet.factor));
     m_tooltipTotal->SetText(coins(sideBet.payout));
 }

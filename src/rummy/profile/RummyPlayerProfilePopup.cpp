@@ -24,10 +24,12 @@
 #include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/lobby/CountingTables.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/profile/StatsLoader.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -36,14 +38,22 @@ using AddMode = PopupManager::AddMode;
 REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButtonOnAvatar, m_newAvatarItems,
                    m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
                    m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckCaption,
-                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, m_vouchers,
+                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, m_vouchers, m_voucherTables,
                    ShowNameEditTooltip, ChangeNicknameFromAvatarSelection, GetNickNameFromFB,
-                   OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup, OnOpenAlbumsArchive)
+                   OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup, OnOpenAlbumsArchive,
+                   ShowTablesForVouchers)
 
 static bool HasAlbums()
 {
     const auto albums = CardGamesCollectiblesController::Instance();
     return albums && albums->IsLiveAlbumOpenToUser() && albums->GetCurrentAlbum();
+}
+
+static CountingTables TablesForVouchers()
+{
+    return CountingTables::Where([](const RummySitAndGoMatch& match) {
+        return RummyVoucherController::Instance()->HasValidVoucher(match);
+    });
 }
 
 void RummyPlayerProfilePopup::Init(bool isEditable)
@@ -154,6 +164,7 @@ void RummyPlayerProfilePopup::ShowVouchers()
             badge->Make<VoucherView>(m_vouchers->Content())->SetData(group);
             m_vouchers->Object()->Parent()->SetActive(true);
         }
+    m_voucherTables->SetActive(m_isEditable && !TablesForVouchers().IsEmpty());
 }
 
 void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()
@@ -255,6 +266,12 @@ void RummyPlayerProfilePopup::OnOpenDecksSelectionPopup()
 void RummyPlayerProfilePopup::OnOpenAlbumsArchive()
 {
     PopupManager::Instance()->Show<AlbumsArchivePopup>(AddMode::ShowAndRemove);
+}
+
+void RummyPlayerProfilePopup::ShowTablesForVouchers()
+{
+    HideThis();
+    TablesForVouchers().Show();
 }
 
 }
