@@ -24,12 +24,10 @@
 #include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/lobby/CountingTables.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/profile/StatsLoader.h"
-#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -38,22 +36,14 @@ using AddMode = PopupManager::AddMode;
 REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButtonOnAvatar, m_newAvatarItems,
                    m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
                    m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckCaption,
-                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, m_vouchers, m_voucherTables,
+                   m_deckLoadingIndication, m_deckButton, m_albumArchiveButton, m_vouchers,
                    ShowNameEditTooltip, ChangeNicknameFromAvatarSelection, GetNickNameFromFB,
-                   OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup, OnOpenAlbumsArchive,
-                   ShowTablesForVouchers)
+                   OpenAvatarSelectionScreen, OnOpenDecksSelectionPopup, OnOpenAlbumsArchive)
 
 static bool HasAlbums()
 {
     const auto albums = CardGamesCollectiblesController::Instance();
     return albums && albums->IsLiveAlbumOpenToUser() && albums->GetCurrentAlbum();
-}
-
-static CountingTables TablesForVouchers()
-{
-    return CountingTables::Where([](const RummySitAndGoMatch& match) {
-        return RummyVoucherController::Instance()->HasValidVoucher(match);
-    });
 }
 
 void RummyPlayerProfilePopup::Init(bool isEditable)
@@ -164,7 +154,6 @@ void RummyPlayerProfilePopup::ShowVouchers()
             badge->Make<VoucherView>(m_vouchers->Content())->SetData(group);
             m_vouchers->Object()->Parent()->SetActive(true);
         }
-    m_voucherTables->SetActive(m_isEditable && !TablesForVouchers().IsEmpty());
 }
 
 void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()
@@ -266,12 +255,6 @@ void RummyPlayerProfilePopup::OnOpenDecksSelectionPopup()
 void RummyPlayerProfilePopup::OnOpenAlbumsArchive()
 {
     PopupManager::Instance()->Show<AlbumsArchivePopup>(AddMode::ShowAndRemove);
-}
-
-void RummyPlayerProfilePopup::ShowTablesForVouchers()
-{
-    HideThis();
-    TablesForVouchers().Show();
 }
 
 }

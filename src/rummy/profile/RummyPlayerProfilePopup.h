@@ -40,7 +40,6 @@ public:
     void OpenAvatarSelectionScreen();
     void OnOpenDecksSelectionPopup();
     void OnOpenAlbumsArchive();
-    void ShowTablesForVouchers();
 
 private:
     using Stats = std::shared_ptr<RummyUserStats>;
@@ -77,7 +76,6 @@ private:
     Ref<SceneObject> m_deckButton;
     Ref<SceneObject> m_albumArchiveButton;
     Ref<ui::ScrollView> m_vouchers;
-    Ref<SceneObject> m_voucherTables; // a button
 
     std::shared_ptr<RummyUser> m_user;
     bool m_isPlayer = false;
