@@ -533,7 +533,7 @@ TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
     m_game.Screenshot("waiting");
     m_player.Tap(m_player.PilePoint());
     m_game.Wait("Countdown", "*your opponent is still looking");
-    EXPECT_FALSE(m_game.IsVisible("Timers/Result/Board"));
+    m_game.WaitGone("Timers/Result/Board", 1);
     m_game.Screenshot("ready");
     m_player.WaitForNextRound();
 }

@@ -970,7 +970,7 @@ TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
 TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 {
     Start({.link = "marrowfell://open?bc=marrowfell"});
-    m_game.Wait("GeneralBonusPopup", "These coins are yours.");
+    m_game.Wait("GeneralBonusPopup", "This is yours:");
     m_game.Run(1);
     m_game.Screenshot("link");
     m_game.Key(Key::Back); // collects, as the only button does
@@ -1047,20 +1047,26 @@ TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
     EXPECT_FALSE(m_game.IsVisible("DailyBonusPopup"));
 }
 
-TEST_F(Rewards, AWatchedVideoIsPaidAfterAnOutage)
+TEST_F(Rewards, TwoVideosWatchedInOneOutageArePaidAlsoAfterARestart)
 {
     Start({.campaigns = {"videos"}});
-    const int64_t coins = Account().coins;
-    m_server.Inject({.where = "/api/claimBonus", .times = 5, .status = 503});
     m_game.IgnoreErrors("claimBonus");
     m_game.IgnoreErrors("503");
-    m_game.Click("Videos/FreeCoins");
-    m_game.Click("StandInAd/[Get the bonus]");
-    m_game.Wait("MessagePopup", "*comes as soon as it does.");
-    m_game.Click("MessagePopup/OK");
-    m_game.Click("Videos/FreeCoins");
-    m_game.Click("StandInAd/[Get the bonus]");
-    m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "both payments");
+    for (const bool restarts : {false, true}) {
+        SCOPED_TRACE(restarts);
+        const int64_t coins = Account().coins;
+        m_server.Inject({.where = "/api/claimBonus", .times = 5, .status = 503});
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get the bonus]");
+        m_game.Wait("MessagePopup", "*comes as soon as it does.");
+        m_game.Click("MessagePopup/OK");
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get the bonus]");
+        if (restarts)
+            m_game.Restart(Exit::Kill);
+        m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "both payments");
+        PatientPlayer(m_game).ReachLobby();
+    }
 }
 
 TEST_F(Rewards, AWatchedVideoIsPaidWhateverInterruptsIt)
@@ -1111,7 +1117,7 @@ TEST_F(Rewards, AWatchedVideoIsPaidWhateverInterruptsIt)
         m_game.Wait("StandInAd/[Get the bonus]");
         interrupt();
         m_game.Click("StandInAd/[Get the bonus]");
-        m_game.Run(20);
+        m_game.Run(150);
         end();
         m_game.Run(30);
         EXPECT_EQ(Account().coins, coins + 750);

@@ -85,18 +85,7 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
     if (claim.type == BonusTypes::RewardedSlotVideoBonus && std::exchange(m_isWatchedDailyRV, true))
         LoggerController::Instance()->SendLogDataToServer("DailyRVBonus", "DailyRVBonus");
 
-    const auto answered = [claim, claimed](const BonusOutcome& outcome) {
-        if (outcome) {
-            BonusAwarded& awarded = **outcome;
-            Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
-            awarded.subType = claim.subType;
-            UntoldPrizes::Note(awarded.credited, *awarded.goodsList);
-            UpdateBonusModel(claim.type, awarded);
-        } else {
-            Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
-        }
-        claimed(outcome);
-    };
+    const auto answered = Awarding(claim, std::move(claimed));
     auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
                                                 .subType = claim.subType,
                                                 .numOfFriends = int(claim.senderIds.size()),
@@ -110,6 +99,23 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
         OwedVideos::Instance()->Add(std::move(query), answered);
     else
         Send(query, answered);
+}
+
+std::function<void(const BonusOutcome&)> BonusController::Awarding(const Claim& claim,
+                                                                   BonusOutcomeDelegate claimed)
+{
+    return [claim, claimed = std::move(claimed)](const BonusOutcome& outcome) {
+        if (outcome) {
+            BonusAwarded& awarded = **outcome;
+            Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
+            awarded.subType = claim.subType;
+            UntoldPrizes::Note(awarded.credited, *awarded.goodsList);
+            UpdateBonusModel(claim.type, awarded);
+        } else {
+            Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));
+        }
+        claimed(outcome);
+    };
 }
 
 void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed,

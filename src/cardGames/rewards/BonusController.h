@@ -61,6 +61,9 @@ public:
     void Send(const Query<CardGamesCommands::Claim>& query,
               std::function<void(const BonusOutcome&)> answered);
 
+    // Takes the answer to a claim. It updates the model of the bonus, and goes on to the delegate.
+    std::function<void(const BonusOutcome&)> Awarding(const Claim& claim, BonusOutcomeDelegate claimed);
+
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 

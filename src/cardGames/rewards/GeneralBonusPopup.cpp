@@ -63,7 +63,7 @@ void GeneralBonusPopup::Describe()
         return m_descriptionText->SetText("This is yours:");
     default:
         if (m_offer.awarded->goodsList->CoinsValue() > 0)
-            m_descriptionText->SetText("These coins are yours.");
+            m_descriptionText->SetText("This is yours:");
     }
 }
 

@@ -3,8 +3,9 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/comm/CommManager.h"
-#include "common/comm/ServerNotices.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/StateController.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Task.h"
 #include "foundation/GrowingPause.h"
 
@@ -16,8 +17,8 @@ namespace {
 
 constexpr const char* storedKey = "OwedVideos";
 constexpr int failuresUntilTold = 3;
-// Servers forget a request after some time, and would pay a later repetition once more.
-constexpr int mostDoubts = 10;
+// The server knows a repetition for a day.
+constexpr int64_t longestClaim = 24 * 60 * 60;
 
 bool IsSigningIn()
 {
@@ -41,7 +42,8 @@ void OwedVideos::OnCreated()
 
 void OwedVideos::Add(Claim claim, Answered answered)
 {
-    m_videos.push_back(std::make_shared<Video>(std::move(claim), std::move(answered)));
+    m_videos.push_back(
+        std::make_shared<Video>(std::move(claim), std::move(answered), Clock::UnixSeconds() + longestClaim));
     m_videos.back()->waiting = Waiting::ForServer(false);
     Save();
     ClaimNext();
@@ -51,21 +53,24 @@ void OwedVideos::Save() const
 {
     Json stored;
     for (const auto& video : m_videos)
-        stored.Add(Json::Object(
-            {{"command", video->claim.request.command}, {"data", video->claim.request.requestData}}));
+        stored.Add(Json::Object({{"command", video->claim.request.command},
+                                 {"data", video->claim.request.requestData},
+                                 {"end", video->end}}));
     StateController::Instance()->SetOfPlayer(storedKey, stored ? stored.Write() : "");
+    engine::data::Preferences::Instance().Save();
 }
 
-// The earlier run may have ended between a payment and its answer.
+// The earlier run may have ended between the first payment and its answer.
 void OwedVideos::Restore()
 {
     for (const Json& video : Json::TryParse(StateController::Instance()->TextOfPlayer(storedKey))) {
-        const auto show = GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode::Prize, {},
-                                                          {.type = Bonus::BonusTypes::RewardedVideoBonus});
-        m_videos.push_back(std::make_shared<Video>(
-            CardGamesCommands::ClaimAgain(video["command"].Text(), video["data"]),
-            [show](const BonusOutcome& outcome) { show(outcome.value_or(nullptr)); }));
-        m_videos.back()->doubts = 1;
+        constexpr auto type = Bonus::BonusTypes::RewardedVideoBonus;
+        const auto show = GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode::Prize, {}, {.type = type});
+        const auto answered = [show](const BonusOutcome& outcome) { show(outcome.value_or(nullptr)); };
+        m_videos.push_back(
+            std::make_shared<Video>(CardGamesCommands::ClaimAgain(video["command"].Text(), video["data"]),
+                                    BonusController::Instance()->Awarding({.type = type}, {this, answered}),
+                                    video["end"].Long(), m_videos.empty()));
     }
 }
 
@@ -82,7 +87,9 @@ Routine OwedVideos::ClaimAll()
         co_await Until(isSignedIn);
         const auto video = m_videos.front();
         video->claim.request.isPursued = true;
-        video->claim.request.isRepetition = video->doubts > 0;
+        // Two that were watched in one outage look alike, and the server would take this one for the other.
+        video->claim.request.isRepetition =
+            video->isInDoubt && video->claim.request.requestData.Write() != m_lastPaid;
         const engine::Completion<> isAnswered;
         const auto answered = [this, video, isAnswered](const BonusOutcome& outcome) {
             TakeAnswer(video, outcome);
@@ -103,20 +110,29 @@ void OwedVideos::TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome ou
     // A refusal doesn't count while the server is being repaired, or while the player signs in.
     const bool isForNow = outcome.reason == foundation::serverError::maintenance ||
                           outcome.reason == foundation::serverError::cannotSave || IsSigningIn();
-    if (!outcome && (!outcome.IsRefused() || isForNow) && video->doubts < mostDoubts) {
-        video->doubts += outcome.mayBeDone;
+    if (!outcome && (!outcome.IsRefused() || isForNow) && Clock::UnixSeconds() < video->end) {
+        video->isInDoubt |= outcome.mayBeDone;
         if (++video->failures == failuresUntilTold && !outcome.isReported)
-            common::ServerNotices::Current().ShowNetworkError(
-                {}, "The server does not answer.\nWhat you have earned comes as soon as it does.", "OK");
+            PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, &OwedVideos::TellOfOutage});
         return;
     }
     std::erase(m_videos, video);
     Save();
+    if (outcome)
+        m_lastPaid = video->claim.request.requestData.Write();
     // A login has told then what an earlier attempt has brought.
-    outcome.isReported |= video->doubts > 0 && foundation::serverError::WasDoneBefore(outcome.reason);
+    outcome.isReported |= video->isInDoubt && foundation::serverError::WasDoneBefore(outcome.reason);
     video->answered(outcome);
     if (outcome.mayBeDone)
         RequestSignature::OutcomeUnknown.Raise(video->claim.request.command);
+}
+
+void OwedVideos::TellOfOutage()
+{
+    if (!m_videos.empty())
+        PopupManager::Instance()->ShowMessagePopup(
+            "The server does not answer.\nWhat you have earned comes as soon as it does.",
+            PopupManager::AddMode::ShowAndRemove);
 }
 
 }

@@ -27,9 +27,10 @@ private:
     struct Video {
         Claim claim;
         Answered answered;
-        Waiting waiting{}; // for the first attempt
+        int64_t end;            // in Unix seconds; after it, a failure is final
+        bool isInDoubt = false; // The server may have paid it.
         int failures = 0;
-        int doubts = 0; // the attempts that the server may have carried out
+        Waiting waiting{}; // for the first attempt
     };
 
     void Restore();
@@ -38,7 +39,10 @@ private:
     Routine ClaimAll();
     void TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome outcome);
 
+    void TellOfOutage();
+
     std::vector<std::shared_ptr<Video>> m_videos; // of the player who is signed in
+    std::string m_lastPaid;                       // the body of its claim
     Routine m_claiming;
 };
 

@@ -13,6 +13,7 @@
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/comm/CommManager.h"
+#include "common/popups/ToastManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/social/NativeShareManager.h"
 #include "engine/data/Collections.h"
@@ -212,11 +213,11 @@ void SocialController::OnSendGift()
     SendGifts(ids);
 }
 
-void SocialController::SendGifts(const std::vector<std::string>& friendIds)
+void SocialController::SendGifts(const std::vector<std::string>& friendIds, bool isReply)
 {
     if (friendIds.empty())
         return;
-    const auto sent = [this](const std::vector<std::string>& recipients) {
+    const auto sent = [this, isReply](const std::vector<std::string>& recipients) {
         Log(Format("Received results from app request for gifts : {0}", recipients.size()));
         if (recipients.empty())
             return;
@@ -225,6 +226,9 @@ void SocialController::SendGifts(const std::vector<std::string>& friendIds)
             recent.Set(id, Clock::UnixSeconds());
         CardGamesStateController::Instance()->SaveSendGiftsJson(recent);
         UserAppFriendCallback(Model().AppFriends());
+        if (!isReply)
+            ToastManager::Instance()->ShowInstantToast(
+                recipients.size() == 1 ? "Your gift is on its way" : "Your gifts are on their way");
     };
     const auto network = FacebookController::Instance();
     const auto& sender = network->UserFacebookData();
@@ -235,7 +239,7 @@ void SocialController::PostClaimGifts()
 {
     auto senders = std::exchange(m_sendersToThank, {});
     std::erase_if(senders, [this](const std::string& id) { return !CanSendGift(id); });
-    SendGifts(senders);
+    SendGifts(senders, true);
 }
 
 // --- claiming gifts

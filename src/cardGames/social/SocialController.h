@@ -72,7 +72,7 @@ private:
     void UserAppRequestCallback(const Requests& requests);
     void CreditInviter(const FBRequestData& invitation);
     void Delete(const FBRequestData& request);
-    void SendGifts(const std::vector<std::string>& friendIds);
+    void SendGifts(const std::vector<std::string>& friendIds, bool isReply = false);
     void ClaimGifts(const Requests& gifts, ClaimDone done);
 
     Routine m_poll;

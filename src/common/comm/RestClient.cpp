@@ -178,7 +178,8 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
             isUnknown ? foundation::ReplyToUnknownCommand() : ParseResponseData(*request, response);
         // Only the player's own claims are explained here. The game repeats the rest by itself, and a
         // purchase has a popup of its own.
-        const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
+        const bool isRepeated =
+            reply["eNr"].Int() == serverError::cannotSave && (!request->MayMoveGoods() || request->isPursued);
         const Response result =
             isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(*request, reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
@@ -256,8 +257,8 @@ Response RestClient::HandleSuccessfulRequest(const Request& request, const Json&
         return EndSession(request, reply);
     const int error = reply["eNr"].Int();
     // What the game asks or repeats by itself doesn't interrupt a match that goes on.
-    const bool isUntold = request.isPursued ||
-                          (error == serverError::maintenance && request.failsQuietly && request.OnlyReads());
+    const bool isUntold = error == serverError::maintenance && request.failsQuietly &&
+                          (request.OnlyReads() || request.isPursued);
     if (response.end == RequestEnd::ServerError && !isUntold)
         response.isReported = HandleErrorResponse(error);
     return response;

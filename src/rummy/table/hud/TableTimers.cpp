@@ -380,7 +380,7 @@ void TableTimers::ShowTextTimer(bool show)
 void TableTimers::ClearResult()
 {
     for (const auto& result : m_result->Children())
-        result->Destroy();
+        motion::Fade(result, 0, 0.2).Then([result] { result->Destroy(); });
 }
 
 // An opponent who is still reading keeps the round waiting.

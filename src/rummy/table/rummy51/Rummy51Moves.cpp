@@ -85,6 +85,9 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
         return fits && IsContractMet() ? "Add one card at a time" : Rummy51MeldManager::WhyNoMeld(faces);
     }
     if (!IsContractMet()) {
+        const auto holds = [&](const Meld& each) { return each.Contains(faces.front()); };
+        if (std::ranges::none_of(m_hand->meldList, holds))
+            return "This card belongs to no meld yet";
         const int points =
             m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
