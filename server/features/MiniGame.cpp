@@ -409,9 +409,11 @@ private:
             boxes.push_back(Marked(Fall, 1));
         const int chance = m_world.random.Next(100);
         const int skips = m_data["percentOfSkips"].Int();
-        if (stage < LastStage() && chance < skips)
-            boxes.push_back(Marked(SkipStages, 1 + m_world.random.Next(2)));
-        else if (stage < LastStage() && chance < skips + m_data["percentOfWinAll"].Int())
+        const int mostSkipped =
+            std::min(2, LastStage() - stage - 1); // A short cut leads no further than the top.
+        if (chance < skips && mostSkipped > 0)
+            boxes.push_back(Marked(SkipStages, 1 + m_world.random.Next(mostSkipped)));
+        else if (chance >= skips && stage < LastStage() && chance < skips + m_data["percentOfWinAll"].Int())
             boxes.push_back(Marked(WinAll, 1));
         for (const Json& prize : Shuffled(PrizesAt(stage)))
             if (int(boxes.size()) < m_data[isSafe ? "boxesAtSafeStages" : "boxes"].Int())

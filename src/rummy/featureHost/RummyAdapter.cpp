@@ -16,6 +16,7 @@
 #include "common/content/DynamicFilesLoader.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/services/SoundsController.h"
 #include "engine/data/Numbers.h"

@@ -1,6 +1,7 @@
 #include "rummy/monopoly/RummyMonopolyService.h"
 
 #include "cardGames/match/MatchLife.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"

@@ -8,6 +8,7 @@
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/services/RummySoundsController.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"

@@ -9,7 +9,7 @@ class RummyAvatarCreationController {
 public:
     static void SetSelectedAvatar(std::shared_ptr<MAvatarModel> model)
     {
-        ModelManager::Instance()->m_user->SetMAvatar(std::move(model));
+        ModelManager::Instance()->user->SetMAvatar(std::move(model));
     }
     static std::shared_ptr<MAvatarModel> CreateConcreteGuestData()
     {

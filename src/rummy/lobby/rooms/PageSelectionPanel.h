@@ -1,5 +1,7 @@
 #pragma once
 
+#include "cardGames/models/World.h"
+
 namespace rummy {
 
 class PageView;

@@ -3,6 +3,7 @@
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
