@@ -141,7 +141,8 @@ void TollgroveMonopolyController::Leave()
 
 Task<> TollgroveMonopolyController::OnRollDiceClick(bool isAutoRoll)
 {
-    if (!IsInteractable() || m_model.IsTierCompleted() || m_model.IsPlanCompleted())
+    // The player may have left with a finger on the button.
+    if (!IsOpen() || !IsInteractable() || m_model.IsTierCompleted() || m_model.IsPlanCompleted())
         co_return;
     OnRollClick.Raise();
     if (m_model.diceAmount > 0)

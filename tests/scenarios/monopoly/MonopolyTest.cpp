@@ -491,6 +491,31 @@ TEST_F(Monopoly, APressThatHurriesTheWalkStartsNoAutomaticRolls)
     EXPECT_EQ(RollsOfServer(), 9);
 }
 
+TEST_F(Monopoly, APressThatIsTakenBackRollsNothing)
+{
+    Start();
+    Open();
+    PutOn(0);
+    const int before = RollsOfServer();
+    const engine::Vector2 button{1764, 164};
+    for (const double held : {0.1, 0.3}) {
+        m_game.Press(button);
+        m_game.Run(held);
+        m_game.MoveTo({900, 500});
+        m_game.Run(held > 0.25 ? 1.5 : 0.05);
+        m_game.Release();
+        m_game.Run(3);
+        EXPECT_EQ(RollsOfServer(), before) << "slid off after " << held;
+    }
+    m_game.Press(button);
+    m_game.Run(0.9);
+    m_game.Key(Key::Back);
+    m_game.Run(0.4);
+    m_game.Release();
+    m_game.Run(10);
+    EXPECT_EQ(RollsOfServer(), before) << "left while the ring filled";
+}
+
 TEST_F(Monopoly, TheCrossEndsAutomaticRollsAfterTheTurn)
 {
     Start();

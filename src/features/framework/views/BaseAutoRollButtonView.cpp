@@ -9,7 +9,7 @@ namespace features::framework {
 REGISTER_COMPONENT(BaseAutoRollButtonView, m_face, m_busyColour, m_diceAmount, m_buyIcon, m_regularRollImage,
                    m_autoRollImage, m_autoFillImage, m_ftueHand, m_diceAwardAnim, m_ftueAwardedAmount,
                    m_timeUntilClickIsInvalid, m_waitUntilStartShowingFill, m_timeUntilAutoRoll, OnPointerDown,
-                   OnPointerUp)
+                   OnPointerUp, OnPointerExit)
 
 void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 {
@@ -63,12 +63,17 @@ Routine BaseAutoRollButtonView::HoldRoutine()
     TryRoll();
 }
 
+void BaseAutoRollButtonView::OnPointerExit()
+{
+    m_hold.Stop();
+    OnPressEnd();
+}
+
 void BaseAutoRollButtonView::OnPointerUp()
 {
     if (!m_isHolding)
         return;
-    m_hold.Stop();
-    OnPressEnd();
+    OnPointerExit();
     if (Clock::RealNow() - m_heldSince <= m_timeUntilClickIsInvalid)
         TryRoll();
 }

@@ -10,12 +10,14 @@ namespace features::framework {
 // player touches it, no roll is left, or the game needs the player.
 //
 //     <PressEvents down="MyRollButton.OnPointerDown" up="MyRollButton.OnPointerUp"/>
+//     <HoverEvents exit="MyRollButton.OnPointerExit"/>
 class BaseAutoRollButtonView : public Component {
     COMPONENT(BaseAutoRollButtonView)
 
 public:
     void OnPointerDown();
     void OnPointerUp();
+    void OnPointerExit(); // takes the press back
     void SetFtueHand(bool isActive) { m_ftueHand->SetActive(isActive); }
 
 protected:
