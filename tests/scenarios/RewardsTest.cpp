@@ -1069,6 +1069,60 @@ TEST_F(Rewards, TwoVideosWatchedInOneOutageArePaidAlsoAfterARestart)
     }
 }
 
+TEST_F(Rewards, VideosThatLookAlikeToTheServerArePaidOnceEach)
+{
+    Start({.campaigns = {"videos"}});
+    m_game.IgnoreErrors("claimBonus");
+    m_game.IgnoreErrors("502");
+    const int64_t coins = Account().coins;
+    std::atomic<int> paid = 0;
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) {
+        const bool isPaid = where != "/api/claimBonus" || paid-- > 0;
+        return isPaid ? std::nullopt : std::optional(server::Fault{.status = 502});
+    });
+    for (int video = 0; video < 2; ++video) {
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get the bonus]");
+        m_game.Run(1);
+    }
+    paid = 1;
+    m_game.WaitUntil([&] { return Account().coins == coins + 750; }, "the first payment");
+    m_game.Run(30);
+    m_game.Stop();
+    m_server.SetFaultPolicy({});
+    m_game.Restart();
+    m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "the second payment");
+    PatientPlayer(m_game).ReachLobby();
+
+    for (int level = 0; level < 2; ++level) { // These always look alike.
+        const int64_t before = Account().coins;
+        m_server.Inject({.where = "/api/claimBonus", .cutAfter = true});
+        GeneralBonusPopup::PayAndShow({.type = BonusTypes::RewardedVideoLevelUp}, AddMode::ShowAndKeep);
+        m_game.Run(200);
+        EXPECT_EQ(Account().coins, before + 1000);
+        m_game.Key(Key::Back);
+    }
+}
+
+TEST_F(Rewards, ADailyVideoThatIsPaidLateLeavesTheOthers)
+{
+    Start({.campaigns = {"videos"}});
+    m_game.IgnoreErrors("claimBonus");
+    m_game.IgnoreErrors("503");
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("Streak/Video/Watch");
+    const int64_t coins = Account().coins;
+    m_server.Inject({.where = "/api/claimBonus", .times = 2, .status = 503});
+    m_game.Click("Streak/Video/Watch");
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.Restart();
+    m_game.WaitUntil([&] { return Account().coins == coins + 1000; }, "the payment");
+    PatientPlayer(m_game).ReachLobby();
+    m_game.Run(2);
+    EXPECT_TRUE(m_game.IsVisible("Videos/FreeCoins"));
+}
+
 TEST_F(Rewards, AWatchedVideoIsPaidWhateverInterruptsIt)
 {
     constexpr const char* claim = "/api/claimBonus";

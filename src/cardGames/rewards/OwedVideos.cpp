@@ -17,7 +17,6 @@ namespace {
 
 constexpr const char* storedKey = "OwedVideos";
 constexpr int failuresUntilTold = 3;
-// The server knows a repetition for a day.
 constexpr int64_t longestClaim = 24 * 60 * 60;
 
 bool IsSigningIn()
@@ -34,6 +33,7 @@ void OwedVideos::OnCreated()
         m_videos.clear();
     });
     LobbyLife::SignedIn.Add(this, [this] {
+        m_signIn = {};
         if (m_videos.empty())
             Restore();
         ClaimNext();
@@ -55,7 +55,8 @@ void OwedVideos::Save() const
     for (const auto& video : m_videos)
         stored.Add(Json::Object({{"command", video->claim.request.command},
                                  {"data", video->claim.request.requestData},
-                                 {"end", video->end}}));
+                                 {"end", video->end},
+                                 {"hasSettledTwin", video->hasSettledTwin}}));
     StateController::Instance()->SetOfPlayer(storedKey, stored ? stored.Write() : "");
     engine::data::Preferences::Instance().Save();
 }
@@ -64,13 +65,14 @@ void OwedVideos::Save() const
 void OwedVideos::Restore()
 {
     for (const Json& video : Json::TryParse(StateController::Instance()->TextOfPlayer(storedKey))) {
-        constexpr auto type = Bonus::BonusTypes::RewardedVideoBonus;
+        using enum Bonus::BonusTypes;
+        const auto type = Bonus::BonusTypes(video["data"]["bTe"].Int(int(RewardedVideoBonus)));
         const auto show = GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode::Prize, {}, {.type = type});
         const auto answered = [show](const BonusOutcome& outcome) { show(outcome.value_or(nullptr)); };
         m_videos.push_back(
             std::make_shared<Video>(CardGamesCommands::ClaimAgain(video["command"].Text(), video["data"]),
                                     BonusController::Instance()->Awarding({.type = type}, {this, answered}),
-                                    video["end"].Long(), m_videos.empty()));
+                                    video["end"].Long(), m_videos.empty(), video["hasSettledTwin"].Bool()));
     }
 }
 
@@ -83,13 +85,11 @@ void OwedVideos::ClaimNext()
 Routine OwedVideos::ClaimAll()
 {
     for (foundation::GrowingPause pause(0.5, 20); !m_videos.empty();) {
-        const auto isSignedIn = [] { return !IsSigningIn(); };
+        const auto isSignedIn = [this] { return !IsSigningIn() && m_signIn.IsOfPresentPlayer(); };
         co_await Until(isSignedIn);
         const auto video = m_videos.front();
         video->claim.request.isPursued = true;
-        // Two that were watched in one outage look alike, and the server would take this one for the other.
-        video->claim.request.isRepetition =
-            video->isInDoubt && video->claim.request.requestData.Write() != m_lastPaid;
+        video->claim.request.isRepetition = video->isInDoubt && !video->hasSettledTwin;
         const engine::Completion<> isAnswered;
         const auto answered = [this, video, isAnswered](const BonusOutcome& outcome) {
             TakeAnswer(video, outcome);
@@ -110,18 +110,22 @@ void OwedVideos::TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome ou
     // A refusal doesn't count while the server is being repaired, or while the player signs in.
     const bool isForNow = outcome.reason == foundation::serverError::maintenance ||
                           outcome.reason == foundation::serverError::cannotSave || IsSigningIn();
-    if (!outcome && (!outcome.IsRefused() || isForNow) && Clock::UnixSeconds() < video->end) {
+    const bool isTooLate = Clock::UnixSeconds() > video->end && video->failures >= failuresUntilTold;
+    if (!outcome && (!outcome.IsRefused() || isForNow) && !isTooLate) {
         video->isInDoubt |= outcome.mayBeDone;
         if (++video->failures == failuresUntilTold && !outcome.isReported)
             PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, &OwedVideos::TellOfOutage});
         return;
     }
     std::erase(m_videos, video);
+    const std::string body = video->claim.request.requestData.Write();
+    for (const auto& other : m_videos)
+        other->hasSettledTwin |= other->claim.request.requestData.Write() == body;
     Save();
-    if (outcome)
-        m_lastPaid = video->claim.request.requestData.Write();
-    // A login has told then what an earlier attempt has brought.
-    outcome.isReported |= video->isInDoubt && foundation::serverError::WasDoneBefore(outcome.reason);
+    if (video->isInDoubt && outcome.IsRefused()) { // because it was paid before, as a login tells
+        outcome.isReported = true;
+        outcome.mayBeDone = !foundation::serverError::WasDoneBefore(outcome.reason);
+    }
     video->answered(outcome);
     if (outcome.mayBeDone)
         RequestSignature::OutcomeUnknown.Raise(video->claim.request.command);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/rewards/BonusController.h"
+#include "foundation/SignIn.h"
 #include "foundation/Waiting.h"
 
 #include <memory>
@@ -27,8 +28,11 @@ private:
     struct Video {
         Claim claim;
         Answered answered;
-        int64_t end;            // in Unix seconds; after it, a failure is final
+        int64_t end;            // in Unix seconds; after it, some failures are final
         bool isInDoubt = false; // The server may have paid it.
+        // One that looks the same has been settled since, and the server would take a repetition for that
+        // one.
+        bool hasSettledTwin = false;
         int failures = 0;
         Waiting waiting{}; // for the first attempt
     };
@@ -42,7 +46,7 @@ private:
     void TellOfOutage();
 
     std::vector<std::shared_ptr<Video>> m_videos; // of the player who is signed in
-    std::string m_lastPaid;                       // the body of its claim
+    foundation::SignIn m_signIn;
     Routine m_claiming;
 };
 

@@ -86,12 +86,12 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
     }
     if (!IsContractMet()) {
         const auto holds = [&](const Meld& each) { return each.Contains(faces.front()); };
-        if (std::ranges::none_of(m_hand->meldList, holds))
-            return "This card belongs to no meld yet";
+        const bool isOfOwnMeld = std::ranges::any_of(m_hand->meldList, holds);
         const int points =
             m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
-                   ? "Hold a card until its meld rises, then drag the meld"
+                   ? (isOfOwnMeld ? "Hold a card until its meld rises, then drag the meld"
+                                  : "Open with your own melds first")
                    : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
                             ContractIndicationPanelView::ContractValue(), points);
     }
