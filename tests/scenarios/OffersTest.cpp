@@ -715,7 +715,7 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         {"S7", 2, 1, "25K"},           {"S1", 2, 2, "$49.99"},
         {"S1", 2, 3, "$49.99"},        {"S1", 2, 4, "$49.99"},
         {"B1", 36, 1, "*3,000,000"},   {"S30", 39, 1, "Only*"},
-        {"S1", 1, 1, "Continue"},
+        {"S1", 1, 1, "Go on"},
     };
     const Json entry = Json::Parse(
         R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");

@@ -52,6 +52,7 @@ public:
 protected:
     void OnFirstFrame() override;
     void OnFrame() override;
+    void ShowFacebookRow();
 
     Ref<FacebookButton> m_facebookButton;
     Ref<GoogleButton> m_googleButton;
@@ -61,7 +62,6 @@ private:
     void ShowSoundSettings();
     void SetButtons();
     bool IsUsable(SignInProvider provider) const;
-    void ShowFacebookRow();
     void ShowGameCenterWaiting(bool isWaiting);
     void GameCenterLoginEnded(bool success);
     void ShowAccount();

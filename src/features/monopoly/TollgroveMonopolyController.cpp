@@ -101,7 +101,7 @@ Task<bool> TollgroveMonopolyController::PrepareScreen()
 
 std::string TollgroveMonopolyController::SkinPath() const
 {
-    return m_model.activePlan->assetPaths.loungePath;
+    return m_model.activePlan ? m_model.activePlan->assetPaths.loungePath : "";
 }
 
 Task<TemplatePointer> TollgroveMonopolyController::FindScreen()

@@ -32,7 +32,13 @@ void RummySettingsPopup::OnFacebookClick()
     if (SignIns::IsSignedInWith(SignInProvider::Facebook))
         return AskToSignOut("Facebook", {this, &RummySettingsPopup::SignOutOfFacebook});
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
-    LobbyController::Instance()->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
+    const auto ended = [this](bool success) {
+        if (success)
+            HideWhenInFront();
+        else
+            ShowFacebookRow();
+    };
+    LobbyController::Instance()->FacebookLogin({this, ended}, true, false);
 }
 
 // Where the account was only opened, the player becomes a new one. Elsewhere the same one goes on.

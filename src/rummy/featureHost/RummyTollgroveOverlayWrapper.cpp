@@ -20,7 +20,7 @@ void RummyTollgroveOverlayWrapper::Show(PopupManager* manager)
 
 void RummyTollgroveOverlayWrapper::Close()
 {
-    m_hasLeft = IsClosing();
+    m_hasLeft = true;
     PopupBase::Close();
 }
 

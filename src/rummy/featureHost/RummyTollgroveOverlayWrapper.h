@@ -27,7 +27,7 @@ protected:
 
 private:
     Ref<SceneObject> m_content;
-    bool m_hasLeft = false; // was closed while it made room, so it must not return
+    bool m_hasLeft = false; // and must not return from behind another popup
 };
 
 }

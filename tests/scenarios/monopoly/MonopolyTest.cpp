@@ -1,4 +1,5 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
+#include "scenarios/faults/PatientPlayer.h"
 #include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -700,6 +701,17 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     m_game.WaitGone("MonopolyLounge");
     ComeBackAfter(24 * hour);
     EXPECT_EQ(Shown().goBalance, 24) << "the sweet machine's handle can still be turned";
+}
+
+TEST_F(Monopoly, ThePlanEndsBehindItsShopWhileThePlayerIsAway)
+{
+    Start();
+    Open();
+    OpenOfferOfRolls();
+    m_game.Wait("ViewExchange");
+    m_game.Skip(13 * 24 * hour);
+    PatientPlayer(m_game).ReachLobby();
+    EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
 }
 
 TEST_F(Monopoly, NothingLocksThePlayerIn)
