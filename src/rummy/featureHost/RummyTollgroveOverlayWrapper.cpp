@@ -20,7 +20,7 @@ void RummyTollgroveOverlayWrapper::Show(PopupManager* manager)
 
 void RummyTollgroveOverlayWrapper::Close()
 {
-    m_hasLeft = true;
+    m_hasLeft = IsClosing() || !IsInFront();
     PopupBase::Close();
 }
 
