@@ -44,7 +44,8 @@ void OwedVideos::Add(Claim claim, Answered answered)
 {
     m_videos.push_back(
         std::make_shared<Video>(std::move(claim), std::move(answered), Clock::UnixSeconds() + longestClaim));
-    m_videos.back()->waiting = Waiting::ForServer(false);
+    if (m_videos.size() == 1) // The others wait for it, and may do so for long.
+        m_videos.back()->waiting = Waiting::ForServer(false);
     Save();
     ClaimNext();
 }

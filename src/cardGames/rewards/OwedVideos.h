@@ -34,7 +34,7 @@ private:
         // one.
         bool hasSettledTwin = false;
         int failures = 0;
-        Waiting waiting{}; // for the first attempt
+        Waiting waiting{}; // of the player, during the first attempt
     };
 
     void Restore();
@@ -42,7 +42,6 @@ private:
     void ClaimNext();
     Routine ClaimAll();
     void TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome outcome);
-
     void TellOfOutage();
 
     std::vector<std::shared_ptr<Video>> m_videos; // of the player who is signed in
