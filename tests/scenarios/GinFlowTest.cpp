@@ -777,6 +777,23 @@ TEST_F(Gin, ChatShowsWhatTheServerSendsBack)
     m_game.WaitGone("Opponent/Speech", 0.5);
 }
 
+TEST_F(Gin, ThePlayersCanTalkOfTheLastHand)
+{
+    StartInLobby();
+    m_player.Join(singleRoundTable, playerCanKnock);
+    const std::string match = std::to_string(m_player.Match().id);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the end of the match");
+    m_server.SendToAll("CA{" + match + ",W,{T21}}");
+    m_game.Wait("Opponent/Speech", "Good game", 1);
+    m_game.Click("OpenChat");
+    m_game.Click("Chat/[Thanks]");
+    m_game.Wait("Table/Player/Speech", "Thanks", 2);
+    AwaitOutcome(m_game, Outcome::Win);
+}
+
 // --- interruptions
 
 TEST_F(Gin, ATableThatIsRebuiltAfterItsMatchLeadsToTheLobby)

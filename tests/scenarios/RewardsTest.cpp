@@ -1104,6 +1104,24 @@ TEST_F(Rewards, VideosThatLookAlikeToTheServerArePaidOnceEach)
     }
 }
 
+TEST_F(Rewards, AVideoThatBeganBeforeTheLastOneWasPaidIsPaidToo)
+{
+    Start({.campaigns = {"videos"}});
+    m_game.IgnoreErrors("claimBonus");
+    const int64_t coins = Account().coins;
+    m_server.Inject({.where = "/api/claimBonus", .delay = 3s});
+    m_game.Click("Videos/FreeCoins");
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.Run(1);
+    m_game.Click("Videos/FreeCoins");
+    m_game.Run(5);
+    EXPECT_EQ(Account().coins, coins + 750);
+    m_server.Inject({.where = "/api/claimBonus", .cut = true});
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.Run(30);
+    EXPECT_EQ(Account().coins, coins + 2 * 750);
+}
+
 TEST_F(Rewards, ADailyVideoThatIsPaidLateLeavesTheOthers)
 {
     Start({.campaigns = {"videos"}});

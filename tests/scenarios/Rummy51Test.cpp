@@ -360,7 +360,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Select("ACAD");
     drop("AC", m_player.PilePoint(), "Choose one card to discard");
     m_player.Lay("0HJHQH");
-    drop("5C", m_player.MeldAreaPoint(), "Open with your own melds first");
+    drop("5C", m_player.MeldAreaPoint(), "This card belongs to no meld yet");
     drop("5C", m_player.PilePoint(), "Lay more points, or undo, before you discard");
     m_player.Lay("ACADAH");
     m_player.Select("0S");

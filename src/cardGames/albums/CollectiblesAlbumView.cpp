@@ -26,7 +26,7 @@ void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, const 
     icon->SetColour(isOpen ? Colour() : Colour{0.6F, 0.6F, 0.6F, 0.7F});
     Need<ui::Label>("Name")->SetText(set.setName);
     Need("New")->SetActive(set.HasNewCard());
-    Need("Completed")->SetActive(set.IsCompleted() && !wildCard);
+    Need("Completed")->SetActive(set.IsCompleted());
     Need("Progress")->SetActive(!set.IsCompleted());
     Need<ui::Image>("Progress/Fill")->SetFill(cards > 0 ? float(set.SetCounter()) / float(cards) : 0);
     Need<ui::Label>("Progress/Text")->SetText(wording::Progress(set.SetCounter(), cards));

@@ -120,19 +120,21 @@ void CollectiblesGiftView::UpdateView()
 {
     const CollectiblesAlbumModel& album = *View().Album();
     const int64_t cooldown = album.cooldownEndDate - DateUtils::UnixTimestamp();
-    const bool isReady = cooldown <= 0 && album.disposedStars >= album.starsThreshold;
+    const bool hasStars = album.disposedStars >= album.starsThreshold;
+    const bool isWaiting = hasStars && cooldown > 0;
+    const bool isReady = hasStars && cooldown <= 0;
     for (const auto& box : Boxes())
         box->UpdateState(album.giftLevel, !isReady);
 
     m_timerRoutine.Stop();
-    m_title->SetText(cooldown > 0 ? "The next gifts come in"
-                     : isReady    ? "Choose a gift"
-                                  : "A card that you already have brings stars");
-    m_timerText->Object()->SetActive(cooldown > 0);
-    if (cooldown > 0)
+    m_title->SetText(isWaiting ? "The next gifts come in"
+                     : isReady ? "Choose a gift"
+                               : "A card that you already have brings stars");
+    m_timerText->Object()->SetActive(isWaiting);
+    if (isWaiting)
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(cooldown)), m_timerText, "",
                                              [this] { View().UpdateViews(), UpdateView(); });
-    m_collectText->Object()->SetActive(cooldown <= 0 && !isReady);
+    m_collectText->Object()->SetActive(!hasStars);
     m_collectText->SetText(
         Format(m_collectText->Pattern(), wording::Progress(album.disposedStars, album.starsThreshold)));
     m_winUpTo->SetActive(true);

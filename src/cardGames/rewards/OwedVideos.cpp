@@ -46,6 +46,9 @@ void OwedVideos::Add(Claim claim, Answered answered)
         std::make_shared<Video>(std::move(claim), std::move(answered), Clock::UnixSeconds() + longestClaim));
     if (m_videos.size() == 1) // The others wait for it, and may do so for long.
         m_videos.back()->waiting = Waiting::ForServer(false);
+    // It was offered before the last one was settled, and so names the same use.
+    const Json& data = m_videos.back()->claim.request.requestData;
+    m_videos.back()->hasSettledTwin = !data["mDa"].Text().empty() && data.Write() == m_lastSettled;
     Save();
     ClaimNext();
 }
@@ -119,9 +122,9 @@ void OwedVideos::TakeAnswer(const std::shared_ptr<Video>& video, BonusOutcome ou
         return;
     }
     std::erase(m_videos, video);
-    const std::string body = video->claim.request.requestData.Write();
+    m_lastSettled = video->claim.request.requestData.Write();
     for (const auto& other : m_videos)
-        other->hasSettledTwin |= other->claim.request.requestData.Write() == body;
+        other->hasSettledTwin |= other->claim.request.requestData.Write() == m_lastSettled;
     Save();
     if (video->isInDoubt && outcome.IsRefused()) { // because it was paid before, as a login tells
         outcome.isReported = true;

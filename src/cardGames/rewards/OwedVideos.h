@@ -45,6 +45,7 @@ private:
     void TellOfOutage();
 
     std::vector<std::shared_ptr<Video>> m_videos; // of the player who is signed in
+    std::string m_lastSettled;                    // the body of its claim
     foundation::SignIn m_signIn;
     Routine m_claiming;
 };

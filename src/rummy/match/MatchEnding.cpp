@@ -81,7 +81,6 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
     const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (!isLast)
             return MatchLife::RoundEnded(extraData);
-        ChatController::Instance()->DisableChat();
         MatchEnding::Instance()
             ->EmergencyEndGameCheck(); // from now on, because the melds have taken their time
     };
@@ -184,9 +183,6 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
         Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;
     Game().currentTable->score = scores;
     Game().currentTable->SetState(RummyGameState::EndGame);
-    if (const auto chat = ChatController::Instance())
-        chat->DisableChat();
-
     allowRematch = Models().totalNumOfGames > 0;
     if (!allowRematch)
         GameServer().Disconnect();
@@ -200,6 +196,8 @@ void MatchEnding::PresentResult()
 {
     if (!m_result || !IsAtTable() || std::exchange(m_isResultPresented, true))
         return;
+    if (const auto chat = ChatController::Instance())
+        chat->DisableChat();
     Reconnecting().SetEndReconnection();
     OnMatchResult(MatchResult(*m_result));
 }

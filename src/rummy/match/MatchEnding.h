@@ -37,6 +37,7 @@ public:
 
     // Set from the moment the server ends the match until the next match begins.
     const std::optional<MatchResult>& Result() const { return m_result; }
+    bool IsResultPresented() const { return m_isResultPresented; }
     void ForgetResult();
     // The server has ended the match, but the table still shows its last round, and has no result yet.
     void SetDecided() { m_isDecided = true; }

@@ -20,17 +20,17 @@ constexpr struct {
     bool namesMatch; // in its first field
     std::string_view fates;
 } rules[] = {
-    {"C1", false, "+++-----"}, // the answer to the request for a table
-    {"C2", false, "-++---++"}, // the match and its players
-    {"C3", true, "-?+++-++"},  // a deal
-    {"C4", true, "-??+---?"},  // a move
-    {"C5", true, "-??+++-?"},  // the end of a round or of the match
-    {"C6", true, "--+++-+-"},  // a player's connection
-    {"C7", false, "---+++--"}, // the answer to the player's quitting
-    {"C8", false, "---+++++"}, // the table's state
-    {"CA", true, "---+++--"},  // a chat message
-    {"CD", true, "-??+++-?"},  // the opponent has left
-    {"CM", true, "---++---"},  // the seconds left in a time bank
+    {"C1", false, "+++------"}, // the answer to the request for a table
+    {"C2", false, "-++---+++"}, // the match and its players
+    {"C3", true, "-?+++-+++"},  // a deal
+    {"C4", true, "-??+----?"},  // a move
+    {"C5", true, "-??+++--?"},  // the end of a round or of the match
+    {"C6", true, "--+++-++-"},  // a player's connection
+    {"C7", false, "---+++---"}, // the answer to the player's quitting
+    {"C8", false, "---++++++"}, // the table's state
+    {"CA", true, "---++++--"},  // a chat message
+    {"CD", true, "-??+++--?"},  // the opponent has left
+    {"CM", true, "---++----"},  // the seconds left in a time bank
 };
 
 // Throws if the id is damaged, so that the table is fetched. Servers may name matches as they like.
@@ -40,7 +40,7 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
     if (id.empty())
         throw Error("a message that names no match");
     // A rematch need not have been announced, so its deal may be the first message that names it.
-    if (message.code == "C3" && progress >= MatchProgress::Results)
+    if (message.code == "C3" && progress >= MatchProgress::LastHand)
         return !Ending().HasEnded(id);
     const auto table = Models().GetTable();
     if (progress <= MatchProgress::Dealing)
@@ -61,7 +61,9 @@ MatchProgress ProgressOfMatch()
     if (!IsAtTable())
         return stage != MatchStage::None ? Dealing : Search().IsSearchRunning() ? Searching : None;
     if (Ending().Result())
-        return stage == MatchStage::OpponentFound ? Rematch : Results;
+        return stage == MatchStage::OpponentFound ? Rematch
+               : Ending().IsResultPresented()     ? Results
+                                                  : LastHand;
     if (GameServer().blockIncomingPlayCommands)
         return Fetching;
     return Reconnecting().IsInReconnect() ? Away : Playing;
@@ -75,7 +77,8 @@ bool MayRest()
     const MatchProgress progress = ProgressOfMatch();
     if (progress == MatchProgress::None)
         return !MatchSearch::HasSearchingPopup();
-    return progress == MatchProgress::Results && !Ending().IsRematchOpen();
+    const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
+    return isDecided && !Ending().IsRematchOpen();
 }
 
 bool MatchGate::Admits(const MMessage& message)

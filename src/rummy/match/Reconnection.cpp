@@ -112,7 +112,8 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 void Reconnection::Resynchronise()
 {
     const MatchProgress progress = ProgressOfMatch();
-    if (progress == MatchProgress::None || progress == MatchProgress::Results || Scenes().isLoading)
+    const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
+    if (progress == MatchProgress::None || isDecided || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
@@ -185,7 +186,7 @@ void Reconnection::HandleReconnect()
         return;
     if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
         return Resynchronise();
-    if (progress >= MatchProgress::Results) // The player may still agree to a rematch, or it has begun.
+    if (progress >= MatchProgress::LastHand) // The player may still agree to a rematch, or it has begun.
         return SendReconnectToGameCommand(Models().lastGameID);
     Log(Format("Current GameState: {0}", Game().gameState));
     std::string& gameID = Models().lastGameID;

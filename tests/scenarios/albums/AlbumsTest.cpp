@@ -904,7 +904,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     EXPECT_GE(Account().coins, coins);
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
+    m_game.Wait("Gift/Panel/Title", "A card that you already have brings stars");
 }
 
 TEST_F(Albums, APrizeThatArrivesAfterTheAlbumHasClosedNoLongerMarksTheButton)

@@ -91,7 +91,8 @@ std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const
             m_tableContentsView->playerContractValue + Rummy51Melds::CalcMeldsPoints(m_hand->meldList);
         return points >= ContractIndicationPanelView::ContractValue()
                    ? (isOfOwnMeld ? "Hold a card until its meld rises, then drag the meld"
-                                  : "Open with your own melds first")
+                      : meld      ? "Open with your own melds first"
+                                  : "This card belongs to no meld yet")
                    : Format("Lay melds worth {0} together to open. Yours are worth {1}.",
                             ContractIndicationPanelView::ContractValue(), points);
     }
