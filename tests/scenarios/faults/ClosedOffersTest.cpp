@@ -9,7 +9,7 @@ using Clicks = std::vector<std::string>;
 const Clicks offers[] = {
     {"Buttons/Bingo", "Boosters/Joker"},
     {"Buttons/Bingo", "Controls/Top/Gems/Buy"},
-    {"Footer/Monopoly", "RollButton/Face"},
+    {"Footer/Monopoly", "RollButton/Disc"},
     {"LeftPanel/BattlePassButton", "Heads/Paid/Activate"},
     {"PiggyHeaderView", "PiggyPopup/Break", "TestStoreDialog/Cancel"},
     {"BuyCoins", "CashierItem2/Button", "TestStoreDialog/Decline"},

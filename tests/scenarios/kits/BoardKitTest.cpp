@@ -96,14 +96,14 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
 {
     Start();
     m_game.Wait("RollButton/Hand");
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     EXPECT_FALSE(m_game.IsVisible("RollButton/Hand"));
     EXPECT_EQ(m_game.Text("RollButton/Count"), "×9");
     WaitForTurnEnd();
     EXPECT_NE(Game().CurrentTile(), 0);
 
     const auto hold = [&](double seconds) {
-        m_game.Press(m_game.PointOn("RollButton/Face"));
+        m_game.Press(m_game.PointOn("RollButton/Disc"));
         m_game.Run(seconds);
         m_game.Release();
     };
@@ -119,16 +119,16 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
                      "the last roll", 300);
     WaitForTurnEnd();
     while (Game().Rolls() > 0) { // which its tile has brought
-        m_game.Click("RollButton/Face");
+        m_game.Click("RollButton/Disc");
         WaitForTurnEnd();
     }
     EXPECT_EQ(m_game.Text("RollButton/Count"), "×0");
     EXPECT_TRUE(m_game.IsVisible("RollButton/Count/Buy"));
 
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     m_game.Wait("RollButton/Count", "×10");
     hold(1.2);
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     WaitForTurnEnd();
     m_game.Run(1);
     EXPECT_FALSE(Game().IsInTurn()) << "a touch stops it";
@@ -138,11 +138,11 @@ TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
 {
     m_game.Start({.scene = "BoardKit"});
     m_game.Click("Guide/Start");
-    m_game.Press(m_game.PointOn("RollButton/Face"));
+    m_game.Press(m_game.PointOn("RollButton/Disc"));
     m_game.Wait("RollButton/Auto");
     m_game.Release();
     m_game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     m_game.Run(1.2); // longer than the count to ten takes
     EXPECT_EQ(m_game.Text("RollButton/Count"), Format("×{0}", Game().Rolls()));
 }

@@ -34,7 +34,7 @@ const RegisteredCoinPath boardGate({.name = "BoardGate",
 const RegisteredCoinPath
     boardRolls({.name = "BoardRolls",
                 .step = "/api/imsExchange",
-                .act = Clicks({"Footer/Monopoly", "RollButton/Face", "ViewExchange/Item_1/Button"}),
+                .act = Clicks({"Footer/Monopoly", "RollButton/Disc", "ViewExchange/Item_1/Button"}),
                 .prepare = PrepareBoard("I", 0),
                 .features = {"monopoly"}});
 const RegisteredCoinPath boardSweets({.name = "BoardSweets",

@@ -65,7 +65,7 @@ protected:
     {
         Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
         m_game.Run(1);
-        m_game.Click("RollButton/Face");
+        m_game.Click("RollButton/Disc");
     }
     // Rolls this number from the tile, and waits for the end of the turn.
     void RollFrom(int tile, int die)
@@ -589,7 +589,7 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
     Save("bought", 0.7);
     m_game.Run(3);
-    EXPECT_TRUE(m_game.CanClick("RollButton/Face"));
+    EXPECT_TRUE(m_game.CanClick("RollButton/Disc"));
     const Json offers =
         server::ReadData("campaigns/village-dice.json")["zones"]["village-dice"]["dCt"]["cot"];
     EXPECT_EQ(Shown().diceAmount, offers[1]["gLt"][0]["quy"].Int());
@@ -617,7 +617,7 @@ TEST_F(Monopoly, WhoLeavesASlowOfferGetsNone)
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("MonopolyLounge");
     Open();
-    EXPECT_TRUE(m_game.CanClick("RollButton/Face")) << "the wait is over";
+    EXPECT_TRUE(m_game.CanClick("RollButton/Disc")) << "the wait is over";
     m_game.Run(25);
     EXPECT_FALSE(m_game.IsVisible("VillageDice"));
 }
@@ -631,7 +631,7 @@ TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
 }
@@ -722,10 +722,10 @@ TEST_F(Monopoly, NothingLocksThePlayerIn)
     m_game.IgnoreErrors("HTTP status 500");
     Open();
     fail("rollDice");
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     m_game.Click("MessagePopup/OK");
     WaitForTurnEnd();
-    m_game.Click("RollButton/Face");
+    m_game.Click("RollButton/Disc");
     WaitForTurnEnd();
     ExpectStateOfServer();
 
@@ -751,7 +751,7 @@ TEST_F(Monopoly, ManyRollsEndAsTheServerSays)
             m_game.Click("TierPrize/Collect");
             m_game.WaitGone("TierPrize/Collect");
         } else {
-            m_game.Click("RollButton/Face");
+            m_game.Click("RollButton/Disc");
         }
         WaitForTurnEnd();
         m_game.Run(0.5);
