@@ -71,8 +71,8 @@ void CollectiblesGiftsBtnView::UpdateView()
     if (!View().IsCurrent())
         return;
     const CollectiblesAlbumModel& album = *View().Album();
-    const int64_t left = album.cooldownEndDate - DateUtils::UnixTimestamp();
-    const bool isReady = left <= 0 && album.disposedStars >= album.starsThreshold;
+    const int64_t left = album.UntilGift();
+    const bool isReady = left == 0 && album.HasGiftStars();
     Need<ui::LabelBase>("Stars/Text")->SetText(wording::Progress(album.disposedStars, album.starsThreshold));
     Need<ui::Badge>("Count")->SetCount(isReady);
     Need("Name")->SetActive(left <= 0);

@@ -119,22 +119,20 @@ void CollectiblesGiftView::OnDisabled()
 void CollectiblesGiftView::UpdateView()
 {
     const CollectiblesAlbumModel& album = *View().Album();
-    const int64_t cooldown = album.cooldownEndDate - DateUtils::UnixTimestamp();
-    const bool hasStars = album.disposedStars >= album.starsThreshold;
-    const bool isWaiting = hasStars && cooldown > 0;
-    const bool isReady = hasStars && cooldown <= 0;
+    const int64_t left = album.UntilGift();
+    const bool isReady = left == 0 && album.HasGiftStars();
     for (const auto& box : Boxes())
         box->UpdateState(album.giftLevel, !isReady);
 
     m_timerRoutine.Stop();
-    m_title->SetText(isWaiting ? "The next gifts come in"
+    m_title->SetText(left > 0  ? "The next gifts come in"
                      : isReady ? "Choose a gift"
                                : "A card that you already have brings stars");
-    m_timerText->Object()->SetActive(isWaiting);
-    if (isWaiting)
-        m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(cooldown)), m_timerText, "",
+    m_timerText->Object()->SetActive(left > 0);
+    if (left > 0)
+        m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, "",
                                              [this] { View().UpdateViews(), UpdateView(); });
-    m_collectText->Object()->SetActive(!hasStars);
+    m_collectText->Object()->SetActive(!album.HasGiftStars());
     m_collectText->SetText(
         Format(m_collectText->Pattern(), wording::Progress(album.disposedStars, album.starsThreshold)));
     m_winUpTo->SetActive(true);

@@ -128,6 +128,11 @@ std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t pa
     return taken;
 }
 
+int64_t CollectiblesAlbumModel::UntilGift() const
+{
+    return HasGiftStars() ? std::max<int64_t>(0, cooldownEndDate - DateUtils::UnixTimestamp()) : 0;
+}
+
 bool CollectiblesAlbumModel::IsAlbumEnded() const
 {
     return endDate < DateUtils::UnixTimestamp();

@@ -73,6 +73,9 @@ public:
     int32_t CardsLeftUnderRarity(int32_t rarity) const;
     int64_t CollectedPrizesAmount() const; // the coins of the completed sets
     void ClearAllNewFlagsFromCards();
+    bool HasGiftStars() const { return disposedStars >= starsThreshold; }
+    // Returns the seconds until the player can choose a gift, or 0 if that is now, or takes more stars.
+    int64_t UntilGift() const;
 
     int32_t id = 0;
     int32_t numberOfSets = 0;

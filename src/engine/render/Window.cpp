@@ -116,6 +116,9 @@ Vector2 CanvasSize(int width, int height)
 
 Window::Window(const WindowOptions& options)
 {
+    // The desktop names the game by these in its sound mixer, and as what keeps the screen awake.
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, options.title.c_str());
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     // Turn off the emulation of mouse by touch and vice versa, so that no event is reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
