@@ -423,6 +423,8 @@ private:
 
     std::vector<Json> PrizesAt(int stage) const
     {
+        if (stage == LastStage())
+            return std::vector<Json>(size_t(m_data["boxes"].Int()), m_data["jackpot"]);
         Json prizes;
         for (const Json& range : m_data["prizes"])
             if (range["fromStage"].Int() <= stage)
