@@ -67,6 +67,7 @@ double SecondsNow()
 class SocketClient::Connection {
 public:
     void Run(const std::string& host, int port);
+    void End(const std::string& reason) { Raise(SocketEvent::Kind::Disconnected, reason); }
     // Replaces Run in lockstep. Returns false once the connection has ended.
     bool Settle(const std::string& host, int port, Lockstep::Server& server, Lockstep::Traffic traffic);
     void Close();
@@ -116,7 +117,7 @@ void SocketClient::Connection::Run(const std::string& host, int port)
         reason = error.what();
     }
     m_socket = Descriptor();
-    Raise(SocketEvent::Kind::Disconnected, reason);
+    End(reason);
 }
 
 bool SocketClient::Connection::Settle(const std::string& host, int port, Lockstep::Server& server,
@@ -139,7 +140,7 @@ bool SocketClient::Connection::Settle(const std::string& host, int port, Lockste
     }
     m_socket = Descriptor();
     server.ServeUntil([&] { return !server.ConnectionFrom(m_localPort); });
-    Raise(SocketEvent::Kind::Disconnected, reason);
+    End(reason);
     return false;
 }
 
@@ -336,9 +337,13 @@ void SocketClient::Connect(std::string host, int port)
     m_connection = std::make_shared<Connection>();
     if (Lockstep* lockstep = Lockstep::Current())
         return lockstep->Add(std::bind_front(&Connection::Settle, m_connection, std::move(host), port));
-    std::thread([connection = m_connection, host = std::move(host), port] {
-        connection->Run(host, port);
-    }).detach();
+    try {
+        std::thread([connection = m_connection, host = std::move(host), port] {
+            connection->Run(host, port);
+        }).detach();
+    } catch (const std::system_error& error) { // The user has as many processes as he may. That can pass.
+        m_connection->End(error.what());
+    }
 }
 
 void SocketClient::Close()
