@@ -300,7 +300,7 @@ void Board(Visitor& visitor)
     visitor.Open("village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
     visitor.Open("its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
     for (const char* turn : {"first roll", "second roll", "third roll"})
-        visitor.Open(turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
+        visitor.Open(turn, [&] { visitor.game.Click("RollButton/Disc"); }, 12);
     visitor.Open("back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
     visitor.Open("village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }

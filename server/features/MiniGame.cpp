@@ -207,8 +207,10 @@ private:
     Topics Greeting(const Game& game) const
     {
         const Json& record = game.record;
+        const auto isFall = [](const Json& box) { return Holds(box, Fall); };
+        const bool hasFall = isFall(record["next"]) || std::ranges::any_of(record["others"], isFall);
         if (game.Is(climb::climbing))
-            return {StageTopic(record)};
+            return {hasFall || record["revived"].Int() == 0 ? StageTopic(record) : "revived"};
         if (game.Is(climb::fallen))
             return {"fell"};
         if (game.Is(climb::atTheTop))

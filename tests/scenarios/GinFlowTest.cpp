@@ -377,6 +377,13 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
     other.Reconnect();
     m_game.WaitGone("Opponent/Away");
+
+    other.Disconnect();
+    m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
+    m_server.DropConnections(); // So the player doesn't hear of the return.
+    m_game.Run(0.05);
+    other.Reconnect();
+    m_game.WaitGone("Opponent/Away", 10);
     other.Tell("C7");
     m_game.Wait("AutoMessagePopup", "Your opponent left the table,*");
     AwaitOutcome(m_game, Outcome::OpponentQuit);

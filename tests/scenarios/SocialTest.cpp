@@ -232,21 +232,22 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
                                {"InviteBodyV2", "Join {1} by {0}! My code is {2}."},
                                {"InviteLinkV2", "https://example.org/?iNTn={2}"}}});
     const std::string code = server::ReferralCode(app::Driver::playerId);
+    const std::string shown = common::UpperCase(code);
     m_game.Click("InviteFriend");
     m_game.Click("SocialPopup/Copy");
     m_game.Run(0.5);
     m_game.Screenshot("invite");
-    EXPECT_EQ(engine::device::Machine::Clipboard(), code);
+    EXPECT_EQ(engine::device::Machine::Clipboard(), shown);
     EXPECT_FALSE(m_game.CanClick("Channels/WhatsApp"));
 
     m_game.Click("Channels/Mail");
     EXPECT_EQ(m_game.OpenedAddresses().back(),
               "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%21%20My%20code%20is%20" +
-                  code + ".%0Ahttps%3A%2F%2Fexample.org%2F%3FiNTn%3D" + code);
+                  shown + ".%0Ahttps%3A%2F%2Fexample.org%2F%3FiNTn%3D" + code);
     m_game.Click("Channels/Sms");
     m_game.Wait("Toasts", "Copied to the clipboard");
     EXPECT_EQ(engine::device::Machine::Clipboard(),
-              Format("Join 1001 by sms! My code is {0}.\nhttps://example.org/?iNTn={0}", code));
+              Format("Join 1001 by sms! My code is {0}.\nhttps://example.org/?iNTn={1}", shown, code));
 
     // Not every server has such codes.
     ModelManager::Instance()->user->SetReferralCode("");
@@ -264,7 +265,8 @@ TEST_F(PlatformSocial, AGuestWhoInvitesThroughTheNetworkIsSignedInAndThenAskedWh
     StartInLobby({.testAccounts = true});
     m_game.Click("InviteFriend");
     m_game.Click("Channels/Facebook");
-    m_game.Wait("StandInInvitation/Letter/Text", "*" + server::ReferralCode(app::Driver::playerId) + "*");
+    m_game.Wait("StandInInvitation/Letter/Text",
+                "*" + common::UpperCase(server::ReferralCode(app::Driver::playerId)) + "*");
     EXPECT_TRUE(FacebookController::Instance()->IsLoggedIn());
     m_game.Screenshot("invitation");
     const size_t friends = SocialController::Model().InvitableFriends().size();

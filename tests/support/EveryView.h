@@ -33,6 +33,8 @@ protected:
         if (s_game && ProblemsOf(GetParam(), *s_game).empty())
             return;
         // An earlier view may be to blame, so only a fresh game decides.
+        s_game.reset();
+        engine::Template::ReleaseUnused(); // A template reports its errors only when it is read.
         s_game.emplace("EveryView." + GetParam());
         s_game->Start({.scene = ""});
         for (const std::string& problem : ProblemsOf(GetParam(), *s_game))

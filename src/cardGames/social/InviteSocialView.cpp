@@ -43,7 +43,7 @@ void InviteSocialView::Init()
     ShowBonus();
     const Invitation invitation = SocialController::PlayersInvitation();
     Need("Share/OwnCode")->SetActive(!invitation.referralCode.empty()); // Not every server has such codes.
-    Need<ui::Label>("Share/OwnCode/Code/Text")->SetText(invitation.referralCode);
+    Need<ui::Label>("Share/OwnCode/Code/Text")->SetText(UpperCase(invitation.referralCode));
     Need("Share/OwnCode/Copied")->SetActive(false);
     for (const auto& inviter : Object()->GetAllBelow<InviterBase>(true)) {
         inviter->Init(invitation);

@@ -157,8 +157,17 @@ void BattlePassLadder::OnModelSet()
     m_arrival = Arrive();
 }
 
+// Shows whole steps in windows of all shapes.
+void BattlePassLadder::FitWidth()
+{
+    const float width = std::floor(Object()->Width() / m_stepWidth) * m_stepWidth;
+    if (std::abs(m_scrollRect->Object()->Width() - width) > 0.5F)
+        m_scrollRect->Object()->SetInset(engine::Edge::Left, 0, width);
+}
+
 void BattlePassLadder::OnFirstFrame()
 {
+    FitWidth();
     ScrollTo(m_isHeld ? 0 : m_progressFill->Width(), 0);
     ShowArrows();
 }
@@ -173,6 +182,7 @@ void BattlePassLadder::ShowArrows()
 // The road follows the steps, however these have come to their place.
 void BattlePassLadder::OnLateFrame()
 {
+    FitWidth();
     if (const Vector2 place = m_scrollRect->Content()->AnchoredPosition();
         m_road->AnchoredPosition() != place)
         m_road->SetAnchoredPosition(place);

@@ -73,6 +73,7 @@ private:
     void RefreshView();
     void UnlockSteps();
     Routine Arrive(); // once the player has seen where the drover was before
+    void FitWidth();
     float PlaceOf(float position) const { return m_firstStep + position * m_stepWidth; }
     float PositionFor(float place) const; // of the scroll view, from 0 to 1
     void ScrollTo(float place, double seconds);

@@ -53,6 +53,8 @@ constexpr int opponent = GameController::opponent;
 
 void ReadTable(const MMessage& message, RummyTable& table)
 {
+    // The server tells of an absence after this, and the news of a return may have been lost.
+    table.GetPlayer(opponent)->UpdateState(PlayerState::Connected);
     table.currRound = ReadPoints(message, Round);
     table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
     table.discardPile = ReadPile(message.GetString(Pile));
