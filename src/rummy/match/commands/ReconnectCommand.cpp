@@ -54,7 +54,8 @@ constexpr int opponent = GameController::opponent;
 void ReadTable(const MMessage& message, RummyTable& table)
 {
     // The server tells of an absence after this, and the news of a return may have been lost.
-    table.GetPlayer(opponent)->UpdateState(PlayerState::Connected);
+    if (const auto& other = table.GetPlayer(opponent); other->UntilForfeit() > 0)
+        other->UpdateState(PlayerState::Connected);
     table.currRound = ReadPoints(message, Round);
     table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
     table.discardPile = ReadPile(message.GetString(Pile));
