@@ -568,12 +568,13 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
             continue; // The player can go on with the others.
         if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
-        // A claim that dies with the program is not made. What has been paid for is never lost, and the
-        // prizes of contests, missions and ended seasons are offered again. So are gifts, which the patient
-        // player then gets by closing their popup.
+        // A claim that dies with the program is not made. What has been paid for or watched is never lost,
+        // and the prizes of contests, missions and ended seasons are offered again. So are gifts, which the
+        // patient player then gets by closing their popup.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
                             path.step != purchase && path.step != chest && path.step != leftovers &&
-                            path.step != "/api/claimContestPrize" && path.name != "Gift";
+                            path.step != "/api/claimContestPrize" && path.name != "Gift" &&
+                            path.name.find("Video") == std::string::npos;
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
     CheckInterruptions(path, undisturbed);
