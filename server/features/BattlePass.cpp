@@ -66,7 +66,7 @@ public:
     // Crowns that come between two seasons count for the next one.
     bool TakeGoods(Player& player, const Json& entry, Json& granted) override
     {
-        if (entry["gTe"].Text() != "PP")
+        if (!IsCrowns(entry))
             return false;
         if (!IsOpenTo(player))
             return true;
@@ -108,12 +108,15 @@ public:
 private:
     Package PassForSale() const { return {package, m_data["product"].Text(), Json::Array()}; }
 
+    static bool IsCrowns(const Json& good) { return good["gTe"].Text() == "PP"; }
+
     // --- the seasons
 
     Season Enter(Player& player)
     {
-        const auto collect = [this](Json& left) {
+        const auto collect = [&](Json& left) {
             TakePass(left);
+            left.Set("crowns", left["crowns"].Long() + WaitingCrowns(player));
             // Nobody can walk a road that is closed, so whoever has paid for it gets all of it.
             if (m_world.IsReopened(this) && Owns(left, paidRow))
                 left.Set("crowns", std::max(left["crowns"].Long(), EndOfRoad()));
@@ -134,6 +137,17 @@ private:
         if (IsOpenTo(player) && season.IsRunning(Now()))
             record.Set("crowns", record["crowns"].Long());
         return season;
+    }
+
+    // A road that ends counts the crowns of prizes that the player has earned on it and left for later. They
+    // stay with these prizes, and so they also help on the next road.
+    int64_t WaitingCrowns(Player& player) const
+    {
+        int64_t crowns = 0;
+        for (const auto& service : m_world.services)
+            for (const Json& good : service->Waiting(player))
+                crowns += IsCrowns(good) ? good["quy"].Long(1) : 0;
+        return crowns;
     }
 
     // Gives the season its pass if the player has one. Earlier versions kept all of them in "passes".

@@ -137,6 +137,19 @@ public:
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
+    // The missions may have ended since then.
+    Json Waiting(Player& player) override
+    {
+        Json goods = Json::Array();
+        for (const Kind& kind : m_kinds) {
+            Json run = Record(player)[kind.name];
+            goods = Wallet::Sum(goods, CollectAll(run));
+        }
+        for (const Json& prize : Record(player)["prizes"])
+            goods = Wallet::Sum(goods, prize["gLt"]);
+        return goods;
+    }
+
     int64_t NextSeason(Player& player) override { return StartFor(player, NextOfPlayers(player)); }
     // The client shows all missions but the daily one as a feature of their own.
     void AddLevels(Json& levels) const override

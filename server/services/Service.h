@@ -75,6 +75,9 @@ public:
     // Adds the store's page to the answer when the client asks for it.
     virtual void AddStorePage(Player&, Json& /*reply*/) {}
 
+    // Returns the goods that the player has earned here and not collected yet, as far as other services may
+    // have to count them.
+    virtual Json Waiting(Player&) { return Json::Array(); }
     // Is called for each granted entry except coins and gems. A service takes over its own kinds of goods: it
     // adds them to its record, or keeps packs with ids of their own (Wallet::Keep). It then adds to `granted`
     // what the client is told, and returns true.

@@ -108,6 +108,28 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
     EXPECT_FALSE(progress["bTs"][1]["iEe"].Bool());
 }
 
+TEST_F(BattlePassTest, ARoadThatEndsCountsTheCrownsOfPrizesThatWait)
+{
+    const Json& steps = m_data["steps"];
+    const int waiting = ReadData("missions.json")["crowns"]["quy"].Int();
+    Win(steps[2]["crowns"].Int() - waiting);
+    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
+    m_player.Rest().Ask("/api/cheatMission", Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    EXPECT_LT(Progress()["cSe"].Int(), 3);
+
+    m_server.Advance(season);
+    Json owed;
+    for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"])
+        if (entry["org"].Text() == "pass")
+            owed = entry["gLt"];
+    Json prizes = Json::Array();
+    for (size_t i = 0; i < 3; ++i)
+        prizes = Wallet::Sum(prizes, Json::Array().Add(steps[i]["free"]));
+    EXPECT_EQ(owed.Write(), prizes.Write());
+    EXPECT_EQ(ClaimLeftovers(), "pass missions");
+    EXPECT_EQ(Progress()["bBe"].Int(), waiting) << "They also help on the next road.";
+}
+
 TEST_F(BattlePassTest, PaysNoOutfitTwice)
 {
     const auto last = [&] { return Progress()["bTs"][0]["bSs"][29]["gLt"]; };
