@@ -240,6 +240,22 @@ void Window::ToggleFullScreen()
     SetFullScreen(m_window, !IsFullScreen());
 }
 
+// SDL takes the size of the screen before the window manager has answered.
+void Window::LeaveRefusedFullScreen()
+{
+    constexpr unsigned timeToAnswer = 1000;
+    if (!m_resizedAt || SDL_GetTicks() - *m_resizedAt < timeToAnswer)
+        return;
+    m_resizedAt.reset();
+    int width = 0;
+    SDL_GetWindowSize(m_window, &width, nullptr);
+    const auto size = x11::SizeOnScreen(m_window);
+    if (!IsFullScreen() || !size || size->width == width)
+        return;
+    ToggleFullScreen();
+    SDL_SetWindowSize(m_window, size->width, size->height);
+}
+
 // Positions come as fractions of the window, since its own units need not be pixels.
 Vector2 Window::ToCanvas(float x, float y) const
 {
@@ -260,6 +276,7 @@ std::span<const WindowEvent> Window::Poll(double wait)
         if (each.kind == WindowEvent::Kind::PointerDown && time != pressTimes.end())
             each.age = AgeOf(*time++);
     m_lastPoll = SDL_GetTicks();
+    LeaveRefusedFullScreen();
     return m_events;
 }
 
@@ -381,6 +398,7 @@ void Window::OnWindowChanged(uint8_t change)
     switch (change) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         Measure();
+        m_resizedAt = SDL_GetTicks();
         Add(Kind::Resized);
         [[fallthrough]];
     case SDL_WINDOWEVENT_EXPOSED:

@@ -140,6 +140,7 @@ private:
     void Measure();
     void Show(bool isMaximised);
     void ToggleFullScreen();
+    void LeaveRefusedFullScreen();
     WindowEvent& Add(WindowEvent::Kind kind);
     double AgeOf(unsigned serverTime);
     void Translate(const SDL_Event& event);
@@ -156,6 +157,7 @@ private:
     std::optional<unsigned> m_serverTime; // of the event that is being translated
     std::optional<unsigned> m_leastLag;
     unsigned m_lastPoll = 0;
+    std::optional<unsigned> m_resizedAt; // until the new size has been checked
     std::vector<int64_t> m_fingers; // by pointer number
     int m_width = 0;
     int m_height = 0;

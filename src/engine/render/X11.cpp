@@ -112,4 +112,13 @@ std::optional<Size> SizeOf(Display display, Drawable window)
     return Size{int(width), int(height)};
 }
 
+std::optional<Size> SizeOnScreen(SDL_Window* window)
+{
+    SDL_SysWMinfo info{};
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11)
+        return std::nullopt;
+    return SizeOf(info.info.x11.display, info.info.x11.window);
+}
+
 }

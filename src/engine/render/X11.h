@@ -31,5 +31,6 @@ struct Size {
 };
 // Returns the window's present size, of which SDL may not have heard yet.
 std::optional<Size> SizeOf(Display display, Drawable window);
+std::optional<Size> SizeOnScreen(SDL_Window* window); // or nullopt under another window system
 
 }
