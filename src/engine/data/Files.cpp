@@ -134,6 +134,12 @@ void DeleteFile(std::string_view path)
     Checked([&] { fs::remove_all(Locate(path)); });
 }
 
+void MakeReserve(const std::string& folder)
+{
+    std::error_code ignored;
+    MakeRoom(folder, fs::space(folder, ignored).available);
+}
+
 bool WriteCacheFile(std::string_view path, std::string_view content)
 {
     return Checked([&] {
@@ -142,7 +148,12 @@ bool WriteCacheFile(std::string_view path, std::string_view content)
         const fs::path cache = dataFolder / *file.lexically_relative(dataFolder).begin();
         if (!MakeRoom(cache, content.size()))
             return false;
-        WriteFile(path, content);
+        try {
+            WriteFile(path, content);
+        } catch (const Error&) {
+            MakeReserve(cache);
+            throw;
+        }
         return true;
     });
 }

@@ -32,6 +32,9 @@ bool WriteCacheFile(std::string_view path, std::string_view content);
 // Deletes the oldest files of a folder of such files until there is room for another one of `size` bytes, and
 // all take at most `largest` bytes. Returns false if there is none, and the file must not be written.
 bool MakeRoom(const std::string& folder, uintmax_t size, uintmax_t largest = UINTMAX_MAX);
+// Deletes as many of the oldest as the reserve is large. Call it when a file could not be written although
+// there seemed to be room for it: the system doesn't tell what a quota leaves.
+void MakeReserve(const std::string& folder);
 
 // Returns the modification time in UTC, or nullopt if there is no such file.
 std::optional<DateTime> WrittenAt(std::string_view path);

@@ -50,10 +50,12 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
     std::ofstream file(unfinished, std::ios::binary);
     file.write(packed.data(), std::streamsize(packed.size()));
     file.close();
-    if (file)
+    if (file) {
         std::filesystem::rename(unfinished, path, ignored);
-    else
+    } else {
         std::filesystem::remove(unfinished, ignored);
+        data::MakeReserve(m_folder);
+    }
 }
 
 void ArtCache::Trim(uint64_t largest) const

@@ -158,7 +158,7 @@ private:
     std::optional<unsigned> m_leastLag;
     unsigned m_lastPoll = 0;
     std::optional<unsigned> m_resizedAt; // until the new size has been checked
-    std::vector<int64_t> m_fingers; // by pointer number
+    std::vector<int64_t> m_fingers;      // by pointer number
     int m_width = 0;
     int m_height = 0;
     bool m_minimised = false;

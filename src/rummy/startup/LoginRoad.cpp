@@ -321,8 +321,8 @@ void LoginRoad::AskBeforeTying(SignInProvider provider, const LoginRequest& requ
             "{0} belongs to another account.\nWith this {1} account, you can go on as {0}, or begin as a new "
             "player. {0} then stays on this device.",
             name, provider),
-        {}, "New player", {this, [=, this] { BeginNewPlayer(provider, request); }}, "Same player",
-        {this, [=, this] { Switch(provider, request); }}, "Cancel",
+        {}, "Same player", {this, [=, this] { Switch(provider, request); }}, "New player",
+        {this, [=, this] { BeginNewPlayer(provider, request); }}, "Cancel",
         {this, [=, this] { StayInAccount(provider); }});
 }
 

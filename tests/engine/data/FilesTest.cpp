@@ -105,6 +105,19 @@ TEST_F(FilesTest, StaysInsideTheDataFolder)
     EXPECT_TRUE(IsInnerPath("v2/pictures/..dots..png"));
 }
 
+TEST_F(FilesTest, OldFilesOfTheCacheGoWhenADiskIsFullWithoutTelling)
+{
+    namespace fs = std::filesystem;
+    const fs::path old = m_folder.path + "/cache/folder/old";
+    WriteFile("cache/folder/old", "");
+    fs::resize_file(old, 200 << 20);
+    fs::last_write_time(old, fs::last_write_time(old) - std::chrono::hours(1));
+    WriteFile("cache/new", "");
+    EXPECT_THROW(WriteCacheFile("cache/folder", "x"), Error);
+    ASSERT_EQ(ListFiles("cache").size(), 1);
+    EXPECT_EQ(ListFiles("cache")[0].path, "cache/new");
+}
+
 TEST_F(FilesTest, WhatCanBeMadeAgainMakesRoomForTheRest)
 {
     namespace fs = std::filesystem;
