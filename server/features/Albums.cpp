@@ -132,7 +132,7 @@ private:
         Json& record = Record(player);
         const Season season = EnterSeason(player, record, m_seasons,
                                           {.collect = [this](Json& left) { return CollectAll(left); },
-                                           .lasting = {"archive", "boosters", "match", "stars"}});
+                                           .lasting = {"archive", "boosters", "gift", "match", "stars"}});
         if (!record["albums"] && season.IsRunning(Now())) {
             const Json& look = LookAt(m_data["looks"], season.Middle()); // is kept until the album ends
             const Album live{.id = season.id * idsPerSeason,
@@ -143,7 +143,8 @@ private:
                              .sets = std::string(m_data["sets"].Count(), InProgress),
                              .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
             record.Set("albums", Json::Array({live.ToJson()})).Set("stars", record["stars"].Long());
-            record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
+            if (!record["gift"])
+                record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
             m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
         }
         return Record(player);

@@ -209,8 +209,9 @@ private:
         const Json& record = game.record;
         const auto isFall = [](const Json& box) { return Holds(box, Fall); };
         const bool hasFall = isFall(record["next"]) || std::ranges::any_of(record["others"], isFall);
+        const bool mayFall = !Includes(m_data["safeStages"], record["stage"].Int());
         if (game.Is(climb::climbing))
-            return {hasFall || record["revived"].Int() == 0 ? StageTopic(record) : "revived"};
+            return {mayFall && !hasFall && record["revived"].Int() > 0 ? "revived" : StageTopic(record)};
         if (game.Is(climb::fallen))
             return {"fell"};
         if (game.Is(climb::atTheTop))

@@ -384,6 +384,7 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     m_game.Run(0.05);
     other.Reconnect();
     m_game.WaitGone("Opponent/Away", 10);
+    EXPECT_FALSE(m_game.IsVisible("Opponent/WeakSignal"));
     other.Tell("C7");
     m_game.Wait("AutoMessagePopup", "Your opponent left the table,*");
     AwaitOutcome(m_game, Outcome::OpponentQuit);

@@ -113,10 +113,10 @@ TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
     Save("first-steps");
     m_game.Click("Ladder/Forward");
     m_game.Wait("Ladder/Back");
-    // In some windows the last step does not end where the road has a whole number of steps.
     for (const int height : {847, 900}) {
         engine::Screen::SetWindow(1600, height);
         m_game.Run(0.5);
+        EXPECT_NEAR(std::remainder(m_game.Find("Ladder/Steps")->Width(), 200), 0, 1) << "Steps are cut.";
         for (int pages = 0; pages < 10 && m_game.IsVisible("Ladder/Forward"); ++pages) {
             m_game.Click("Ladder/Forward");
             m_game.Run(1);

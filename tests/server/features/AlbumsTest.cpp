@@ -269,12 +269,14 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     });
     const Json old = Albums()[size_t(0)];
     const size_t packs = Packs();
+    ChangeRecord([](Json& record) { record.Set("gift", Json(record["gift"]).Set("level", 3)); });
     const int64_t coins = Coins(m_player);
     m_server.Advance(24h * 200);
     EXPECT_GT(Albums()[size_t(0)]["aId"].Int(), old["aId"].Int());
     EXPECT_EQ(ClaimLeftovers(), "albums");
     EXPECT_EQ(Coins(m_player), coins + PrizeOfSet(0));
     EXPECT_EQ(Packs(), packs + 3);
+    EXPECT_EQ(m_server.Account(m_player.Id()).records["albums"]["gift"]["level"].Int(), 3);
     const Json archive = Ask("getAlbumsArchive")["aALt"];
     ASSERT_EQ(archive.Count(), 2u);
     EXPECT_EQ(archive[size_t(1)]["sTe"].Text(), "R");

@@ -86,6 +86,24 @@ TEST_F(MiniGameTest, PaysWhatWasWonWhenThePlayerGoesHome)
     EXPECT_EQ(Coins(m_player), before + 1400);
 }
 
+TEST_F(MiniGameTest, TheNarratorPromisesASafeBoxOnlyAfterARevival)
+{
+    StartPlan("T");
+    Play("M");
+    PutInNextBox(coins);
+    const auto greeting = [this](int stage, int revivals) {
+        ClimbTo(stage);
+        m_server.Change(m_player.Id(), [=](Player& account) {
+            account.records["minigame"].Set("revived", revivals).Set("others", Json::Array());
+        });
+        return Progress()["aSe"]["ses"][0]["sntcId"].Text();
+    };
+    const Json sentences = ReadData("miniGame.json")["sentences"];
+    EXPECT_EQ(greeting(5, 1), sentences["revived"][0].Text());
+    EXPECT_EQ(greeting(4, 1), sentences["safe"][0].Text());
+    EXPECT_NE(greeting(5, 0), sentences["revived"][0].Text());
+}
+
 TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
 {
     StartPlan("T");

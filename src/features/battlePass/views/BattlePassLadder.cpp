@@ -157,12 +157,15 @@ void BattlePassLadder::OnModelSet()
     m_arrival = Arrive();
 }
 
-// Shows whole steps in windows of all shapes.
+// Shows whole steps in windows of all shapes, and the arrow where they end.
 void BattlePassLadder::FitWidth()
 {
     const float width = std::floor(Object()->Width() / m_stepWidth) * m_stepWidth;
     if (std::abs(m_scrollRect->Object()->Width() - width) > 0.5F)
         m_scrollRect->Object()->SetInset(engine::Edge::Left, 0, width);
+    const Vector2 end{width - Object()->Width(), m_forward->AnchoredPosition().y};
+    if (m_forward->AnchoredPosition() != end)
+        m_forward->SetAnchoredPosition(end);
 }
 
 void BattlePassLadder::OnFirstFrame()
@@ -251,16 +254,12 @@ float BattlePassLadder::Middle() const
     return m_scrollRect->HorizontalPosition() * hidden + visible / 2;
 }
 
-// The place is near the middle then, and the first visible step is whole, or at the end of the road the last
-// one.
+// The place is near the middle then, and the visible steps are whole.
 float BattlePassLadder::PositionFor(float place) const
 {
     const float visible = m_scrollRect->Object()->Width();
     const float hidden = m_scrollRect->Content()->Width() - visible;
-    const float wanted = place - visible / 2;
-    float begin = std::round(wanted / m_stepWidth) * m_stepWidth;
-    if (std::abs(hidden - wanted) < std::abs(begin - wanted))
-        begin = hidden;
+    const float begin = std::round((place - visible / 2) / m_stepWidth) * m_stepWidth;
     return hidden > 0 ? std::clamp(begin / hidden, 0.F, 1.F) : 0;
 }
 

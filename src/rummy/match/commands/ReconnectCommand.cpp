@@ -51,11 +51,17 @@ enum Field {
 constexpr int client = GameController::client;
 constexpr int opponent = GameController::opponent;
 
+// The server tells of an absence after its answer, and the news of a return may have been lost.
+void ForgetAbsence()
+{
+    const auto other = Models().table ? LiveTable().GetPlayer(opponent) : nullptr;
+    if (other && (other->playerState == PlayerState::ConnectionProblems ||
+                  other->playerState == PlayerState::AutoPlayDisconnect))
+        other->UpdateState(PlayerState::Connected);
+}
+
 void ReadTable(const MMessage& message, RummyTable& table)
 {
-    // The server tells of an absence after this, and the news of a return may have been lost.
-    if (const auto& other = table.GetPlayer(opponent); other->UntilForfeit() > 0)
-        other->UpdateState(PlayerState::Connected);
     table.currRound = ReadPoints(message, Round);
     table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
     table.discardPile = ReadPile(message.GetString(Pile));
@@ -164,6 +170,7 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("Reconnect Command received --- ");
+    ForgetAbsence();
     // A rematch has begun without the player, who is still at the results of the match before.
     const bool isRematch =
         Ending().Result() && message.GetInt(Status) == 0 && !Ending().HasEnded(message.GetString(GameId));
