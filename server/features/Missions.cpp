@@ -459,22 +459,15 @@ private:
 
     static MatchReport ReportOf(const SeatedPlayer& who, bool isForfeit, const Json& data, const Json& match)
     {
-        const auto& scores = who.match.scores;
-        const int gap = scores[who.seat] - scores[Other(who.seat)];
-        int stars = 0;
-        if (who.HasWon() && who.Table().HasStars()) {
-            const auto isPassed = [&](const TableOffer::Star& star) { return gap >= star.threshold; };
-            const auto passed = std::ranges::count_if(who.Table().stars, isPassed);
-            stars = std::min(int(passed) + 1, int(who.Table().stars.size()));
-        }
+        const bool hasWonByForfeit = isForfeit && who.HasWon(); // and with it the round
         return {.table = who.Table(),
                 .hasWon = who.HasWon(),
                 .hasQuit = isForfeit && !who.HasWon(),
-                .points = scores[who.seat],
+                .points = who.match.scores[who.seat],
                 .rounds = who.match.roundNumber,
-                .roundsWon = match["won"].Int(),
+                .roundsWon = match["won"].Int() + hasWonByForfeit,
                 .roundsWonWithGin = match["gin"].Int(),
-                .stars = stars,
+                .stars = who.StarsWon(),
                 .coinsWon = who.CoinsWon(),
                 .hasLevelledUp = bool(data["lUp"])};
     }

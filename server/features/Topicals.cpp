@@ -78,8 +78,11 @@ public:
         const RoundResult& result = *who.match.round.result;
         if (result.winner == who.seat && !result.isUndercut)
             Award(who, result.isGin ? Gin : Knock);
-        if (who.HasWon() && who.Table().HasStars())
-            Award(who, Stars, StarsOf(who));
+    }
+    void OnMatchEnded(const SeatedPlayer& who, bool, Json&) override
+    {
+        if (who.StarsWon() > 0)
+            Award(who, Stars, who.StarsWon());
     }
 
 private:
@@ -269,16 +272,6 @@ private:
     {
         static constexpr const char* names[] = {"", "pickUp", "star", "knock", "gin"};
         return int(std::lround(m_data["events"][names[event]].Double() * table["factor"].Double()));
-    }
-
-    // A win lights one star, and one more for each threshold that the difference of the scores reaches.
-    static int StarsOf(const SeatedPlayer& who)
-    {
-        const auto& stars = who.Table().stars;
-        const int gap = who.match.scores[who.seat] - who.match.scores[Other(who.seat)];
-        const auto passed =
-            std::ranges::count_if(stars, [=](const auto& each) { return gap >= each.threshold; });
-        return int(std::min(size_t(passed) + 1, stars.size()));
     }
 
     void Award(const SeatedPlayer& who, Event event, int times = 1)

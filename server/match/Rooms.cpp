@@ -43,6 +43,12 @@ TableOffer TableOffer::FromJson(const Json& json)
     return offer;
 }
 
+int TableOffer::StarsFor(int gap) const
+{
+    const auto passed = std::ranges::count_if(stars, [=](const Star& each) { return gap >= each.threshold; });
+    return int(std::min(size_t(passed) + 1, stars.size()));
+}
+
 bool TableOffer::Accepts(const Json& voucher) const
 {
     return voucher["vae"].Long() == buyIn && Allows(voucher["gVt"], variant) &&

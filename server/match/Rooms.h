@@ -32,6 +32,8 @@ struct TableOffer {
     Json json{}; // as the client reads it
 
     bool HasStars() const { return stars.size() > 1; }
+    // A win lights one star, and one more for each threshold that the difference of the scores reaches.
+    int StarsFor(int gap) const;
     bool Accepts(const Json& voucher) const; // in place of the buy-in
     static TableOffer FromJson(const Json& json);
 };

@@ -19,6 +19,12 @@ struct SeatedPlayer {
     const TableOffer& Table() const { return match.table; }
     const Participant& Opponent() const { return match.seats[Other(seat)]; }
     bool HasWon() const { return match.winner == seat; }
+    int StarsWon() const
+    {
+        return HasWon() && Table().HasStars()
+                   ? Table().StarsFor(match.scores[seat] - match.scores[Other(seat)])
+                   : 0;
+    }
     // "Coins won", as the results count them.
     int64_t CoinsWon() const { return HasWon() ? match.gains[seat] : 0; }
 };

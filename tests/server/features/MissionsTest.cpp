@@ -118,6 +118,12 @@ TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)
     Start(tables::toFiftyPoints);
     m_player.Tell("C7");
     EXPECT_EQ(Daily()["chs"][0]["uCPs"].Int(), 1);
+
+    SetChallenges(R"([{"oId": 1, "tId": 32, "thd": [3], "uCPs": 0, "cSs": "I", "bet": 100, "bOr": "N"}])");
+    WirePlayer other(m_server, account);
+    StartAgainst(other, tables::toFiftyPoints);
+    other.Tell("C7");
+    EXPECT_EQ(Daily()["chs"][0]["uCPs"].Int(), 1) << "The round that the opponent has left is won.";
 }
 
 TEST_F(MissionsTest, CountsTheCoinsThatTheResultsShow)

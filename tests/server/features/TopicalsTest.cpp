@@ -86,6 +86,11 @@ TEST_F(TopicalsTest, AMatchBringsPointsForItsEvents)
     Start(starsTable);
     m_player.Tell("X3", "1,60");
     EXPECT_EQ(Points(), before + 3 + 3 * 2) << "a knock and three stars";
+
+    WirePlayer other(m_server, account);
+    StartAgainst(other, starsTable);
+    other.Tell("C7");
+    EXPECT_EQ(Points(), before + 3 + 4 * 2) << "The star of a match that the opponent has left counts, too.";
 }
 
 TEST_F(TopicalsTest, NothingCountsOnceTheLastChestIsReached)
