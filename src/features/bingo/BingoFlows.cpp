@@ -50,6 +50,8 @@ Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
     CheckUpdates(draw->tierUpdates);
     TakePrizes(draw->tierUpdates);
     SetBingoItems(draw->bingoItemsBalance);
+    if (draw->boostersInventory)
+        m_progress.boostersInventory = *draw->boostersInventory;
     if (m_lounge)
         Play(ShowDraw(*draw));
 }
@@ -74,8 +76,6 @@ Task<> BaseBingoController::ShowDraw(BingoDrawBallModel draw)
     for (const TierUpdateDataModel& update : draw.tierUpdates)
         for (const auto& [tile, goods] : update.crateTiles)
             m_lounge->cards->Tile(update.tierIndex, tile)->SetCrateGoods(goods);
-    if (draw.boostersInventory)
-        m_progress.boostersInventory = *draw.boostersInventory;
     OnBoosterInventoryChanged.Raise();
 
     co_await ShowCompletedTier();

@@ -55,9 +55,10 @@ void MonopolyModel::SetProgress(const MonopolyProgressModel& progress)
     OnPlanChanged.Raise();
 }
 
-void MonopolyModel::SetDice(int amount)
+void MonopolyModel::SetDice(int amount, int onTheirWay)
 {
     diceAmount = std::max(0, amount);
+    diceOnTheirWay = std::clamp(onTheirWay, 0, diceAmount);
     OnDicesAmountChanged.Raise();
 }
 

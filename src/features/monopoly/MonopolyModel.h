@@ -68,6 +68,7 @@ struct MonopolyProgressModel {
     int currentTier = 0;
     int tiersAmount = 0;
     int diceAmount = 0;
+    int diceOnTheirWay = 0; // of these, until the screen has shown how they were won
     int playerCurrentTile = 0;
     int bossMaxHealth = 0;
     int bossAccumulatedDamage = 0;
@@ -134,7 +135,7 @@ public:
     bool IsOn() const { return activePlan && activePlan->IsActive() && !tiles.empty(); }
 
     void SetProgress(const MonopolyProgressModel& progress);
-    void SetDice(int amount);
+    void SetDice(int amount, int onTheirWay = 0);
     void SetGems(int64_t amount);
     void SetGoBalance(int amount);
 };

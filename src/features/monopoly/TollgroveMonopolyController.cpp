@@ -179,6 +179,11 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         } else if (roll) {
             // The roll counts as doubled even if the time runs out while the die rolls.
             const bool isDoubled = m_model.IsDoublePrizeActive();
+            // The goods belong to the player from now on. What follows only shows them.
+            const int rollsLeft = m_model.diceAmount - 1;
+            if (!roll->goods.IsEmpty())
+                co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
+            m_model.SetDice(roll->diceBalance, roll->diceBalance - rollsLeft);
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));
             FinishTurn(*roll);
         }
@@ -196,14 +201,10 @@ bool TollgroveMonopolyController::IsOnBoard(const MonopolyRollDiceModel& roll) c
     return isTile(roll.newPlayerTile) && isTile(roll.nextNewPlayerTile);
 }
 
-// The goods belong to the player from the moment of the answer. What follows only shows them.
 Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool isDoubled)
 {
     OnTurnStart.Raise();
-    m_model.SetDice(m_model.diceAmount - 1);
     m_model.goBalance = roll.goBalance; // the bar shows it when the character has reached GO
-    if (!roll.goods.IsEmpty())
-        co_await Host().goods->OnGoodsClaimed(roll.goods, nullptr, false);
     if (!IsOpen())
         co_return;
 
@@ -288,7 +289,7 @@ void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
     SetDoublePrizeEnd(roll.doublePrizeEndDate);
-    m_model.SetDice(roll.diceBalance);
+    m_model.SetDice(m_model.diceAmount);
 }
 
 void TollgroveMonopolyController::SetDoublePrizeEnd(int64_t date)
@@ -333,16 +334,16 @@ Task<> TollgroveMonopolyController::OpenChest()
     if (!chest)
         co_return;
     m_model.SetGoBalance(chest->goBalance);
-    const int rollsBefore = m_model.diceAmount; // The host adds the new ones itself if the screen has closed.
+    int rolls = m_model.diceAmount;
+    for (const auto& good : chest->awardedGoods.GetGoodsOfType<GoodMonopolyRoll>())
+        rolls += int(good->quantity);
     const auto credited = Host().goods->CreditGoods(chest->awardedGoods);
+    m_model.SetDice(rolls, rolls - m_model.diceAmount); // The host has added them if the screen has closed.
     if (IsOpen())
         co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest, credited));
     else
         co_await Host().goods->FlyGoods(credited, {}); // The lobby tells of it.
-    int64_t rolls = 0;
-    for (const auto& good : chest->awardedGoods.GetGoodsOfType<GoodMonopolyRoll>())
-        rolls += good->quantity;
-    m_model.SetDice(rollsBefore + int(rolls));
+    m_model.SetDice(m_model.diceAmount);
 }
 
 // --- the sheep pen

@@ -51,7 +51,7 @@ int64_t RummyMonopolyController::RemainingSeconds() const
 void RummyMonopolyController::AddRolls(int64_t rolls)
 {
     if (IsMonopolyOn())
-        m_board.Model()->SetDice(Model().diceAmount + int(rolls));
+        m_board.Model()->SetDice(Model().diceAmount + int(rolls), Model().diceOnTheirWay);
 }
 
 Ref<SceneObject> RummyMonopolyController::CounterOf(GoodsListType kind)

@@ -4,6 +4,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
+#include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/popups/PopupManager.h"
 #include "features/monopoly/views/MonopolyChestView.h"
@@ -431,6 +432,21 @@ TEST_F(Monopoly, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
     common::PopupManager::Instance()->RemoveAllPopups();
     m_game.Run(4);
     EXPECT_EQ(Shown().diceAmount, 12);
+}
+
+TEST_F(Monopoly, RollsFromElsewhereCountAlsoDuringATurn)
+{
+    Start();
+    Open();
+    m_game.Click("RollButton/Disc");
+    m_game.Run(0.5);
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "MR", "quy": 5}])"));
+    common::IMSGoodsList prize; // of the season's road, for example
+    prize.monopolyRolls.push_back({5});
+    cardGames::ReceivedGoods::Added.Raise(prize);
+    EXPECT_FALSE(Controller().IsInteractable()) << "The turn should still be going on.";
+    WaitForTurnEnd();
+    ExpectStateOfServer();
 }
 
 TEST_F(Monopoly, AsksAgainForTheTablesThatBringRolls)

@@ -14,7 +14,7 @@ public:
     void SetModel(const Ref<TollgroveMonopolyController>& controller) override;
 
 private:
-    int CurrentDiceAmount() const override { return m_model->diceAmount; }
+    int CurrentDiceAmount() const override { return m_model->diceAmount - m_model->diceOnTheirWay; }
     // The rolls of the guide appear when it has closed.
     int FtueAwardedDiceAmount() const override { return m_model->dicesAwarded.value_or(0); }
     bool CanRoll() const override { return m_controller->IsInteractable(); }
