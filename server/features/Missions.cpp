@@ -137,7 +137,6 @@ public:
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
-    // The missions may have ended since then.
     Json Waiting(Player& player) override
     {
         Json goods = Json::Array();
@@ -145,8 +144,6 @@ public:
             Json run = Record(player)[kind.name];
             goods = Wallet::Sum(goods, CollectAll(run));
         }
-        for (const Json& prize : Record(player)["prizes"])
-            goods = Wallet::Sum(goods, prize["gLt"]);
         return goods;
     }
 
@@ -459,7 +456,7 @@ private:
 
     static MatchReport ReportOf(const SeatedPlayer& who, bool isForfeit, const Json& data, const Json& match)
     {
-        const bool hasWonByForfeit = isForfeit && who.HasWon(); // and with it the round
+        const bool hasWonByForfeit = isForfeit && who.HasWon() && !who.match.round.result; // this round, too
         return {.table = who.Table(),
                 .hasWon = who.HasWon(),
                 .hasQuit = isForfeit && !who.HasWon(),

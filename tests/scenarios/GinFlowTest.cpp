@@ -250,7 +250,7 @@ TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_game.Key(Key::Back);
-    m_game.Wait("QuestionPopup", "*lose*100.");
+    m_game.Wait("QuestionPopup", "*lose*100.*");
     m_game.Click("QuestionPopup/[Stay]");
     m_player.Pass();
 

@@ -297,6 +297,8 @@ TEST_F(Marketing, ThePromotionalRoomsChangeAtMidnightInALobbyThatStaysOpen)
     m_game.Wait("GuestTables");
     m_server.RunCampaigns({"market-day"});
     m_game.WaitGone("GuestTables", 40);
+    m_game.Wait("MessagePopup", "This room has closed*");
+    m_game.Click("MessagePopup/OK");
     m_game.Run(2);
     EXPECT_EQ(StepSwipe::Instance()->CurrentWorld(), firstRoom) << "the player stands in an empty room";
     MoveToNextRoom(m_game);
@@ -312,6 +314,7 @@ TEST_F(Marketing, ThePromotionalRoomsFollowEachReplyThatEndsTheirCampaign)
     m_server.RunCampaigns({"market-day", "inn-gift"});
     m_game.Click("InnGift/ActionButton");
     m_game.WaitGone("GuestTables");
+    m_game.Click("MessagePopup/OK"); // before the gift is told
     m_game.Run(5);
     MoveToNextRoom(m_game);
     m_game.Wait("MarketPurse/CoinsText");

@@ -44,7 +44,7 @@ void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
 void ContestPanelIntroPageView::SetData(const Contest& contest)
 {
     m_avatar->SetAvatarModel(MAvatarController::PlayerAvatar());
-    m_text->SetText(contest.loseFactor != 0 ? "Play one match to enter" : "Win one match to enter");
+    m_text->SetText(contest.loseFactor != 0 ? "Finish one match to enter" : "Win one match to enter");
 }
 
 // --- the rules

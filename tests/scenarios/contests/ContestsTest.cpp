@@ -177,7 +177,7 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     TablePlayer& atTable = isGin ? static_cast<TablePlayer&>(m_player) : m_rummy51Player;
     Start();
     atTable.Join(isGin ? ginTable : rummy51Table, {.firstMover = server::North});
-    m_game.Wait(panel + "/Intro", isGin ? "Play one match to enter" : "Win one match to enter");
+    m_game.Wait(panel + "/Intro", isGin ? "Finish one match to enter" : "Win one match to enter");
     Save("intro");
     m_game.WaitGone(panel, 10);
     atTable.WaitForTurn();

@@ -194,7 +194,7 @@ TEST_F(Leaving, ClosingTheWindowOnTheWayToATableAsksWhenThatCosts)
     sitDown();
     m_game.WaitUntil([this] { return m_server.MatchOf(playerId).has_value(); }, "an opponent");
     engine::Closing::Request();
-    m_game.Wait("QuestionPopup/Question", "*100.");
+    m_game.Wait("QuestionPopup/Question", "*100.*");
     m_game.Click("QuestionPopup/Yes");
     m_player.WaitForTurn();
 
@@ -225,7 +225,9 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");
-        EXPECT_EQ(m_game.Text("QuestionPopup/Question"), "If you leave now, you lose the match.");
+        EXPECT_EQ(
+            m_game.Text("QuestionPopup/Question"),
+            "If you leave now, you lose the match.\nOnly a finished match brings experience and points.");
         m_game.Click("QuestionPopup/Yes");
         m_game.WaitGone("QuestionPopup");
     }
@@ -280,6 +282,22 @@ TEST_P(LeavingOfAnyServer, WhoWasAwayWhileTheOpponentHadTheTurnReadsThat)
     m_game.Wait("AutoMessagePopup", reason + ".*");
     m_game.Wait("Results/Plate/Title", reason);
     Save("absence", 4);
+}
+
+TEST_P(LeavingOfAnyServer, ARematchHasItsOwnPriceOfLeaving)
+{
+    constexpr int starsTable = 321;
+    StartInLobby({.level = 20, .coins = 100'000, .isTester = true});
+    Join(starsTable, {.botAcceptsRematch = true});
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(false,
+                                                                       45); // costs more than the buy-in
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results", 60);
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait(IsServerPlain() ? "QuestionPopup/Question" : "StarsQuitPopup/Amount", "*1,500*");
+    Save("question", 1);
 }
 
 TEST_F(Leaving, AMatchThatWasCalledOffIsToldByItsReportAlone)

@@ -82,14 +82,18 @@ void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t
 
 void TollgroveBaseFeature::PlaySound(std::string_view clipName, bool loop)
 {
-    if (const auto clip = skin ? GetOrDefault(skin->sounds, std::string(clipName)) : nullptr)
-        m_host.sounds->PlayAudioClip(clip, loop);
+    const auto clip = skin ? GetOrDefault(skin->sounds, std::string(clipName)) : nullptr;
+    if (!clip)
+        return;
+    if (loop)
+        m_loops[std::string(clipName)] = clip;
+    m_host.sounds->PlayAudioClip(clip, loop);
 }
 
 void TollgroveBaseFeature::StopSound(std::string_view clipName)
 {
-    if (const auto clip = skin ? GetOrDefault(skin->sounds, std::string(clipName)) : nullptr)
-        m_host.sounds->StopAudioClip(clip);
+    if (const auto loop = m_loops.extract(std::string(clipName)))
+        m_host.sounds->StopAudioClip(loop.mapped());
 }
 
 void TollgroveBaseFeature::ReportEvent(const std::string& eventName, const Json& eventParameters,

@@ -60,7 +60,7 @@ public:
 
     // --- sounds of the skin; one that it lacks is skipped
     void PlaySound(std::string_view clipName, bool loop = false);
-    void StopSound(std::string_view clipName);
+    void StopSound(std::string_view clipName); // that was started as a loop
 
     void ReportEvent(const std::string& eventName, const Json& eventParameters = {},
                      std::optional<int> eventId = {});
@@ -79,6 +79,7 @@ private:
     std::string KeyOf(const std::string& key) const;
 
     GameAdapters m_host;
+    std::map<std::string, engine::sound::ClipPointer> m_loops; // The skin may change while they play.
 };
 
 // A view that gets its feature's service object when the lounge is set up.

@@ -172,7 +172,7 @@ Task<> PickerMiniJackpotsGroupView::CollectionRoutine(int index, int gems, Picke
     co_await view->OnMiniJackpotAward(prize);
     SortMiniJackPotsUIPositions();
     view->UpdateView();
-    view->Entrance();
+    view->Replace();
     PlaySound("minijackpot entrance");
 }
 

@@ -36,6 +36,7 @@ public:
 
     void SetToOutOfScreen() const { Play("OutOfScreen"); }
     void Entrance() const { Play("Entrance"); }
+    void Replace() const { Play("Replacement"); }
     void WaitingForCollection() const { Play("Waiting"); }
     void MoveToForeground() const { Play("MoveToForground"); }
 

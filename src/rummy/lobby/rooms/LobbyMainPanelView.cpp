@@ -2,6 +2,7 @@
 
 #include "common/base/LowerCase.h"
 #include "common/marketing/IMSController.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/lobby/TabsSyncController.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
@@ -47,8 +48,16 @@ void LobbyMainPanelView::PopulateRooms()
 void LobbyMainPanelView::UpdatePromoRooms()
 {
     const auto shown = size_t(m_swipe->CurrentWorld());
-    if (shown < m_worldViews.size() && !ArePromoRoomsUpToDate(*RummyModelManager::Instance()))
-        PopulateRooms(m_worldViews[shown]->GetWorld()->id);
+    const auto model = RummyModelManager::Instance();
+    if (shown >= m_worldViews.size() || ArePromoRoomsUpToDate(*model))
+        return;
+    const auto before = m_worldViews[shown]->GetWorld();
+    PopulateRooms(before->id);
+    const auto now = model->GetWorldById(before->id);
+    const bool isGone = before->promoIZone && (!now || now->promoIZone->id != before->promoIZone->id);
+    if (isGone) // and the player may be about to click on one of its tables
+        PopupManager::Instance()->ShowMessagePopup("This room has closed. It opens again on another day.",
+                                                   PopupManager::AddMode::ShowAndKeep);
 }
 
 void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)

@@ -76,8 +76,10 @@ void StartMatch(RummyTable& table, const Deal& deal)
     RummyModelManager& models = Models();
     table.highCards = deal.highCards;
     Ending().TakeBalance(CoinsAfterBuyIn(table, deal));
+    models.activeMatch->gameTransId = deal.startData["tId"].Int();
+    table.quitPenalty = 0; // A rematch has the table of the last match.
+    table.isCapReachedOrOverridden = false;
     if (const Json& data = deal.startData) {
-        models.activeMatch->gameTransId = data["tId"].Int();
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
             Log("IMS JSON START GAME: " + data["ims"].Write());
