@@ -9,6 +9,7 @@
 #include "common/marketing/IMSController.h"
 #include "foundation/Wording.h"
 #include "rummy/contests/BestPrizeContestView.h"
+#include "rummy/contests/ContestPanelPages.h"
 
 namespace rummy {
 
@@ -76,6 +77,7 @@ void IMSContestLeaderBoardPopup::InitContestRelatedData()
     const auto& players = contest.ContestPlayers();
     const bool isListed = players && rank > 0 && size_t(rank) <= players->size();
     SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
+    SetDeepText(m_prefabInstance, {"PlayToJoinText"}, HowToEnter(contest));
     SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "–" : std::to_string(rank));
     SetDeepText(m_prefabInstance, {"PlayerScore"},
                 isListed ? wording::Amount((*players)[size_t(rank) - 1].points) : "0");

@@ -41,10 +41,15 @@ void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
 
 }
 
+std::string HowToEnter(const Contest& contest)
+{
+    return contest.loseFactor != 0 ? "Finish one match to enter" : "Win one match to enter";
+}
+
 void ContestPanelIntroPageView::SetData(const Contest& contest)
 {
     m_avatar->SetAvatarModel(MAvatarController::PlayerAvatar());
-    m_text->SetText(contest.loseFactor != 0 ? "Finish one match to enter" : "Win one match to enter");
+    m_text->SetText(HowToEnter(contest));
 }
 
 // --- the rules

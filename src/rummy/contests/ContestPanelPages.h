@@ -15,6 +15,8 @@ class MAvatarView;
 
 namespace rummy {
 
+std::string HowToEnter(const cardGames::Contest& contest);
+
 // For a player who has not scored yet.
 class ContestPanelIntroPageView final : public Component {
     COMPONENT(ContestPanelIntroPageView)

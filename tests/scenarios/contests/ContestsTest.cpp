@@ -572,6 +572,7 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     m_game.Click("Contest/closeBtn");
     m_game.Wait("ContestLeaders/Leaderboard Placeholder/1");
     m_game.Wait("ContestLeaders/PlayerRank", "–");
+    m_game.Wait("ContestLeaders/PlayToJoinText", "Win one match to enter"); // Rummy 51
     Save("leaders");
     m_game.Click("ContestLeaders/Button_1");
     m_game.Wait("Table/Header", 60);

@@ -225,9 +225,9 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");
-        EXPECT_EQ(
-            m_game.Text("QuestionPopup/Question"),
-            "If you leave now, you lose the match.\nOnly a finished match brings experience and points.");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"),
+                  "If you leave now, you lose the match.\nA match that you leave brings no experience and no "
+                  "contest points.");
         m_game.Click("QuestionPopup/Yes");
         m_game.WaitGone("QuestionPopup");
     }
