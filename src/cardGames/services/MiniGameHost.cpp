@@ -7,14 +7,11 @@ namespace cardGames {
 void MiniGameHost::ReopenAfterPopups()
 {
     triggerCloseEventOnClose = false;
-    auto& lastClosed = PopupManager::Instance()->OnLastPopupClosed;
-    lastClosed.Remove(this, &MiniGameHost::Reopen);
-    lastClosed.Add(this, &MiniGameHost::Reopen);
+    PopupManager::Instance()->ComeBackTo({this, &MiniGameHost::Reopen});
 }
 
 void MiniGameHost::Reopen()
 {
-    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &MiniGameHost::Reopen);
     triggerCloseEventOnClose = true;
     OpenMiniGame();
 }

@@ -376,6 +376,8 @@ void PopupManager::EndOpenPopup()
     if (ActivePopupCount() == 0) {
         Log("PopupManager - last popup closed");
         OnLastPopupClosed.Raise();
+        if (const auto left = std::exchange(m_left, {}))
+            left();
     }
 }
 
@@ -395,6 +397,7 @@ void PopupManager::RemoveAllPopups()
 
 void PopupManager::EndAllBut(const std::vector<const std::type_info*>& kept)
 {
+    m_left = {};
     Remove(kept, false);
     if (const auto waiting = GetBasePopup(); waiting != GetOpenPopup() && !waiting->mustBeRead)
         Withdraw(waiting);

@@ -98,6 +98,10 @@ public:
     // Returns null and logs a warning if there is no such view.
     TemplatePointer PopupPrefab(std::string_view view) const;
 
+    // Is called as soon as the last popup has closed, and brings back what the player has left for the
+    // popups. It is forgotten when these end with their session or match.
+    void ComeBackTo(Callback<> left) { m_left = std::move(left); }
+
     void HidePopup();
     // Closes a popup that has become pointless, also from behind others, and even if it must be read.
     void Withdraw(const Ref<PopupBase>& popup);
@@ -258,6 +262,7 @@ private:
     Routine m_newsTeller;
     Routine m_hastyClicks;
     bool m_unloadOnClose = false;
+    Callback<> m_left; // until the player comes back to it
 };
 
 ENUM_NAMES(PopupManager::AddMode, ShowAndRemove, ShowAndKeep, DontShowIfPopupShown, ShowAndKeepVisible, Prize,

@@ -28,20 +28,12 @@ void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTr
     if (hosted && offer->leavesScreen) {
         StopListeningOnPurchaseEvents(); // The player has declined the offer before.
         hosted->controller->ExitFeature();
-        auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
-        lastPopupClosed.Remove(this, &FeatureOffers::Reopen, offer->feature);
-        lastPopupClosed.Add(this, &FeatureOffers::Reopen, offer->feature);
+        PopupManager::Instance()->ComeBackTo(
+            {this, [controller = hosted->controller] { controller->OpenPopup(); }});
     }
     if (offer && offer->lack == Feature::ScreenOffer::Lack::Items)
         ListenOnPurchaseEvents(trigger);
     trigger();
-}
-
-void FeatureOffers::Reopen(MetaType feature)
-{
-    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::Reopen, feature);
-    if (const auto* hosted = HostedFeature::all.Find(feature))
-        hosted->controller->OpenPopup();
 }
 
 void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)

@@ -24,7 +24,6 @@ private:
     void ListenOnPurchaseEvents(std::function<void()> offerAgain);
     void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
     void OnExchangeCompleted(const GoodsPointer& goods);
-    void Reopen(MetaType feature);
 
     bool m_isSubscribed = false;
     std::function<void()> m_offerAgain; // set while a purchase would belong to the feature

@@ -80,7 +80,7 @@ Task<> RummyMiniGameController::OpenMiniGameInfo()
 void RummyMiniGameController::MiniGameQuitEvent()
 {
     const auto marketing = IMSController::Instance();
-    if (triggerCloseEventOnClose && marketing)
+    if (std::exchange(triggerCloseEventOnClose, true) && marketing)
         marketing->TriggerWhenFree(IMSController::MinigameClose, false);
 }
 

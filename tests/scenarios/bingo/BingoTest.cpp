@@ -828,6 +828,22 @@ TEST_F(Bingo, TurnsThePages)
 }
 
 // A long evening, after which both sides still agree.
+TEST_F(Bingo, StaysClosedWhenANewSessionEndsItsStore)
+{
+    Start(5);
+    SkipExplanations();
+    Open();
+    m_game.Click("Controls/Top/Gems/Buy");
+    m_game.Wait("IMSCashierPopup");
+    m_game.Run(1);
+    m_server.Inject({.where = "/api/login", .travel = std::chrono::seconds(2)});
+    m_game.Sleep(400);
+    for (int i = 0; i < 20; ++i) {
+        m_game.Run(0.25);
+        ASSERT_FALSE(m_game.IsVisible("BingoPopup"));
+    }
+}
+
 TEST_F(Bingo, StaysInStepWithTheServer)
 {
     Start();
