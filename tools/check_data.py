@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails if server/data/ has a member that the server's sources don't name, such as a misspelt one.
+"""Fails if server/data/ has a member that no source names, such as a misspelt one.
 
 The server would take the right one for missing and go on with 0. Campaigns have a stricter check of their own
 (server/services/CampaignCheck.cpp).
@@ -13,8 +13,8 @@ ROOT = Path(__file__).resolve().parent.parent
 
 # Their members are ids and not names.
 LISTS_BY_ID = {"codes", "missions", "replies"}
-# The client gets these as they are.
-PASSED_ON = {"decks", "login", "pages", "rooms", "seenHints", "splash", "store"}
+FILES_BY_ID = {"pages"}
+FOR_OTHER_CLIENTS = {"oPId", "tag"}
 
 
 def members(data):
@@ -37,12 +37,13 @@ def faults_of(path, named):
 
 
 def main():
-    sources = (ROOT / "server").rglob("*.[ch]*")
-    named = set().union(*(re.findall(r'"(\w+)"', path.read_text()) for path in sources))
+    # The client reads some of the data.
+    sources = [path for folder in ("server", "src") for path in (ROOT / folder).rglob("*.[ch]*")]
+    named = FOR_OTHER_CLIENTS.union(*(re.findall(r'"(\w+)"', path.read_text()) for path in sources))
     faults = [
         f"server/data/{path.name}: {fault}"
         for path in sorted((ROOT / "server/data").glob("*.json"))
-        if path.stem not in PASSED_ON
+        if path.stem not in FILES_BY_ID
         for fault in faults_of(path, named)
     ]
     for fault in faults:

@@ -57,7 +57,7 @@ List Seats(const MatchState& match)
 {
     return PerSeat([&](Seat seat) {
         const Participant& who = match.seats[seat];
-        return Message::Of(who.player, who.Name(), "", Escaped(who.avatar), who.level, "US", LetterOf(seat),
+        return Message::Of(who.player, who.Name(), "", Escaped(who.avatar), who.level, "ZZ", LetterOf(seat),
                            who.IsBot() ? botType : 0, who.deck["id"].Text("0"), who.deck["back"].Text(),
                            who.deck["inventory"].Text());
     });

@@ -97,7 +97,7 @@ Json DescribeProfile(const Player& player, const Wallet& wallet)
         {"nRWn", statistics.roundsWon},
         {"gPGe", byGin},
         {"kPGe", knocks > 0 ? 100 - byGin : 0},
-        {"coy", "US"},
+        {"coy", "ZZ"}, // unknown
         {"lel", player.level},
         {"xTd", wallet.ExperienceOfLevel(player.level)},
         {"xp", player.xp},

@@ -237,7 +237,11 @@ bool BundleLoader::IsCached(std::string_view address, const BundleVersion& versi
 
 void BundleLoader::ForgetAllVersions(std::string_view address)
 {
-    data::DeleteFile(FolderOf(address));
+    try {
+        data::DeleteFile(FolderOf(address));
+    } catch (const Error& error) { // They only take space.
+        console::Error(error.what());
+    }
 }
 
 }

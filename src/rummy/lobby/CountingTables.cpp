@@ -131,12 +131,14 @@ void CountingTables::ChooseOffer(const Tables& counting)
 {
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
     const GameType game = FavouriteGame();
+    const std::string title = last ? GameTitle(*last) : "Gin"; // Rummy 51 has only one.
     const auto rank = [&](const LobbyTable& table) {
         const bool isLast = last && last->id == table.offer->id;
         const bool isOtherGame = table.offer->gameType != game;
+        const bool isOtherVariant = GameTitle(*table.offer) != title;
         const bool isOnPage = table.room == m_room && table.page == m_page;
         return std::tuple(-AccessTo(*table.offer), isOtherGame, table.offer->buyIn, MostToLose(*table.offer),
-                          !isLast, !isOnPage);
+                          !isLast, isOtherVariant, !isOnPage);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)

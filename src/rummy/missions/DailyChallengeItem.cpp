@@ -70,7 +70,9 @@ void DailyChallengeItem::ShowPrice()
 {
     if (const auto offer = RummyMissionController::TablesFor(*m_challenge).Offer()) {
         m_buttonText->SetText("Play for " + RummyVoucherController::Instance()->PriceOf(*offer));
-        m_riskText->SetText(RiskText(*offer));
+        const std::string risk = RiskText(*offer);
+        m_riskText->SetText(risk.empty() ? GameTitle(*offer) : risk);
+        m_riskText->SetColour(ui::Theme::GetColour(risk.empty() ? "ink-soft" : "rowan"));
     }
 }
 

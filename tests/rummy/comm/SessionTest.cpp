@@ -182,7 +182,7 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
           ContestCommands::GetContests(true, true, true).Then(&m_owner, [&](const auto& contests) {
               note("contest " + std::to_string(contests->at(0)->id));
           }));
-    EXPECT_EQ(answers, "25500 refused 7 US contest 3 ");
+    EXPECT_EQ(answers, "25500 refused 7 ZZ contest 3 ");
 }
 
 TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)

@@ -191,7 +191,8 @@ TEST_F(Missions, LeadToTheCheapestTableThatCounts)
     BackToLobby();
     m_game.Click("Buttons/Missions");
     m_game.Wait("DailyMissionPopup/Button", "*500");
-    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "");
+    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "Gin") << "as before, and not 7 Go for the same price";
+    Save("cheapest");
 }
 
 TEST_F(Missions, NameThePriceInCoinsOnceTheVoucherHasEnded)

@@ -23,7 +23,7 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
     const Participant villager = m_player.Match().seats[West];
     EXPECT_TRUE(players.starts_with("C2{1,{{-1," + villager.avatar["n"].Text() + ",,(")) << players;
     EXPECT_TRUE(players.ends_with("," + std::to_string(villager.level) +
-                                  R"(,US,W,4,0,,},{1001,Guest 1001,,("n":"Guest 1001"),20,US,N,0,0,,}}})"))
+                                  R"(,ZZ,W,4,0,,},{1001,Guest 1001,,("n":"Guest 1001"),20,ZZ,N,0,0,,}}})"))
         << players;
     Message deal = Parsed(m_player.Next());
     EXPECT_EQ(WirePlayer::Unpack(deal[8])["cBe"].Long(), startCoins - 100);

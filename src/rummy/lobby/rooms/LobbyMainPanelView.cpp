@@ -57,7 +57,7 @@ void LobbyMainPanelView::UpdatePromoRooms()
     const bool isGone = before->promoIZone && (!now || now->promoIZone->id != before->promoIZone->id);
     if (isGone) // and the player may be about to click on one of its tables
         PopupManager::Instance()->ShowMessagePopup("This room has closed. It opens again on another day.",
-                                                   PopupManager::AddMode::ShowAndKeep);
+                                                   std::nullopt);
 }
 
 void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)

@@ -24,7 +24,7 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
 void PlayerStartOppoStart::NameRound(const RummyTable& table)
 {
     using enum RummySitAndGoMatch::RoundKind;
-    const auto kind = Models().activeRummyMatch->KindOfRound(table.currRound);
+    const auto kind = table.rummyMatch->KindOfRound(table.currRound);
     m_roundsText->SetText(kind == Extra    ? "Extra round"
                           : kind == Single ? "One round"
                           : kind == Last   ? "Last round"
