@@ -100,12 +100,13 @@ void CountingTables::Describe(const Tables& counting, const Tables& all)
 
 void CountingTables::ChoosePage(const Tables& counting)
 {
-    int bestAccess = 0;
-    for (const LobbyTable& table : counting)
-        bestAccess = std::max(bestAccess, AccessTo(*table.offer));
+    const auto fitness = [game = FavouriteGame()](const LobbyTable& table) {
+        return std::pair(AccessTo(*table.offer), table.offer->gameType == game);
+    };
+    const auto best = fitness(*std::ranges::max_element(counting, {}, fitness));
     std::map<int, std::map<std::string, int>> rooms; // the number of tables on each page
     for (const LobbyTable& table : counting)
-        if (AccessTo(*table.offer) == bestAccess)
+        if (fitness(table) == best)
             ++rooms[table.room][table.page];
     const auto countIn = [](const auto& room) {
         int sum = 0;
