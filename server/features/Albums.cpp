@@ -493,10 +493,13 @@ private:
         if (stars < 0 || SecondsUntilGift(player) > 0)
             return Refusal();
 
-        std::vector<size_t> boxes(opened["prizes"].Count());
+        // The best prize always lies in one of the three boxes, because the screen announces it.
+        std::vector<size_t> boxes(opened["prizes"].Count() - 1);
         std::iota(boxes.begin(), boxes.end(), 0);
-        for (size_t box = 0; box < 3; ++box)
+        for (size_t box = 0; box < 2; ++box)
             std::swap(boxes[box], boxes[box + size_t(m_world.random.Next(int(boxes.size() - box)))]);
+        boxes.insert(boxes.begin() + 2, opened["prizes"].Count() - 1);
+        std::swap(boxes[2], boxes[size_t(m_world.random.Next(3))]);
 
         const bool isLast = size_t(gift["level"].Int()) == m_data["gift"]["levels"].Count();
         gift.Set("points", std::min(gift["points"].Int() + 1, opened["points"].Int()));

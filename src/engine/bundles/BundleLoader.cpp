@@ -62,6 +62,16 @@ std::string Keep(const std::string& file, const std::string& archive, data::Date
     }
 }
 
+// What can't be deleted only takes space.
+void Forget(const std::string& path)
+{
+    try {
+        data::DeleteFile(path);
+    } catch (const Error& error) {
+        console::Error(error.what());
+    }
+}
+
 struct Archive {
     std::string name;
     std::string file;  // in the cache
@@ -88,7 +98,7 @@ Task<> OpenInBackground(const Owner& owner, Archive archive, std::function<void(
                 data::MarkUsed(archive.file);
             if (archive.isDownload)
                 result.warning = Keep(archive.file, bytes, now);
-            const auto dropFromCache = [file = archive.file] { data::DeleteFile(file); };
+            const auto dropFromCache = [file = archive.file] { Forget(file); };
             const auto bundle = std::make_shared<const Bundle>(archive.name, bytes, dropFromCache);
             if (IsBackgroundStarted() && bytes.size() <= mostDecodedAhead)
                 bundle->DecodeImages();
@@ -202,7 +212,7 @@ void BundleLoader::Open(Download& download, const std::string& archive)
         if (answer.bundle)
             m_loaded[download->file] = answer.bundle;
         else
-            data::DeleteFile(download->file);
+            Forget(download->file);
         if (download->loads.empty()) // They may have been stopped meanwhile.
             return;
         const bool isFromCache = !download->call && IsOnNetwork(download->address);
@@ -237,11 +247,7 @@ bool BundleLoader::IsCached(std::string_view address, const BundleVersion& versi
 
 void BundleLoader::ForgetAllVersions(std::string_view address)
 {
-    try {
-        data::DeleteFile(FolderOf(address));
-    } catch (const Error& error) { // They only take space.
-        console::Error(error.what());
-    }
+    Forget(FolderOf(address));
 }
 
 }

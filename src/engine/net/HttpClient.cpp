@@ -25,7 +25,6 @@ using Method = HttpRequest::Method;
 constexpr size_t headerLimit = 256 << 10;
 constexpr long longestIdle = 3;     // seconds for which an unused connection is kept
 constexpr long longestConnect = 15; // seconds, shared by the addresses of the host: the first may be dead
-constexpr double silence = 10;      // seconds after which a transfer holds up no others
 constexpr double longestFarewell = 1;
 
 std::atomic<int64_t> bytesReceived = 0;
@@ -38,6 +37,13 @@ double Now()
     using namespace std::chrono;
     return Lockstep::Current() ? Clock::RealNow()
                                : duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
+// The seconds after which a transfer holds up no others. A question is short, so if it has no answer by then,
+// its server is slow and not the line.
+double LongestSilence(HttpRequest::Kind kind)
+{
+    return kind == HttpRequest::Kind::Question ? 2 : 10;
 }
 
 int MostToOneHost(Kind kind)
@@ -424,7 +430,7 @@ bool HttpClient::Worker::MayStart(const Transfer& transfer) const
 {
     int others = 0;
     for (const auto& other : m_transfers) {
-        if (!other->IsStarted() || other->Silence() >= silence)
+        if (!other->IsStarted() || other->Silence() >= LongestSilence(other->kind))
             continue;
         if (other->kind < transfer.kind)
             return false;

@@ -31,10 +31,9 @@ public:
     // Returns an empty text if there is no such table. It names the variant if only one counts, gin if
     // Rummy 51 doesn't, and the marks if some dearer tables don't count.
     std::string Text() const;
-    // Shows the page with the most of them that the player can join and pay, in the game that the player plays
-    // if it has any. The player gets into the room
-    // with the most, unless the one on show has at least half as many. Returns false outside the lobby, or if
-    // there is none.
+    // Shows the page with the most of them that the player can join and pay, in the game that the player
+    // plays if it has any. The player gets into the room with the most, unless the one on show has at least
+    // half as many. Returns false outside the lobby, or if there is none.
     bool Show() const;
     // The table at which Play() seats the player: the cheapest one of the game that the player plays. Among
     // equals it is that of the last match, or else one of its variant, or on the page that Show() opens. Null

@@ -41,6 +41,7 @@ namespace rummy {
 namespace {
 
 constexpr double longestWaitForValues = 8;
+constexpr double longestWaitForMatch = 8;
 constexpr double longestWaitForFeatures = 1;
 constexpr double longestWaitForPrices = 2;
 
@@ -188,9 +189,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 {
     const Waiting waiting = Waiting::Unseen(); // It may lead back to a running match.
     SetProgress(0.85F);
-    const Completion<> storedValues;
-    ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
-    co_await storedValues;
+    ServerPlayerStateController::Instance()->GetAll({});
     // They say what the player has seen already.
     const auto isFetched = [] { return ServerPlayerStateController::Instance()->ServerCacheFetched(); };
     co_await Until(isFetched, longestWaitForValues);
@@ -207,7 +206,8 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         co_await Until(arePricesKnown, longestWaitForPrices);
     finished();
 
-    // A failure counts as a running match, so that the reconnect is at least tried.
+    // A failure counts as a running match, so that the reconnect is at least tried. So does a long silence:
+    // it would cost the player's time at the table.
     const Completion<bool> isMatchRunning;
     const auto answered = [isMatchRunning](const std::optional<bool>& isRunning) {
         if (isRunning)
@@ -221,7 +221,9 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));
     Attempt("PrepareLobby", [&] { PrepareLobby(); });
 
-    const bool isReconnecting = co_await isMatchRunning;
+    const auto isAnswered = [isMatchRunning] { return isMatchRunning.IsSettled(); };
+    co_await Until(isAnswered, longestWaitForMatch);
+    const bool isReconnecting = !isAnswered() || co_await isMatchRunning;
     PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
     Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
     // Otherwise the shelf would call features closed that run, and what marketing opens after the sign-in

@@ -219,6 +219,17 @@ TEST_F(HttpClientTest, ADownloadGoesOnWhereItBrokeOff)
     }
 }
 
+TEST_F(HttpClientTest, AQuestionWithoutAnAnswerHoldsUpNobody)
+{
+    Send({.method = HttpRequest::Method::Post, .url = m_server.Address("/poll"), .body = "{}"});
+    LoopbackPeer silent = m_server.Accept();
+    silent.ReadHttpRequest();
+    Send({.url = m_server.Address("/file")});
+    EXPECT_FALSE(m_server.HasCaller(200));
+    EXPECT_TRUE(m_server.HasCaller(4000));
+    EXPECT_TRUE(m_server.AnswerHttp(Http("")).starts_with("GET /file "));
+}
+
 TEST_F(HttpClientTest, WhatThePlayerWaitsForGoesFirst)
 {
     Send({.method = HttpRequest::Method::Post, .url = m_server.Address("/login"), .body = "{}"});

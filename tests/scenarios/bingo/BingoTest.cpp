@@ -827,7 +827,6 @@ TEST_F(Bingo, TurnsThePages)
     EXPECT_TRUE(isShown(0));
 }
 
-// A long evening, after which both sides still agree.
 TEST_F(Bingo, StaysClosedWhenANewSessionEndsItsStore)
 {
     Start(5);
@@ -844,6 +843,7 @@ TEST_F(Bingo, StaysClosedWhenANewSessionEndsItsStore)
     }
 }
 
+// A long evening, after which both sides still agree.
 TEST_F(Bingo, StaysInStepWithTheServer)
 {
     Start();
