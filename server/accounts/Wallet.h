@@ -13,7 +13,7 @@ class Scheduler;
 
 // Grants and charges everything that a player can own. Goods are lists in the client's format:
 //
-//     [{"gTe": "C", "quy": 500}, {"gTe": "I", "id": 17}, {"gTe": "V", "vae": 250, "quy": 2, "tLt": 86400}]
+//     [{"gTe": "C", "quy": 500}, {"gTe": "I", "id": 501}, {"gTe": "V", "vae": 250, "quy": 2, "tLt": 86400}]
 //
 // "gTe" is the type: C coins, G gems, V vouchers, I avatar items, CD decks, and so on. "quy" is the quantity,
 // 1 if it is missing. Goods with "tLt" expire after so many seconds. A voucher pays a buy-in of "vae" coins.

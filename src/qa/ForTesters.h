@@ -7,7 +7,7 @@ namespace qa {
 // Holds a view that only testers may see. The view exists while their tools are available, so players never
 // load it.
 //
-//     <object name="CheatButton" anchor="top"><ForTesters view="qa/CheatButton"/></object>
+//     <object name="CheatButton" anchor="top"><ForTesters view="qa/TestersMenuButton"/></object>
 class ForTesters final : public Component {
     COMPONENT(ForTesters)
 

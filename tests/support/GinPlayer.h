@@ -8,7 +8,7 @@
 //     player.Join(7, {.firstMover = server::North, .deals = {{.north = "2S3S4S", .upCard = "5S"}}});
 //     player.Pass();
 //     player.Draw();
-//     player.Discard("KD");
+//     player.Discard("2S");
 //     player.PlayMatch();
 class GinPlayer final : public TablePlayer {
 public:

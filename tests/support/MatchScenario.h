@@ -6,6 +6,7 @@
 
 // The fixture of features that progress by matches of gin: it joins one, ends it, and returns to the lobby.
 //
+//     StartInLobby({.isTester = true}); // who may end a match
 //     Join(220);
 //     EndMatch();
 //     BackToLobby();

@@ -16,11 +16,11 @@ public:
 //
 //     using Store = Scenario;
 //
-//     TEST_F(Store, OpensFromTheFooter)
+//     TEST_F(Store, OpensFromTheHeader)
 //     {
 //         m_game.Start({.level = 12, .coins = 5000});
-//         m_game.Click("Footer/Store");
-//         m_game.Wait("StorePopup/Title", "Coins");
+//         m_game.Click("BuyCoins");
+//         m_game.Wait("IMSCashierPopup");
 //     }
 class Scenario : public testing::Test {
 protected:

@@ -65,8 +65,8 @@ public:
 //
 //     Driver game;
 //     game.Start({.level = 12, .coins = 5000});
-//     game.Click("Footer/Store");
-//     game.Wait("StorePopup/Title", "Coins");
+//     game.Click("BuyCoins");
+//     game.Wait("IMSCashierPopup");
 //
 // All times are seconds on that clock.
 class Driver {

@@ -12,7 +12,7 @@ namespace common {
 // to another popup or to a match, or has lost the session, it becomes news.
 //
 //     const auto answered = [place = PlaceOfClick()](const Prize& prize) {
-//         place.Answer({popups, [=] { popups->Show<PrizePopup>(mode, {}, prize); }}, prize.credited);
+//         place.Answer({popups.Get(), [=] { popups->Show<PrizePopup>(mode, {}, prize); }}, prize.credited);
 //     };
 class PlaceOfClick {
 public:

@@ -10,7 +10,7 @@ namespace engine::sound {
 // ends, so the game behaves the same on a machine without one. A disabled source is silent, but its clip
 // keeps advancing.
 //
-//     <sound name="Music" clip="table/Waves" group="Music" loop="true" playWhenShown="true"/>
+//     <sound name="Music" clip="quest-music" group="Music" loop="true" playWhenShown="true"/>
 class AudioSource final : public Component {
     COMPONENT(AudioSource)
 

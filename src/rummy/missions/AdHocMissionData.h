@@ -8,7 +8,7 @@ namespace rummy {
 // Writes a sum into the label of its object that follows from the progress in the ad-hoc missions. The
 // content of their campaigns uses it:
 //
-//     <AdHocMissionData m_addCoinsSprite="true">
+//     <AdHocMissionData addCoinsSprite="true">
 //       <sumParts><item factor="5000" partType="PlayFinishedChallenges"/></sumParts>
 //     </AdHocMissionData>
 class AdHocMissionData final : public Component {

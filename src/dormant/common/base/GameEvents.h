@@ -8,7 +8,7 @@
 // Named events, through which templates can react to each other without any code:
 //
 //     <EventRaiser eventToRaise="ChestOpened" sentInt="3"/>
-//     <EventListener gameEvent="ChestOpened" response="Lid.Play" ResponseForSentInt="Counter.SetValue"/>
+//     <EventListener gameEvent="ChestOpened" response="Lid.Play" responseForSentInt="Counter.SetValue"/>
 namespace common {
 
 // Raises a named event with its payload.
