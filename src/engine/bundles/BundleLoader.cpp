@@ -43,12 +43,22 @@ std::string NameOf(std::string_view address)
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
+// What can't be deleted only takes space.
+void Forget(const std::string& path)
+{
+    try {
+        data::DeleteFile(path);
+    } catch (const Error& error) {
+        console::Error(error.what());
+    }
+}
+
 // Deletes files that have not been opened for long, because old versions would otherwise stay forever.
 void DropOldBundles(data::DateTime now)
 {
     for (const auto& file : data::ListFiles("bundles"))
         if ((now - file.written).TotalDays() > daysOnDisk)
-            data::DeleteFile(file.path);
+            Forget(file.path);
 }
 
 // Returns an empty text, or why the bundle is not kept.
@@ -59,16 +69,6 @@ std::string Keep(const std::string& file, const std::string& archive, data::Date
         return data::WriteCacheFile(file, archive) ? "" : "The disk is nearly full.";
     } catch (const Error& error) {
         return error.what();
-    }
-}
-
-// What can't be deleted only takes space.
-void Forget(const std::string& path)
-{
-    try {
-        data::DeleteFile(path);
-    } catch (const Error& error) {
-        console::Error(error.what());
     }
 }
 

@@ -189,9 +189,12 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 {
     const Waiting waiting = Waiting::Unseen(); // It may lead back to a running match.
     SetProgress(0.85F);
-    ServerPlayerStateController::Instance()->GetAll({});
-    // They say what the player has seen already.
-    const auto isFetched = [] { return ServerPlayerStateController::Instance()->ServerCacheFetched(); };
+    const Completion<> storedValues;
+    ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
+    // They say what the player has seen already, perhaps on another device since the last sign-in.
+    const auto isFetched = [storedValues] {
+        return storedValues.IsSettled() && ServerPlayerStateController::Instance()->ServerCacheFetched();
+    };
     co_await Until(isFetched, longestWaitForValues);
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
     Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });

@@ -9,7 +9,7 @@ namespace features::framework {
 // Lets the image of its object switch among sprites with names.
 //
 //     <image name="Icon"><MultiImage><sprites dice="monopoly/dice"
-//     ladder="monopoly/ladder"/></MultiImage></image>
+//     ram="monopoly/ram"/></MultiImage></image>
 class MultiImage final : public Component {
     COMPONENT(MultiImage)
 
