@@ -34,7 +34,7 @@ void DailyMissionInGameView::OnCreated()
 {
     m_tooltip->OnShown.Add(this, [this] {
         if (m_challenge)
-            m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
+            m_tooltipProgress->SetFillAndText(*m_mission, *m_challenge);
     });
     EndOfMatch::ControlReturned.Add(this, [this] {
         if (m_hasAdvanced)
@@ -80,11 +80,14 @@ void DailyMissionInGameView::UpdateModel()
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
 {
+    if (const auto mission = TodaysMission()) // It may have ended during the match.
+        m_mission = mission;
+    if (!m_mission)
+        return;
     m_titleText->SetText(ChallengeTexts::GetTask(*challenge));
     m_descriptionText->SetText(ChallengeTexts::GetCondition(*challenge, MissionTypes::Standard));
-    m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
+    m_panelProgress->SetFillAndText(*m_mission, *challenge);
     m_challenge = challenge;
-    m_missionId = TodaysMission()->missionId;
 }
 
 // The match may have completed the challenge, so the next one is open already.
@@ -104,7 +107,8 @@ void DailyMissionInGameView::OnMissionsUpdated()
     const auto open = mission ? mission->GetActiveChallenge() : nullptr;
     if (!m_areResultsShown) {
         // A round may have advanced it. The results show what the match has done.
-        if (open && m_challenge && mission->missionId == m_missionId && open->order == m_challenge->order)
+        if (open && m_challenge && mission->missionId == m_mission->missionId &&
+            open->order == m_challenge->order)
             ShowChallenge(open);
         return;
     }

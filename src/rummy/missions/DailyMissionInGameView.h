@@ -25,7 +25,6 @@ public:
     void UpdateModel() override;
 
     void OnClick();
-    void OnTooltipClick();         // closes it
     void DailyMissionIdleSwitch(); // chooses the next idle animation; the clip calls it
 
 protected:
@@ -49,7 +48,7 @@ private:
     Ref<ui::LabelBase> m_unclaimedCounterText;
 
     std::shared_ptr<Challenge> m_challenge; // the one that is shown
-    std::string m_missionId;                // of its mission
+    std::shared_ptr<Mission> m_mission;     // to which it belongs
     Routine m_countdown;
     Routine m_telling;
     bool m_areResultsShown = false;

@@ -241,10 +241,11 @@ void DailyMissionPopup::PhaseTwo()
 void DailyMissionPopup::PhaseFinish()
 {
     EndGuide();
-    const auto& first = *MissionController::Instance()->model.dailyMissionChallenges.front();
-    if (first.status == ChallengeStatus::Completed)
+    const auto& challenges = MissionController::Instance()->model.dailyMissionChallenges;
+    if (!challenges.empty() && challenges.front()->status == ChallengeStatus::Completed)
         return;
-    RummyMissionController::TablesFor(first).Show();
+    if (!challenges.empty()) // The mission may have ended.
+        RummyMissionController::TablesFor(*challenges.front()).Show();
     OnClose();
 }
 

@@ -229,13 +229,12 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const bool isReconnecting = !isAnswered() || co_await isMatchRunning;
     PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
     Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
-    // Otherwise the shelf would call features closed that run, and what marketing opens after the sign-in
-    // would have no data.
+    // Otherwise the shelf would call features closed that run, what marketing opens after the sign-in would
+    // have no data, and a running match would lack the panels of features.
     const auto areFeaturesKnown = [this] {
         return m_isBatchAnswered && FeatureOpenings::Instance()->AreAllRunning();
     };
-    if (!isReconnecting) // A running match doesn't wait.
-        co_await Until(areFeaturesKnown, longestWaitForFeatures);
+    co_await Until(areFeaturesKnown, longestWaitForFeatures);
     StartupChain::Instance()->Finish();
 }
 

@@ -291,6 +291,19 @@ TEST_F(Missions, TheirProgressHidesNoWordAboutARematch)
     }
 }
 
+TEST_F(Missions, CanEndDuringAMatchThatAdvancesThem)
+{
+    Start();
+    JoinGin();
+    m_server.Inject({.where = "/api/getChallenges", .times = 1, .status = 404});
+    EndMatch();
+    m_game.Wait("DailyMissionInGameView/Tooltip");
+    WaitForControl();
+    m_game.Click("DailyMissionInGameView");
+    m_game.Run(1);
+    BackToLobby();
+}
+
 TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
 {
     Start();
