@@ -65,8 +65,9 @@ void InviteSocialView::ShowBonus()
     Need<ui::LabelBase>("Bonus/Heading")
         ->SetText(GoodsText::OfPrize(*prize, wording::ShortAmount(coins) + " free coins"));
     Need<ui::Label>("Bonus/Text")
-        ->SetText(Format("for each friend who joins{0}, up to {1} friends", hasCode ? " with your code" : "",
-                         LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
+        ->SetText(Format(
+            "for each friend who joins{0}, up to {1} friends. The coins come with your next visit.",
+            hasCode ? " with your code" : "", LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
 }
 
 void InviteSocialView::CopyReferralCodeToClipboard()
