@@ -4,12 +4,18 @@
 #include <pulse/simple.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
+#include <future>
+#include <system_error>
+#include <thread>
 
 namespace engine::sound {
 
+namespace {
+
 // SDL uses the same library, but a machine without sound need not have it.
-bool HasServerOutput()
+bool CanPlayThroughServer()
 {
     static void* const library = SDL_LoadObject("libpulse-simple.so.0");
     const auto find = [](const char* name) { return library ? SDL_LoadFunction(library, name) : nullptr; };
@@ -23,6 +29,30 @@ bool HasServerOutput()
     if (trial)
         close(trial);
     return trial != nullptr;
+}
+
+}
+
+// A server that hangs lets the library wait for half a minute. It counts as missing for that time.
+bool HasServerOutput()
+{
+    constexpr std::chrono::milliseconds patience(500);
+    static std::atomic<bool> isAsking = false;
+    if (isAsking.exchange(true))
+        return false;
+    std::promise<bool> asked;
+    std::future<bool> answer = asked.get_future();
+    try {
+        std::thread([asked = std::move(asked)]() mutable {
+            const bool canPlay = CanPlayThroughServer();
+            isAsking = false;
+            asked.set_value(canPlay);
+        }).detach();
+    } catch (const std::system_error&) {
+        isAsking = false;
+        return false;
+    }
+    return answer.wait_for(patience) == std::future_status::ready && answer.get();
 }
 
 bool HasSoundCard()

@@ -19,16 +19,10 @@ using Pattern = std::unique_ptr<FcPattern, With<FcPatternDestroy>>;
 using CharacterSet = std::unique_ptr<FcCharSet, With<FcCharSetDestroy>>;
 using FontSet = std::unique_ptr<FcFontSet, With<FcFontSetDestroy>>;
 
-// Holds fontconfig's list of fonts until the program ends.
-struct FontList {
-    ~FontList() { FcFini(); }
-};
-
 // Returns the file of the system's first choice for a letter, or an empty path. A plain font is preferred to
 // one with coloured images, because texts have the label's colour.
 std::filesystem::path FindFile(char32_t letter)
 {
-    static const FontList list;
     const CharacterSet letters(FcCharSetCreate());
     FcCharSetAddChar(letters.get(), letter);
     const Pattern wanted(FcPatternCreate());
