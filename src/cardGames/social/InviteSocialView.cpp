@@ -66,7 +66,7 @@ void InviteSocialView::ShowBonus()
         ->SetText(GoodsText::OfPrize(*prize, wording::ShortAmount(coins) + " free coins"));
     Need<ui::Label>("Bonus/Text")
         ->SetText(Format(
-            "for each friend who joins{0}, up to {1} friends. The coins come with your next visit.",
+            "for each friend who joins{0}, up to {1} friends. Your prize comes with your next visit.",
             hasCode ? " with your code" : "", LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
 }
 
