@@ -93,11 +93,16 @@ void World::RunFeatures(const std::vector<std::string>& names)
 
     while (!m_features.empty())
         Close(m_features.begin()->first);
-    for (const std::string& name : running) {
+    // Those that a feature needs come first: its ended seasons may ask them.
+    const std::function<void(const std::string&)> open = [&](const std::string& name) {
+        if (Feature(name))
+            return;
+        std::ranges::for_each(Service::Features().at(name).needs, open);
         Open(name);
         if (!featureData.NextChange(name)) // Earlier data can't be mended any more, and the next are checked.
             Feature(name)->CheckData();
-    }
+    };
+    std::ranges::for_each(running, open);
     campaigns.RunThoseOf(std::move(running));
     AwaitNewData();
 }

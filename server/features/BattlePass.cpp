@@ -72,7 +72,9 @@ public:
             return true;
         Enter(player);
         Json& record = Record(player);
-        record.Set("crowns", record["crowns"].Long() + entry["quy"].Long(1));
+        const int64_t crowns = entry["quy"].Long(1);
+        record.Set("crowns", record["crowns"].Long() + crowns)
+            .Set("counted", std::max<int64_t>(record["counted"].Long() - crowns, 0));
         granted.Add(entry);
         return true;
     }
@@ -116,7 +118,9 @@ private:
     {
         const auto collect = [&](Json& left) {
             TakePass(left);
-            left.Set("crowns", left["crowns"].Long() + WaitingCrowns(player));
+            const int64_t waiting = WaitingCrowns(player);
+            const int64_t fresh = std::max<int64_t>(waiting - left["counted"].Long(), 0);
+            left.Set("crowns", left["crowns"].Long() + fresh).Set("counted", waiting);
             // Nobody can walk a road that is closed, so whoever has paid for it gets all of it.
             if (m_world.IsReopened(this) && Owns(left, paidRow))
                 left.Set("crowns", std::max(left["crowns"].Long(), EndOfRoad()));
@@ -128,8 +132,8 @@ private:
             left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
             return goods;
         };
-        const Season season =
-            EnterSeason(player, Record(player), m_seasons, {.collect = collect, .lasting = {"spare"}});
+        const Season season = EnterSeason(player, Record(player), m_seasons,
+                                          {.collect = collect, .lasting = {"spare", "counted"}});
         Json& record = Record(player);
         if (season.IsRunning(Now()))
             TakePass(record);
@@ -140,7 +144,8 @@ private:
     }
 
     // A road that ends counts the crowns of prizes that the player has earned on it and left for later. They
-    // stay with these prizes, and so they also help on the next road.
+    // stay with these prizes, and so they also help on the next road when they are collected. "counted" are
+    // those that have helped on an ended one and still wait.
     int64_t WaitingCrowns(Player& player) const
     {
         int64_t crowns = 0;

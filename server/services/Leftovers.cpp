@@ -116,6 +116,14 @@ void Leftovers::EnterSeasons(Player& player)
             Keep(player, "vouchers", m_world.wallet.Usable(Json::Array({voucher})));
 }
 
+Json Leftovers::Waiting(Player& player)
+{
+    Json goods = Json::Array();
+    for (const Json& entry : Record(player)["open"])
+        goods = Wallet::Sum(goods, entry["gLt"]);
+    return goods;
+}
+
 // Without additions, only the season's road and the missions can tell of them, as long as they run.
 void Leftovers::ReadLogin(Player& player, const Json&)
 {

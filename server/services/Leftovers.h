@@ -27,6 +27,7 @@ public:
     // Accounts of earlier versions keep such prizes in the features' own records, and goods in a form that no
     // feature can use. This service enters the seasons before the features do, which would drop the prizes.
     void EnterSeasons(Player& player) override;
+    Json Waiting(Player& player) override;
     void ReadLogin(Player& player, const Json& request) override;
     void AddToLogin(Player& player, Json& reply) override;
 

@@ -117,16 +117,21 @@ TEST_F(BattlePassTest, ARoadThatEndsCountsTheCrownsOfPrizesThatWait)
     m_player.Rest().Ask("/api/cheatMission", Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
     EXPECT_LT(Progress()["cSe"].Int(), 3);
 
+    const auto owed = [this] {
+        for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"])
+            if (entry["org"].Text() == "pass")
+                return entry["gLt"];
+        return Json();
+    };
     m_server.Advance(season);
-    Json owed;
-    for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"])
-        if (entry["org"].Text() == "pass")
-            owed = entry["gLt"];
     Json prizes = Json::Array();
     for (size_t i = 0; i < 3; ++i)
         prizes = Wallet::Sum(prizes, Json::Array().Add(steps[i]["free"]));
-    EXPECT_EQ(owed.Write(), prizes.Write());
-    EXPECT_EQ(ClaimLeftovers(), "pass missions");
+    EXPECT_EQ(owed().Write(), prizes.Write());
+    m_server.Advance(season);
+    EXPECT_EQ(owed().Write(), Wallet::Sum(prizes, Json::Array().Add(steps[0]["free"])).Write())
+        << "The same crowns help on one road only while they wait.";
+    EXPECT_EQ(ClaimLeftovers(), "missions pass topical");
     EXPECT_EQ(Progress()["bBe"].Int(), waiting) << "They also help on the next road.";
 }
 

@@ -238,7 +238,7 @@ TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
 {
     m_server.Advance(40 * 24h);
     const std::string paid = ClaimLeftovers();
-    EXPECT_EQ(paid, "albums pass strongbox bingo calendar minigame missions board picker quests");
+    EXPECT_EQ(paid, "albums missions pass strongbox bingo calendar minigame board picker quests");
     m_server.Advance(-40 * 24h);
     EXPECT_EQ(ClaimLeftovers(), "");
     EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
