@@ -75,9 +75,12 @@ Mixer::~Mixer()
 // chosen.
 void Mixer::Open(bool takesSoundCard)
 {
+    using namespace std::chrono_literals;
+    // A sound server can need seconds while the computer starts, and without it the game would take its card.
+    const std::chrono::milliseconds patience = takesSoundCard ? 3s : 500ms;
     const char* const chosen = SDL_getenv("SDL_AUDIODRIVER");
     const char* const driver = chosen && *chosen                  ? chosen
-                               : HasServerOutput()                ? "pulseaudio"
+                               : HasServerOutput(patience)        ? "pulseaudio"
                                : takesSoundCard && HasSoundCard() ? "alsa"
                                                                   : nullptr;
     const auto open = [](const char* name, int frames) {

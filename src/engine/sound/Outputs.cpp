@@ -34,9 +34,8 @@ bool CanPlayThroughServer()
 }
 
 // A server that hangs lets the library wait for half a minute. It counts as missing for that time.
-bool HasServerOutput()
+bool HasServerOutput(std::chrono::milliseconds patience)
 {
-    constexpr std::chrono::milliseconds patience(500);
     static std::atomic<bool> isAsking = false;
     if (isAsking.exchange(true))
         return false;
