@@ -99,6 +99,12 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
     ConvertKind<features::GoodFake>(goods, result.fakeGoods, [](const auto& good) {
         return FakeGoods{std::to_string(good.id), Clamped(good.quantity), {}, {}, {}};
     });
+    ConvertKind<features::GoodTopicalHeart>(goods, result.topicalHearts,
+                                            [](const auto& good) { return Clamped(good.quantity); });
+    ConvertKind<features::GoodAdsRemoval>(goods, result.removeAds, [](const auto& good) {
+        return good.quantity < 0 ? RemoveAds{RemoveAds::permanentDuration}
+                                 : RemoveAds{Clamped(good.quantity)};
+    });
     ConvertVouchers(goods, result.vouchers);
     for (const auto& good : goods.goods)
         result.AddCounted(CodeOf(*good), good->id, good->quantity);

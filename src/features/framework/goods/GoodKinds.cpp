@@ -183,7 +183,8 @@ void GoodVoucher::ParseFromJson(const Json& good)
     entryCost = good["vae"].Long();
     quantity = good["quy"].Long();
     voucherType = good["vTe"].Text();
-    tableFilterData = framework::TableFilterData::Parse(good["dFr"]);
+    // Goods outside the features have the filter's entries in the voucher itself.
+    tableFilterData = framework::TableFilterData::Parse(good["dFr"] ? good["dFr"] : good);
 }
 
 void GoodVoucher::ParseFromParam(const CompositeParam& good)
