@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PiggyCountdown, m_holder, m_text)
+REGISTER_COMPONENT(PiggyCountdown, m_holder, m_text, m_onlyNearEnd)
 
 void PiggyCountdown::Update()
 {
@@ -16,8 +16,8 @@ void PiggyCountdown::Update()
     if (!controller->IsAwake() || piggy->endDateInterval <= 0)
         return;
     const TimeSpan left = piggy->endDate - DateTime::LocalNow();
-    const bool isFull = piggy->piggyState == PiggyState::Full;
-    m_run = Run(isFull ? 0 : left.TotalSeconds() - controller->intervalForReminder * 60, left);
+    const bool isAtOnce = !m_onlyNearEnd || piggy->piggyState == PiggyState::Full;
+    m_run = Run(isAtOnce ? 0 : left.TotalSeconds() - controller->intervalForReminder * 60, left);
 }
 
 Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)

@@ -5,8 +5,8 @@
 
 namespace cardGames {
 
-// Counts down to the end of the piggy bank's state. Its text stays hidden until it is time to remind the
-// player.
+// Counts down to the end of the piggy bank's state. With onlyNearEnd="true", the text stays hidden until it
+// is time to remind the player.
 class PiggyCountdown final : public Component {
     COMPONENT(PiggyCountdown)
 
@@ -18,6 +18,7 @@ private:
 
     Ref<SceneObject> m_holder;
     Ref<ui::LabelBase> m_text;
+    bool m_onlyNearEnd = false;
     Routine m_run;
 };
 

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(PiggyPopup, m_animator, m_closeButton, m_breakButton, m_break
                    m_timer, m_coinsTrailOrigin, m_sleeping, m_offer, m_boost, m_titleFull, m_titleLastChance,
                    m_titleAccumulating, m_titleFilling, m_whenFull, m_coinsWhenFull, m_goodsWhenFull, m_fill,
                    m_fillBar, m_fillText, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer,
-                   m_savingsTimer, m_goodsBoost, m_goodsPurchase, OnPurchase, ShowInfo, PlaySignSwooshInSFX,
+                   m_goodsBoost, m_goodsPurchase, OnPurchase, ShowInfo, PlaySignSwooshInSFX,
                    PlayBreakSequenceSFX, TimelinePiggyShowRewardsAfterAnimation, FlyCoinsComet)
 
 namespace {
@@ -176,13 +176,12 @@ void PiggyPopup::ShowBoost()
     ShowSaved(m_goodsBoost, piggy.coinsMultiplier);
 
     const TimeSpan left = piggy.coinsMultiplierEndDate - DateTime::LocalNow();
-    const bool isNearEnd = left <= TimeSpan::FromDays(2);
     const bool endsWithBank = piggy.endDateInterval > 0 && piggy.endDate <= piggy.coinsMultiplierEndDate;
-    m_offerTimer->Object()->SetActive(isNearEnd && !endsWithBank);
-    m_savingsTimer->Object()->SetActive(isNearEnd && endsWithBank);
-    const auto& timer = endsWithBank ? m_savingsTimer : m_offerTimer;
+    const bool isNearEnd = left <= TimeSpan::FromDays(2) && !endsWithBank;
+    m_offerTimer->Object()->SetActive(isNearEnd);
     if (isNearEnd)
-        m_boostTimer = DateUtils::RunTimer(*this, left, timer, timer->Pattern(), [this] { Refresh(); });
+        m_boostTimer =
+            DateUtils::RunTimer(*this, left, m_offerTimer, m_offerTimer->Pattern(), [this] { Refresh(); });
 }
 
 // --- buying and breaking it

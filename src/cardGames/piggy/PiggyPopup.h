@@ -83,7 +83,6 @@ private:
     Ref<ui::LabelBase> m_bonusAmount;
     Ref<ui::LabelBase> m_savedText;
     Ref<ui::LabelBase> m_offerTimer;
-    Ref<ui::LabelBase> m_savingsTimer; // in its place if the bank ends first
     Ref<GoodsListPanelsView> m_goodsBoost;
     Routine m_boostTimer;
 

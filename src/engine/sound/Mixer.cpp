@@ -75,12 +75,13 @@ Mixer::~Mixer()
 // chosen.
 void Mixer::Open(bool takesSoundCard)
 {
-    using namespace std::chrono_literals;
-    // A sound server can need seconds while the computer starts, and without it the game would take its card.
-    const std::chrono::milliseconds patience = takesSoundCard ? 3s : 500ms;
     const char* const chosen = SDL_getenv("SDL_AUDIODRIVER");
-    const char* const driver = chosen && *chosen                  ? chosen
-                               : HasServerOutput(patience)        ? "pulseaudio"
+    const bool isChosen = chosen && *chosen;
+    const std::optional<bool> hasServer = isChosen ? false : HasServerOutput();
+    // Without the server's answer, the sound card isn't tried either: it often leads to the same server.
+    const char* const driver = isChosen                           ? chosen
+                               : !hasServer                       ? nullptr
+                               : *hasServer                       ? "pulseaudio"
                                : takesSoundCard && HasSoundCard() ? "alsa"
                                                                   : nullptr;
     const auto open = [](const char* name, int frames) {
@@ -91,9 +92,10 @@ void Mixer::Open(bool takesSoundCard)
     isSilent = m_isStandIn;
     if (m_isStandIn) {
         if (!wasStandIn)
-            console::Error(
-                std::string("There is no sound: ") +
-                (driver ? SDL_GetError() : "neither a sound server nor a sound card has an output"));
+            console::Error(std::string("There is no sound: ") +
+                           (driver      ? SDL_GetError()
+                            : hasServer ? "neither a sound server nor a sound card has an output"
+                                        : "the sound server does not answer"));
         EndDriver();
         open("dummy", standInBufferFrames);
     }

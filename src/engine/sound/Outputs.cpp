@@ -4,7 +4,6 @@
 #include <pulse/simple.h>
 
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
 #include <future>
 #include <system_error>
@@ -33,25 +32,25 @@ bool CanPlayThroughServer()
 
 }
 
-// A server that hangs lets the library wait for half a minute. It counts as missing for that time.
-bool HasServerOutput(std::chrono::milliseconds patience)
+std::optional<bool> HasServerOutput()
 {
-    static std::atomic<bool> isAsking = false;
-    if (isAsking.exchange(true))
-        return false;
-    std::promise<bool> asked;
-    std::future<bool> answer = asked.get_future();
-    try {
-        std::thread([asked = std::move(asked)]() mutable {
-            const bool canPlay = CanPlayThroughServer();
-            isAsking = false;
-            asked.set_value(canPlay);
-        }).detach();
-    } catch (const std::system_error&) {
-        isAsking = false;
-        return false;
-    }
-    return answer.wait_for(patience) == std::future_status::ready && answer.get();
+    constexpr std::chrono::milliseconds patience(500);
+    static std::future<bool> answer;
+    const bool isAskedNow = !answer.valid();
+    if (isAskedNow)
+        try {
+            std::promise<bool> asked;
+            answer = asked.get_future();
+            std::thread([asked = std::move(asked)]() mutable {
+                asked.set_value(CanPlayThroughServer());
+            }).detach();
+        } catch (const std::system_error&) {
+            answer = {};
+            return false;
+        }
+    if (answer.wait_for(isAskedNow ? patience : patience.zero()) != std::future_status::ready)
+        return std::nullopt;
+    return answer.get();
 }
 
 bool HasSoundCard()

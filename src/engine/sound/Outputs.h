@@ -1,11 +1,12 @@
 #pragma once
 
-#include <chrono>
+#include <optional>
 
 namespace engine::sound {
 
-// Whether the sound server runs and has somewhere to play. Without an answer in time it counts as missing.
-bool HasServerOutput(std::chrono::milliseconds patience);
+// Whether the sound server runs and has somewhere to play. It can hang for half a minute, so a first question
+// waits half a second for the answer, and later ones ask for the same answer without waiting.
+std::optional<bool> HasServerOutput();
 bool HasSoundCard();
 
 }
