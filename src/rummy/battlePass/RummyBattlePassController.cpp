@@ -163,6 +163,9 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
         LogWarning("The server has not unlocked the bought pass yet");
         logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);
         m_pass.CloseOffer(); // The player must not pay twice.
+        PopupManager::Instance()->ShowMessagePopup(
+            "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.",
+            PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();

@@ -587,6 +587,8 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     FailRequest("battlepass", "getUserPlanProgress");
     m_game.Click("TestStoreDialog/Buy");
     m_game.WaitGone("BattlePassActivatePopup");
+    m_game.Wait("MessagePopup", "*Your pass is paid.*");
+    m_game.Click("MessagePopup/OK");
     m_game.Wait("Step1/Paid/Collect");
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }
