@@ -184,7 +184,8 @@ private:
     bool HasEnded(const Player& player, const Json& bank) const
     {
         const int64_t left = AfterMatch(player, bank["until"].Long()) - Now();
-        const int64_t longest = SecondsOf(bank["state"].Int()) + (IsAwake(bank) ? day : 0);
+        const int64_t longest =
+            IsAwake(bank) ? std::max(SecondsOf(Accumulating), SecondsOf(Full)) + day : SecondsOf(Asleep);
         return left <= 0 || left > longest;
     }
 
@@ -212,9 +213,11 @@ private:
         StayAwake(player, bank, Accumulating);
     }
 
+    // A bank never ends earlier than its player has read.
     void StayAwake(const Player& player, Json& bank, State state) const
     {
-        bank.Set("state", int(state)).Set("until", player.MidnightAfter(Now() + SecondsOf(state)));
+        const int64_t end = player.MidnightAfter(Now() + SecondsOf(state));
+        bank.Set("state", int(state)).Set("until", std::max(end, bank["until"].Long()));
     }
 
     // Returns how many coins the match adds.

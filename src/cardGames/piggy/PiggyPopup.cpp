@@ -176,9 +176,9 @@ void PiggyPopup::ShowBoost()
     ShowSaved(m_goodsBoost, piggy.coinsMultiplier);
 
     const TimeSpan left = piggy.coinsMultiplierEndDate - DateTime::LocalNow();
+    const bool isNearEnd = left <= TimeSpan::FromDays(2);
     const bool endsWithBank = piggy.endDateInterval > 0 && piggy.endDate <= piggy.coinsMultiplierEndDate;
-    const bool isNearEnd = left <= TimeSpan::FromDays(2) && !endsWithBank;
-    m_offerTimer->Object()->SetActive(isNearEnd);
+    m_offerTimer->Object()->SetActive(isNearEnd && !endsWithBank);
     if (isNearEnd)
         m_boostTimer =
             DateUtils::RunTimer(*this, left, m_offerTimer, m_offerTimer->Pattern(), [this] { Refresh(); });

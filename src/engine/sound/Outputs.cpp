@@ -36,21 +36,22 @@ std::optional<bool> HasServerOutput()
 {
     constexpr std::chrono::milliseconds patience(500);
     static std::future<bool> answer;
-    const bool isAskedNow = !answer.valid();
-    if (isAskedNow)
-        try {
-            std::promise<bool> asked;
-            answer = asked.get_future();
-            std::thread([asked = std::move(asked)]() mutable {
-                asked.set_value(CanPlayThroughServer());
-            }).detach();
-        } catch (const std::system_error&) {
-            answer = {};
-            return false;
-        }
-    if (answer.wait_for(isAskedNow ? patience : patience.zero()) != std::future_status::ready)
+    const auto hasArrived = [](std::chrono::milliseconds wait) {
+        return answer.wait_for(wait) == std::future_status::ready;
+    };
+    if (answer.valid() && !hasArrived(patience.zero()))
         return std::nullopt;
-    return answer.get();
+    try {
+        std::promise<bool> asked;
+        answer = asked.get_future();
+        std::thread([asked = std::move(asked)]() mutable {
+            asked.set_value(CanPlayThroughServer());
+        }).detach();
+    } catch (const std::system_error&) {
+        answer = {};
+        return std::nullopt;
+    }
+    return hasArrived(patience) ? std::optional(answer.get()) : std::nullopt;
 }
 
 bool HasSoundCard()

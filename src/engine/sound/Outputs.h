@@ -4,8 +4,8 @@
 
 namespace engine::sound {
 
-// Whether the sound server runs and has somewhere to play. It can hang for half a minute, so a first question
-// waits half a second for the answer, and later ones ask for the same answer without waiting.
+// Whether the sound server runs and has somewhere to play. Returns nullopt if it doesn't answer within half a
+// second. It can hang for half a minute, and isn't asked again before that.
 std::optional<bool> HasServerOutput();
 bool HasSoundCard();
 

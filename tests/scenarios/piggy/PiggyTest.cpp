@@ -141,7 +141,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Full");
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_cap) + "*");
-    m_game.Wait("PiggyPopup/Timer", "Gone in 2 days");
+    m_game.Wait("PiggyPopup/Timer", "Gone in 7 days");
     Save("full");
     m_game.Click("PiggyPopup/CloseButton");
 

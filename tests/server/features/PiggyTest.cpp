@@ -172,11 +172,20 @@ TEST_F(PiggyTest, EndsAtThePlayersMidnightAfterAWeekOrTwoDaysWhenItIsFull)
     };
     m_server.Change(m_player.Id(), [](Player& account) { account.utcOffset = -7 * 3600 / 2; });
     expectMidnightAfter(7);
-    m_server.Advance(5h);
+    m_server.Advance(6 * 24h);
     SetCoins(Bank()["cap"].Long() - 1);
     Win();
     ASSERT_EQ(Bank()["pSe"].Int(), Full);
     expectMidnightAfter(2);
+}
+
+TEST_F(PiggyTest, AFullOneNeverEndsEarlierThanItSaidBefore)
+{
+    const int64_t left = Bank()["eDe"].Long();
+    SetCoins(Bank()["cap"].Long() - 1);
+    Win();
+    ASSERT_EQ(Bank()["pSe"].Int(), Full);
+    EXPECT_NEAR(double(Bank()["eDe"].Long()), double(left), 60);
 }
 
 TEST_F(PiggyTest, PaysTheBoostThatItShows)
