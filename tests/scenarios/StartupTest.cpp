@@ -583,20 +583,20 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     m_game.Key(Key::Back);
     m_game.Run(0.6);
     m_game.Screenshot("trying");
-    m_game.Wait("DisconnectedPopup/Stop");
+    m_game.Wait("DisconnectedPopup/Message", "Still trying.*");
     m_game.Run(12);
     m_game.Screenshot("still trying");
+    EXPECT_FALSE(m_game.IsVisible("DisconnectedPopup/Stop")) << "It could cost the match.";
     Deployment::Current().gamePort = port;
     m_game.WaitGone("DisconnectedPopup");
     player.PlayMove();
 
     Deployment::Current().gamePort = 1;
     m_server.DropConnections();
-    m_game.Click("DisconnectedPopup/Stop");
+    m_game.Click("DisconnectedPopup/Stop", 65);
     m_game.Wait("Lobby Canvas");
     Deployment::Current().gamePort = port;
-    m_game.Wait("TableView"); // The match still runs, and the login has found it.
-    player.PlayMove();
+    m_game.Wait("Results/AwardingSummary/Title", "Your time ran out");
 }
 
 TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)

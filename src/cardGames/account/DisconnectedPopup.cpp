@@ -4,7 +4,13 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_stopButton, OnStop)
+namespace {
+
+constexpr double seatIsKept = 60;
+
+}
+
+REGISTER_COMPONENT(DisconnectedPopup, m_bodyText, m_disconnectedIcon, m_stopButton, OnStop)
 
 void DisconnectedPopup::OnCreated()
 {
@@ -12,8 +18,9 @@ void DisconnectedPopup::OnCreated()
     if (const auto server = GameServerManager::Instance()) {
         server->SocketReconnectedEvent.Add(this, &DisconnectedPopup::HidePopup);
         server->SocketDisconnectedEvent.Add(this, [this](bool stillTrying) {
-            if (!stillTrying)
-                ShowStopButton();
+            if (!stillTrying && m_offer.IsRunning())
+                m_bodyText->SetText(
+                    "Still trying. Your seat is kept for a minute.\nPlease check your connection.");
         });
     }
 }
@@ -31,20 +38,12 @@ void DisconnectedPopup::Init(Callback<> stop)
 {
     m_stop = std::move(stop);
     motion::Scale(m_disconnectedIcon, 1.15F, 0.5).Ease(motion::Ease::InCubic).BackAndForth();
-    ShowDisconnection();
+    m_offer = OfferToStop();
 }
 
-void DisconnectedPopup::ShowDisconnection()
+Routine DisconnectedPopup::OfferToStop()
 {
-    m_titleText->SetText("No connection");
-    m_bodyText->SetText("Your seat is kept for a while. Trying again…");
-    m_disconnectedIcon->SetActive(true);
-    m_stopButton->SetActive(false);
-}
-
-void DisconnectedPopup::ShowStopButton()
-{
-    m_titleText->SetText("No connection");
+    co_await RealSeconds(seatIsKept);
     m_bodyText->SetText("Still trying.\nPlease check your connection.");
     m_disconnectedIcon->SetActive(false);
     m_stopButton->SetActive(true);

@@ -5,8 +5,8 @@
 
 namespace cardGames {
 
-// Covers the table while the connection to the game server is lost, and closes itself when it is back. Once
-// the first attempts to reconnect have failed, it offers to stop trying.
+// Covers the table while the connection to the game server is lost, and closes itself when it is back. It
+// offers to stop trying only when the seat is lost, because until then that could cost the match.
 class DisconnectedPopup final : public PopupBase {
     COMPONENT(DisconnectedPopup)
 
@@ -20,15 +20,14 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void ShowDisconnection();
-    void ShowStopButton();
+    Routine OfferToStop();
     void HidePopup();
 
-    Ref<ui::LabelBase> m_titleText;
     Ref<ui::LabelBase> m_bodyText;
     Ref<SceneObject> m_disconnectedIcon;
     Ref<SceneObject> m_stopButton;
     Callback<> m_stop;
+    Routine m_offer;
 };
 
 }

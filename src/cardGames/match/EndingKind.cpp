@@ -8,7 +8,7 @@ std::string ReasonOf(EndingKind ending, bool isWon)
     case EndingKind::Quit:
         return isWon ? "Your opponent left the table" : "You left the table";
     case EndingKind::Absence:
-        return isWon ? "Your opponent did not come back" : "You were away for a minute";
+        return isWon ? "Your opponent did not come back" : "You were offline for a minute";
     case EndingKind::Time:
         return isWon ? "Your opponent's time ran out" : "Your time ran out";
     case EndingKind::Inactivity:

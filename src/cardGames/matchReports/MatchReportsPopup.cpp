@@ -36,6 +36,7 @@ void MatchReportsPopup::Show(PopupManager* manager)
     m_shown.clear();
     ClearRows();
     int rows = 0;
+    bool hasGained = false;
     for (const MatchReport& report : MatchReportsController::Instance()->Reports()) {
         m_shown.push_back(report.matchId);
         m_match->Make(m_rows)->Get<MatchReportRow>()->Init(report);
@@ -43,10 +44,12 @@ void MatchReportsPopup::Show(PopupManager* manager)
             m_level->Make(m_rows)->Get<LeftoverRow>()->Init(
                 m_levelImage, Format(m_levelText, report.newLevel), *report.goods);
         rows += report.newLevel > 0 ? 2 : 1;
+        hasGained |= report.coins > 0 || report.newLevel > 0;
     }
     FitHeight(rows);
     PopupBase::Show(manager);
-    CardGamesSoundsController::Instance()->playBonusReceived();
+    if (hasGained)
+        CardGamesSoundsController::Instance()->playBonusReceived();
 }
 
 void MatchReportsPopup::OnClose()

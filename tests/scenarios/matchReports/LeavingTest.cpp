@@ -278,7 +278,7 @@ TEST_P(LeavingOfAnyServer, WhoWasAwayWhileTheOpponentHadTheTurnReadsThat)
     m_game.Run(5);
     m_game.Sleep(69); // The game hangs. It is silent, and keeps its connection.
     const std::string reason =
-        IsServerPlain() ? "You were away, or out of time" : "You were away for a minute";
+        IsServerPlain() ? "You were away, or out of time" : "You were offline for a minute";
     m_game.Wait("AutoMessagePopup", reason + ".*");
     m_game.Wait("Results/Plate/Title", reason);
     Save("absence", 4);
