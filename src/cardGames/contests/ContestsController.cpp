@@ -355,14 +355,12 @@ void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold
         m_claiming.erase(id);
         Outcome<BalanceHold> credited;
         static_cast<Failure&>(credited) = claim;
-        std::vector<ClaimContestData> waiting = m_toClaim;
-        if (claim) {
+        if (claim)
             credited.emplace(
                 Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance}));
+        std::vector<ClaimContestData> waiting = m_toClaim;
+        if (claim || (claim.IsRefused() && !claim.isReported))
             std::erase_if(waiting, [=](const auto& prize) { return prize.contestId == id; });
-        } else if (claim.IsRefused() && !claim.isReported) {
-            waiting.clear();
-        }
         SetContestsToClaim(std::move(waiting));
         done(credited);
     };
