@@ -468,7 +468,7 @@ TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
     m_game.WaitGone("MessagePopup");
     EXPECT_EQ(Account().coins, before);
     m_game.Click("Buttons/Contest");
-    m_game.Click("ContestsPopupView/CloseButton");
+    m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
 
     ComeBackAfter(60);
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
