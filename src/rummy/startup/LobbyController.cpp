@@ -249,7 +249,7 @@ void LobbyController::OnSessionTimeout()
 {
     if (StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
-    const std::string notice = "You have been away for a while. The table is still warm.";
+    const std::string notice = "You have been away for a while. Welcome back!";
     const auto popups = PopupManager::Instance();
     if (const auto open = popups->GetOpenPopup().As<MessagePopup>(); !open || open->Message() != notice)
         popups->ShowMessagePopup(notice, AddMode::ShowAndKeep);
