@@ -146,7 +146,9 @@ private:
         const Terms terms = NextRace(player, race);
         const int steps = m_data["winsToReach"].Int();
         Json rivals = Json::Array();
-        for (const Json& range : m_data["gainsOfRivals"]) {
+        std::vector<Json> gainsOfRivals(m_data["gainsOfRivals"].begin(), m_data["gainsOfRivals"].end());
+        m_world.random.Shuffle(gainsOfRivals); // Their lanes would tell who wins.
+        for (const Json& range : gainsOfRivals) {
             int gains = m_world.random.Next(range[0].Int(), range[1].Int() + 1);
             if (terms.isForWinners)
                 gains = std::min(steps, gains + m_data["winnersExtraGain"].Int());

@@ -593,7 +593,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
 
     Deployment::Current().gamePort = 1;
     m_server.DropConnections();
-    m_game.Click("DisconnectedPopup/Stop", 65);
+    m_game.Click("DisconnectedPopup/Stop", 95);
     m_game.Wait("Lobby Canvas");
     Deployment::Current().gamePort = port;
     m_game.Wait("Results/AwardingSummary/Title", "Your time ran out");

@@ -6,7 +6,7 @@ namespace cardGames {
 
 namespace {
 
-constexpr double seatIsKept = 60;
+constexpr double longestKeptSeat = 90;
 
 }
 
@@ -20,7 +20,7 @@ void DisconnectedPopup::OnCreated()
         server->SocketDisconnectedEvent.Add(this, [this](bool stillTrying) {
             if (!stillTrying && m_offer.IsRunning())
                 m_bodyText->SetText(
-                    "Still trying. Your seat is kept for a minute.\nPlease check your connection.");
+                    "Still trying. Your seat is kept for a while.\nPlease check your connection.");
         });
     }
 }
@@ -43,7 +43,7 @@ void DisconnectedPopup::Init(Callback<> stop)
 
 Routine DisconnectedPopup::OfferToStop()
 {
-    co_await RealSeconds(seatIsKept);
+    co_await RealSeconds(longestKeptSeat);
     m_bodyText->SetText("Still trying.\nPlease check your connection.");
     m_disconnectedIcon->SetActive(false);
     m_stopButton->SetActive(true);

@@ -76,13 +76,12 @@ MAvatarData::Item MAvatarData::GetRandomItemFromList(const Items& items, bool is
     if (isBot)
         return GetRandomBotItemFromList(items, botLevel);
 
-    const int32_t level = PlayerLevel();
-    const size_t start = Random::Shared().Next(int(items.size()));
-    for (size_t i = 0; i < items.size(); ++i) {
-        const Item& item = items[(start + i) % items.size()];
-        if (item->minLevel <= level && (item->inventoryID.empty() || PlayerOwns(item->inventoryID)))
-            return item;
-    }
+    Items usable;
+    std::ranges::copy_if(items, std::back_inserter(usable), [this, level = PlayerLevel()](const Item& item) {
+        return item->minLevel <= level && (item->inventoryID.empty() || PlayerOwns(item->inventoryID));
+    });
+    if (!usable.empty())
+        return usable[Random::Shared().Next(int(usable.size()))];
     Log("Could not find random item!. Using first in the list");
     return items.front();
 }

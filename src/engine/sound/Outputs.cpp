@@ -34,24 +34,34 @@ bool CanPlayThroughServer()
 
 std::optional<bool> HasServerOutput()
 {
-    constexpr std::chrono::milliseconds patience(500);
-    static std::future<bool> answer;
-    const auto hasArrived = [](std::chrono::milliseconds wait) {
-        return answer.wait_for(wait) == std::future_status::ready;
+    using namespace std::chrono_literals;
+    using Clock = std::chrono::steady_clock;
+    struct Answer {
+        bool hasOutput;
+        Clock::time_point time;
     };
-    if (answer.valid() && !hasArrived(patience.zero()))
-        return std::nullopt;
+    static std::future<Answer> answer;
+    const auto isAnswered = [](Clock::duration patience) {
+        return answer.wait_for(patience) == std::future_status::ready;
+    };
+    if (answer.valid()) {
+        if (!isAnswered(0s))
+            return std::nullopt;
+        if (const Answer late = answer.get(); Clock::now() < late.time + 10s)
+            return late.hasOutput;
+    }
     try {
-        std::promise<bool> asked;
+        std::promise<Answer> asked;
         answer = asked.get_future();
         std::thread([asked = std::move(asked)]() mutable {
-            asked.set_value(CanPlayThroughServer());
+            const bool hasOutput = CanPlayThroughServer();
+            asked.set_value({hasOutput, Clock::now()});
         }).detach();
     } catch (const std::system_error&) {
         answer = {};
         return std::nullopt;
     }
-    return hasArrived(patience) ? std::optional(answer.get()) : std::nullopt;
+    return isAnswered(500ms) ? std::optional(answer.get().hasOutput) : std::nullopt;
 }
 
 bool HasSoundCard()

@@ -159,19 +159,20 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     const bool isOwned = Model()->HasEligiblePaidPlan();
     Log(Format("Is Eligible Tier 1: {0}", isOwned));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
+    const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
+    const bool isElsewhere = isPlaying || hasLeft;
     if (!isOwned) {
         LogWarning("The server has not unlocked the bought pass yet");
         logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);
         m_pass.CloseOffer(); // The player must not pay twice.
         PopupManager::Instance()->ShowMessagePopup(
             "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.",
-            PopupManager::AddMode::ShowAndRemove);
+            isElsewhere ? PopupManager::AddMode::Prize : PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };
-    const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
-    if (isPlaying || hasLeft) {
+    if (isElsewhere) {
         PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, open});
         co_return;
     }

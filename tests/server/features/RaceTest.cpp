@@ -124,7 +124,7 @@ TEST_F(RaceTest, EndsWhileThePlayerIsAway)
     std::string places;
     for (size_t i = 0; i < 5; ++i)
         places += Racer(i)["currentPosition"].Text();
-    EXPECT_EQ(places[0], '5');
+    EXPECT_GE(places[0], '4') << "One of the others may have no win either.";
     EXPECT_FALSE(Racer(0).Has("racePrizes"));
     std::ranges::sort(places);
     EXPECT_EQ(places, "12345");
