@@ -175,9 +175,9 @@ private:
                              {"rivals", rivals}});
     }
 
-    // The player has finished a match. A villager's next gain may come with it, a little before or after the
-    // player's own. Those who are behind the player try harder than those who lead. The player's opponent
-    // gains by the victory alone, and what the clock has brought since the match began comes later.
+    // The player has finished a match. A villager's next gain may come with it, but always after the player's
+    // own, which may have won the race. Those who are behind the player try harder than those who lead. The
+    // player's opponent gains only by the victory: the clock's gains since the match began come later.
     void AdvanceRivals(Json& race, const SeatedPlayer& who)
     {
         constexpr int longestDistance = 30; // in seconds
@@ -199,7 +199,7 @@ private:
             if (isOpponent && !who.HasWon() && balance < race["goal"].Long())
                 times.insert(next == times.end() ? next : times.erase(next), Now());
             else if (!isOpponent && next != times.end() && m_world.random.Next(100) < chance.Int())
-                *next = Now() + m_world.random.Next(-longestDistance, longestDistance);
+                *next = Now() + m_world.random.Next(1, longestDistance);
             std::ranges::sort(times);
             rivals.Add(rival.Set("times", times));
         }

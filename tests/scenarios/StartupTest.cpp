@@ -596,7 +596,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     m_game.Click("DisconnectedPopup/Stop", 95);
     m_game.Wait("Lobby Canvas");
     Deployment::Current().gamePort = port;
-    m_game.Wait("Results/AwardingSummary/Title", "Your time ran out");
+    m_game.Wait("MatchReportsPopup", "Your time ran out.");
 }
 
 TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)

@@ -102,6 +102,24 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
     EXPECT_EQ(Racer(0)["currentBalance"].Int(), 1000);
 }
 
+TEST_F(RaceTest, NobodyOvertakesAPlayerWhoHasJustWonIt)
+{
+    for (int i = 0; i < 20; ++i) {
+        Ask("cheats/purgeUserPlan");
+        Ask("assignUserToRace");
+        Ask("cheats/setUserItemsBalance", Json::Object({{"rib", m_data["winsToReach"].Int() - 1}}));
+        const int64_t now = m_server.Now().time_since_epoch() / 1s;
+        m_server.Change(m_player.Id(), [&](Player& account) {
+            Json rivals = Json::Array();
+            for (Json rival : account.records["race"]["rivals"])
+                rivals.Add(rival.Set("times", Json::Array({now - 3, now - 2, now - 1, now + 36'000})));
+            account.records["race"].Set("rivals", rivals);
+        });
+        Win(bigTable);
+        ASSERT_EQ(Racer(0)["currentPosition"].Int(), 1);
+    }
+}
+
 TEST_F(RaceTest, CountsTheCoinsThatTheResultsShow)
 {
     m_server.Change(m_player.Id(),
