@@ -141,8 +141,10 @@ void FeatureOpenings::AskForWhatHasChanged()
         feature->Refresh();
         hasChanged = true;
     }
-    if (hasChanged)
-        Ask();
+    if (!hasChanged)
+        return;
+    FeaturesRefreshed.Raise();
+    Ask();
 }
 
 bool FeatureOpenings::IsDue(const std::string& question, bool isMissing)
