@@ -312,7 +312,10 @@ void IMSCashierPopup::BuildGemPage()
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
         ShowBonus(offer.percentageMore, panel);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
-            WireButton(button, [this, index] { OnClick(int(index)); });
+            WireButton(button, [zone, index] {
+                Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
+                IMSController::Instance()->ExecuteDirectBuyAction(zone, int(index), true);
+            });
     }
 }
 
@@ -362,13 +365,6 @@ void IMSCashierPopup::Buy(const Package& package)
     CashierController::Instance()->BuyPackage(
         package->id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->imsActionValue}, true,
         PopupManager::AddMode::ShowAndRemove);
-}
-
-void IMSCashierPopup::OnClick(int index)
-{
-    Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
-    if (const auto zone = GemZone())
-        IMSController::Instance()->ExecuteDirectBuyAction(zone, index, true);
 }
 
 }

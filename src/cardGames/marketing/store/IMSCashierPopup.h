@@ -50,7 +50,6 @@ private:
 
     void Buy(const Package& package);
     Routine LockCloseButton();
-    void OnClick(int index) override; // of a gem offer
 
     std::shared_ptr<Cashier> m_cashier;
     Ref<SceneObject> m_container;
