@@ -175,9 +175,10 @@ private:
                              {"rivals", rivals}});
     }
 
-    // The player has finished a match. A villager's next gain may come with it, but always after the player's
-    // own, which may have won the race. Those who are behind the player try harder than those who lead. The
-    // player's opponent gains only by the victory: the clock's gains since the match began come later.
+    // The player has finished a match. A villager's next gain may come with it, a little before or after the
+    // player's own; but nobody reaches the goal before a player who has just won the race. Those who are behind
+    // the player try harder than those who lead. The player's opponent gains only by the victory: the clock's
+    // gains since the match began come later.
     void AdvanceRivals(Json& race, const SeatedPlayer& who)
     {
         constexpr int longestDistance = 30; // in seconds
@@ -195,11 +196,12 @@ private:
             std::ranges::sort(times);
             const auto next = std::ranges::upper_bound(times, Now());
             const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
+            const bool isLast = balance + rival["gain"].Long() >= race["goal"].Long();
             const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
             if (isOpponent && !who.HasWon() && balance < race["goal"].Long())
                 times.insert(next == times.end() ? next : times.erase(next), Now());
             else if (!isOpponent && next != times.end() && m_world.random.Next(100) < chance.Int())
-                *next = Now() + m_world.random.Next(1, longestDistance);
+                *next = Now() + m_world.random.Next(isLast ? 1 : -longestDistance, longestDistance);
             std::ranges::sort(times);
             rivals.Add(rival.Set("times", times));
         }

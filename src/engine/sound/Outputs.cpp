@@ -47,8 +47,8 @@ std::optional<bool> HasServerOutput()
     if (answer.valid()) {
         if (!isAnswered(0s))
             return std::nullopt;
-        if (const Answer late = answer.get(); Clock::now() < late.time + 10s)
-            return late.hasOutput;
+        if (const Answer late = answer.get(); late.hasOutput && Clock::now() < late.time + 10s)
+            return true;
     }
     try {
         std::promise<Answer> asked;

@@ -5,7 +5,7 @@
 namespace engine::sound {
 
 // Whether the sound server runs and has somewhere to play. Returns nullopt if it doesn't answer within half a
-// second. It can hang for half a minute; the next calls then return its answer without waiting.
+// second. A later call then finds the late answer, if it was yes.
 std::optional<bool> HasServerOutput();
 bool HasSoundCard();
 
