@@ -176,8 +176,8 @@ private:
     }
 
     // The player has finished a match. A villager's next gain may come with it, a little before or after the
-    // player's own; but nobody reaches the goal before a player who has just won the race. Those who are behind
-    // the player try harder than those who lead. The player's opponent gains only by the victory: the clock's
+    // player's own, but nobody reaches the goal before a player who has just won the race. Those who are
+    // behind try harder than those who lead. The player's opponent gains only by the victory: the clock's
     // gains since the match began come later.
     void AdvanceRivals(Json& race, const SeatedPlayer& who)
     {
