@@ -440,7 +440,7 @@ TEST_F(Platform, FiveStarsLeadToTheStoreAndThePrizeComesOnTheReturn)
     EXPECT_FALSE(m_game.CanClick("Internal/Rate"));
     m_game.Click("Star5");
     m_game.Click("Internal/Rate");
-    m_game.Wait("RateUsPopup", "Thank you");
+    m_game.Wait("RateUsPopup", "One more step");
     m_game.Screenshot("store");
     m_game.Click("RateUsPopup/Store/Rate");
     m_game.WaitUntil([&] { return m_game.OpenedAddresses().size() == 1; }, "the store's page");

@@ -137,8 +137,8 @@ REGISTER_COMPONENT(RateUsStorePage, OnRate)
 void RateUsStorePage::Initialize()
 {
     Need<ui::Label>("Text")->SetText(
-        Setting("rate_us_store_body", "Please tell others too, and take your gift."));
-    Popup()->ChangeHeader("Thank you");
+        Setting("rate_us_store_body", "Rate us in the store, too, and this gift is yours."));
+    Popup()->ChangeHeader("One more step");
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
     if (!bonus || bonus->imsGoodsList->IsEmpty())
         return Popup()->Cancel();

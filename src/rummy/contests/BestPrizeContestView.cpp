@@ -7,10 +7,27 @@
 #include "engine/scene/NextFullSecond.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyTableFilterData.h"
+#include "rummy/models/TableTexts.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(BestPrizeContestView)
+
+namespace {
+
+std::string TablesOf(const Contest& contest)
+{
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.tableFilterData.get());
+    if (!filter)
+        return {};
+    RummySitAndGoMatch table;
+    table.gameType = filter->gameType;
+    return Format("{0}, {1}+", GameTitle(table), wording::ShortAmount(filter->minBuyIn));
+}
+
+}
 
 void BestPrizeContestView::OnCreated()
 {
@@ -46,6 +63,8 @@ void BestPrizeContestView::ChooseContest()
     m_contest = best;
     if (m_jackpotText)
         m_jackpotText->Object()->Get<ContestJackPotView>()->SetData(m_contest);
+    if (const auto tables = FindDeep<ui::LabelBase>(Object(), "TablesText"))
+        tables->SetText(TablesOf(*m_contest));
     m_timer = CountDown();
     OnContestChanged.Raise();
 }
@@ -55,6 +74,7 @@ void BestPrizeContestView::Show(bool isRunning)
     for (const auto& label : {m_timerText, m_jackpotText})
         if (label)
             label->Object()->SetActive(isRunning);
+    SetDeepActive(Object(), "TablesText", isRunning);
     if (m_contestEndText)
         m_contestEndText->Object()->SetActive(!isRunning);
     if (!isRunning)

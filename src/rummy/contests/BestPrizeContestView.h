@@ -9,8 +9,8 @@
 namespace rummy {
 
 // Advertises the contest with the largest pool in a downloaded offer or banner. It fills the texts
-// "TimerText", "ContestEndText" and "JackpotText"; a visible "FutureContestFlag" asks for a contest that is
-// still to come. Code adds it to the content.
+// "TimerText", "ContestEndText", "JackpotText" and "TablesText"; a visible "FutureContestFlag" asks for a
+// contest that is still to come. Code adds it to the content.
 class BestPrizeContestView final : public Component {
     COMPONENT(BestPrizeContestView)
 

@@ -132,14 +132,18 @@ void CountingTables::ChooseOffer(const Tables& counting)
 {
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
     const GameType game = FavouriteGame();
-    const std::string title = last ? GameTitle(*last) : "Gin"; // Rummy 51 has only one.
+    const RummySitAndGoMatch regular;
+    const auto variantOf = [](const RummySitAndGoMatch& match) {
+        return std::pair(match.variant, match.subVariant);
+    };
+    const auto favourite = variantOf(last ? *last : regular);
     const auto rank = [&](const LobbyTable& table) {
         const bool isLast = last && last->id == table.offer->id;
         const bool isOtherGame = table.offer->gameType != game;
-        const bool isOtherVariant = GameTitle(*table.offer) != title;
+        const bool isOtherVariant = variantOf(*table.offer) != favourite;
         const bool isOnPage = table.room == m_room && table.page == m_page;
-        return std::tuple(-AccessTo(*table.offer), isOtherGame, table.offer->buyIn, MostToLose(*table.offer),
-                          !isLast, isOtherVariant, !isOnPage);
+        return std::tuple(-AccessTo(*table.offer), isOtherGame, isOtherVariant, table.offer->buyIn,
+                          MostToLose(*table.offer), !isLast, !isOnPage);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)

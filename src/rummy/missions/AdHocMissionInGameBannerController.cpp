@@ -7,6 +7,7 @@
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"
+#include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -19,6 +20,15 @@ REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_bannerCustom
 namespace {
 
 constexpr double closeInSeconds = 3;
+
+// Purchases count at each table.
+bool CountsHere(const Challenge& challenge)
+{
+    const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
+    const auto match = RummyModelManager::Instance()->activeRummyMatch;
+    return !match || (rummyChallenge && rummyChallenge->AsksForPurchases()) ||
+           RummyMissionController::IsChallengeActiveInActiveMatch(challenge, *match);
+}
 
 }
 
@@ -39,14 +49,17 @@ void AdHocMissionInGameBannerController::OnEnabled()
     }
     const auto table = RummyModelManager::Instance()->GetTable();
     const std::string match = table ? table->gameId : "";
-    if (!mission->IsExpired())
-        m_countingMatch = match;
-    else if (m_countingMatch != match)
+    const bool isNewMatch = m_countingMatch != match;
+    if (isNewMatch && mission->IsExpired())
         return ShowEnd();
-    if (!mission->GetActiveChallenge() || MissionController::IsMissionFinished(mission->Status())) {
+    const auto challenge = mission->GetActiveChallenge();
+    if (!challenge || MissionController::IsMissionFinished(mission->Status())) {
         Log(Format("An adhoc mission banner not shown as mission is {0}", int(mission->Status())));
         return CloseBanner();
     }
+    if (isNewMatch && !CountsHere(*challenge))
+        return CloseBanner();
+    m_countingMatch = match;
     UpdateView(*mission);
 }
 
