@@ -36,8 +36,8 @@ public:
     // half as many. Returns false outside the lobby, or if there is none.
     bool Show() const;
     // The table at which Play() seats the player: the cheapest one of the game and variant that the player
-    // plays. Among equals it is that of the last match, or else one on the page that Show() opens. Null if all
-    // of them are locked.
+    // plays. Among equals it is that of the last match, or else one on the page that Show() opens. Null if
+    // all of them are locked.
     const std::shared_ptr<RummySitAndGoMatch>& Offer() const { return m_offer; }
     void Play() const; // shows the tables if none can be joined
 
