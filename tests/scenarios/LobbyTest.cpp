@@ -7,12 +7,16 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Input.h"
+#include "rummy/lobby/CountingTables.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/models/RummyModelManager.h"
 
 namespace {
 
 using Lobby = Scenario;
 using engine::Vector2;
+using rummy::SubVariant;
+using rummy::Variant;
 
 constexpr std::array roomNames{"Valley Inn",  "Mill Bridge", "High Pasture", "Heather Moor",
                                "Ridge House", "Cairn Hall",  "The Summit"};
@@ -241,6 +245,23 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.Click("Table1");
     m_game.Wait("SearchingForPlayerPopup");
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
+}
+
+TEST_F(Lobby, AnOfferedTableKeepsTheVariantIfThatCostsNoMoreThanBefore)
+{
+    StartInLobby({.level = 35});
+    const auto models = rummy::RummyModelManager::Instance();
+    const auto offerAfter = [&](const std::string& lastTable, int64_t coins, int64_t leastBuyIn) {
+        models->GetUser()->SetCoins(coins);
+        models->activeRummyMatch = models->GetSingleRummyMatch(lastTable);
+        return rummy::CountingTables::Where([=](const auto& offer) { return offer.buyIn >= leastBuyIn; })
+            .Offer();
+    };
+    const auto usual = offerAfter("620", 475'000, 5000);
+    EXPECT_EQ(usual->subVariant, SubVariant::Regular) << "not the one with little time";
+    EXPECT_EQ(usual->variant, Variant::Regular);
+    EXPECT_EQ(offerAfter("111", 7000, 500)->buyIn, 500) << "although the next one with little time is dearer";
+    EXPECT_EQ(offerAfter("622", 20'000, 500)->buyIn, 500) << "although the player has played for more";
 }
 
 TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)

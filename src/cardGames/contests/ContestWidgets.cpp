@@ -88,13 +88,18 @@ Routine ContestTimerView::CountDown()
 
 // --- the tables
 
-void ContestTableView::SetData(const Contest& contest)
+std::string BuyInsOf(const Contest& contest, std::string_view separator)
 {
     const TableFilterData& filter = *contest.tableFilterData;
-    std::string text = wording::ShortAmount(filter.minBuyIn);
-    if (filter.minBuyIn != filter.maxBuyIn)
-        text += " to " + wording::ShortAmount(filter.maxBuyIn);
-    m_buyIns->SetText(Format(m_buyIns->Pattern(), text));
+    const std::string least = wording::ShortAmount(filter.minBuyIn);
+    return filter.minBuyIn == filter.maxBuyIn
+               ? least
+               : Format("{0}{1}{2}", least, separator, wording::ShortAmount(filter.maxBuyIn));
+}
+
+void ContestTableView::SetData(const Contest& contest)
+{
+    m_buyIns->SetText(Format(m_buyIns->Pattern(), BuyInsOf(contest)));
 }
 
 void ContestTableView::HideAvailable()

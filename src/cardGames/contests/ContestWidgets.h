@@ -63,6 +63,8 @@ protected:
     Ref<common::InfoBubbleContainer> m_infoBubbleContainer;
 };
 
+std::string BuyInsOf(const Contest& contest, std::string_view separator = " to ");
+
 // Shows "---" for a player who does not take part.
 std::string ContestRankText(int rank);
 

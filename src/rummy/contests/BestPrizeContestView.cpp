@@ -24,7 +24,7 @@ std::string TablesOf(const Contest& contest)
         return {};
     RummySitAndGoMatch table;
     table.gameType = filter->gameType;
-    return Format("{0}, {1}+", GameTitle(table), wording::ShortAmount(filter->minBuyIn));
+    return Format("{0}, {1}", GameTitle(table), BuyInsOf(contest, "–"));
 }
 
 }

@@ -130,20 +130,31 @@ void CountingTables::ChoosePage(const Tables& counting)
 
 void CountingTables::ChooseOffer(const Tables& counting)
 {
+    constexpr int matchesInHand = 10;
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
-    const GameType game = FavouriteGame();
-    const RummySitAndGoMatch regular;
     const auto variantOf = [](const RummySitAndGoMatch& match) {
         return std::pair(match.variant, match.subVariant);
     };
-    const auto favourite = variantOf(last ? *last : regular);
+    const auto favourite = last ? variantOf(*last) : variantOf(RummySitAndGoMatch());
+    const auto access = [game = FavouriteGame()](const LobbyTable& table) {
+        return std::pair(-AccessTo(*table.offer), table.offer->gameType != game);
+    };
+    const auto cost = [](const LobbyTable& table) {
+        return std::pair(table.offer->buyIn, MostToLose(*table.offer));
+    };
+    const auto& cheapest = *std::ranges::min_element(
+        counting, {}, [&](const LobbyTable& table) { return std::pair(access(table), cost(table)); });
+    // The favourite variant may cost as much as the last match, if the player can afford that.
+    const auto player = SignedInPlayer();
+    const int64_t usual =
+        last && player ? std::min(MostToLose(*last), player->GetCoins() / matchesInHand) : 0;
+    const int64_t most = std::max(usual, MostToLose(*cheapest.offer));
     const auto rank = [&](const LobbyTable& table) {
-        const bool isLast = last && last->id == table.offer->id;
-        const bool isOtherGame = table.offer->gameType != game;
+        const bool isTooDear = MostToLose(*table.offer) > most;
         const bool isOtherVariant = variantOf(*table.offer) != favourite;
+        const bool isLast = last && last->id == table.offer->id;
         const bool isOnPage = table.room == m_room && table.page == m_page;
-        return std::tuple(-AccessTo(*table.offer), isOtherGame, isOtherVariant, table.offer->buyIn,
-                          MostToLose(*table.offer), !isLast, !isOnPage);
+        return std::tuple(access(table), isTooDear, isOtherVariant, cost(table), !isLast, !isOnPage);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)
