@@ -542,7 +542,9 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
 
         m_game.Press(m_game.PointOn("Results/SkipButton", 0.02));
         m_game.Release();
-        m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons", 4);
+        if (moment < skipping.moments.back())
+            m_game.Wait("LevelUp/Badge", std::to_string(level + 1), 4);
+        m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons", 6);
         m_game.Run(1);
 
         EXPECT_EQ(std::exchange(returns, 0), 1);

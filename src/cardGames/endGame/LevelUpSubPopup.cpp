@@ -120,6 +120,8 @@ void LevelUpSubPopup::OnBack()
 
 void LevelUpSubPopup::Skip()
 {
+    if (!Object()->IsActive())
+        return Play(); // Nothing else tells what the level brings, so only its own time is cut short.
     if (std::exchange(m_isClosed, true))
         return;
     if (!m_areCoinsSent)
