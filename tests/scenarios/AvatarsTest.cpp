@@ -653,6 +653,11 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
     m_game.Click("InGameDecksButton/Open");
     m_game.Run(0.5);
     m_game.Screenshot("menu");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("InGameDecksButton/Menu/Blocker");
+    EXPECT_FALSE(m_game.IsVisible("QuestionPopup")) << "The key closes the list alone.";
+    m_game.Click("InGameDecksButton/Open");
+    m_game.Run(0.5);
     m_game.Click("InGameDecksButton/Down");
     m_game.Run(0.5);
     m_game.Click("InGameDecksButton/Down");
