@@ -160,6 +160,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
                result.success ? "true" : "false"),
         Module::IAP);
+    m_isRecovering = result.recovery;
     CloseNotices(result.recovery);
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {

@@ -28,6 +28,8 @@ public:
     Event<std::string, GoodsPointer> PurchaseCompleted;
     // This carries the package id, or after a failed recovery the transaction id.
     Event<std::string> PurchaseCanceled;
+    // Whether the event is about an earlier purchase, whose goods already have their receipt.
+    bool IsRecovering() const { return m_isRecovering; }
 
     // The flag and the mode say whether and how the goods are shown afterwards.
     void BuyPackage(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData,
@@ -71,6 +73,7 @@ private:
 
     TemplatePointer m_defaultCashier;
 
+    bool m_isRecovering = false;
     bool m_purchaseLocked = false;
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;

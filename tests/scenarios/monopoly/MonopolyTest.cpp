@@ -638,6 +638,26 @@ TEST_F(Monopoly, WhoLeavesASlowOfferGetsNone)
     EXPECT_FALSE(m_game.IsVisible("VillageDice"));
 }
 
+TEST_F(Monopoly, AnEarlierPurchaseHasOneReceiptAlsoDuringAnOffer)
+{
+    Start({.level = 18, .gems = 20});
+    m_game.IgnoreErrors("HTTP status 503");
+    m_server.Inject({.where = "/api/purchase", .times = 99, .status = 503});
+    m_game.Click("BuyCoins");
+    m_game.Click("CashierItem2/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("PurchaseFailedPopup/OK", 120);
+    m_game.Run(1);
+    cardGames::PopupManager::Instance()->RemoveAllPopups();
+    Open();
+    OpenOfferOfRolls();
+    m_game.Wait("VillageDice");
+    m_server.ClearFaults();
+    m_game.Click("GoodsReceivedPopup/OK", 120);
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+}
+
 TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
 {
     Start();

@@ -43,6 +43,8 @@ void BuyGemsFor(const IMSPopup::ZonePointer& offer, const IMSPopup::ZonePointer&
     const auto marketing = IMSController::Instance();
     const auto cashier = CashierController::Instance();
     const auto reopen = [marketing, cashier, offer] {
+        if (cashier->IsRecovering())
+            return;
         cashier->PurchaseCompleted.RemoveAllOf(marketing.Get());
         cashier->PurchaseCanceled.RemoveAllOf(marketing.Get());
         PopupManager::Instance()->Show<IMSPOPopup>(PopupManager::AddMode::DontShowIfPopupShown, {}, offer);
