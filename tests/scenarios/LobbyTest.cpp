@@ -260,6 +260,7 @@ TEST_F(Lobby, AnOfferedTableKeepsTheVariantIfThatCostsNoMoreThanBefore)
     const auto usual = offerAfter("620", 475'000, 5000);
     EXPECT_EQ(usual->subVariant, SubVariant::Regular) << "not the one with little time";
     EXPECT_EQ(usual->variant, Variant::Regular);
+    EXPECT_EQ(offerAfter("7", 40'000, 1500)->variant, Variant::Regular) << "at the same price";
     EXPECT_EQ(offerAfter("111", 7000, 500)->buyIn, 500) << "although the next one with little time is dearer";
     EXPECT_EQ(offerAfter("622", 20'000, 500)->buyIn, 500) << "although the player has played for more";
 }

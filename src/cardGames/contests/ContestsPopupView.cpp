@@ -105,7 +105,7 @@ void ContestsGroupView::SetExpanded(bool isExpanded)
 void ContestsPopupView::OnCreated()
 {
     PopupBase::OnCreated();
-    ContestsController::Instance()->contests.OnContestDataChanged.Add(this, &ContestsPopupView::ShowContests);
+    ContestsController::Instance()->contests.OnContestDataChanged.Add(this, &ContestsPopupView::RefreshPage);
     m_contestsScroll->OnScrolled.Add(this, &ContestsPopupView::HideBubbles);
     m_scrollRect->OnScrolled.Add(this, &ContestsPopupView::ShowOwnRow);
 }
@@ -144,6 +144,17 @@ void ContestsPopupView::ShowContests()
         m_groups.back()->SetData(status);
     }
     m_contestsScroll->SetVerticalPosition(1);
+}
+
+// New data replace the contests, but the player stays on the page that he reads.
+void ContestsPopupView::RefreshPage()
+{
+    if (m_contests->IsActive())
+        return ShowContests();
+    if (!m_leaderboard->IsActive())
+        return;
+    if (const auto contest = ContestsController::Instance()->contests.GetContestByID(m_contest->id))
+        ShowContestLeaderboardPopup(contest);
 }
 
 void ContestsPopupView::HideBubbles()

@@ -74,6 +74,7 @@ public:
     void PlayOpenAnimation() override;
 
     void ShowContests();
+    void RefreshPage();
     void ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest);
     void OnInfoClick();
     void TurnInfoPage();

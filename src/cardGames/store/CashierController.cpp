@@ -160,7 +160,6 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
                result.success ? "true" : "false"),
         Module::IAP);
-    m_isRecovering = result.recovery;
     CloseNotices(result.recovery);
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {
@@ -169,6 +168,10 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
         m_waiting = {};
     }
     const Request request = result.recovery ? Request() : m_last;
+    const struct Recovery {
+        bool& isOn;
+        ~Recovery() { isOn = false; }
+    } recovery{m_isRecovering = result.recovery};
     if (result.success)
         return OnSuccess(result, request);
     OnFailure(result, request);

@@ -67,7 +67,10 @@ void FeatureOffers::ListenOnPurchaseEvents(std::function<void()> offerAgain)
         marketing->OnExchangeActionCompleted.Add(this, &FeatureOffers::OnExchangeCompleted);
         marketing->InsufficientGems.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
         cashier->PurchaseCompleted.Add(this, &FeatureOffers::OnPurchaseCompleted);
-        cashier->PurchaseCanceled.Add(this, [this] { StopListeningOnPurchaseEvents(); });
+        cashier->PurchaseCanceled.Add(this, [this, cashier] {
+            if (!cashier->IsRecovering())
+                StopListeningOnPurchaseEvents();
+        });
         PopupManager::Instance()->OnLastPopupClosed.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
         Waiting::Left.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents); // which closes the screen
     }

@@ -130,31 +130,24 @@ void CountingTables::ChoosePage(const Tables& counting)
 
 void CountingTables::ChooseOffer(const Tables& counting)
 {
-    constexpr int matchesInHand = 10;
+    constexpr int matchesInHand = 5;
     const auto last = RummyModelManager::Instance()->activeRummyMatch;
-    const auto variantOf = [](const RummySitAndGoMatch& match) {
-        return std::pair(match.variant, match.subVariant);
+    const RummySitAndGoMatch plain;
+    const auto isLike = [](const RummySitAndGoMatch& one, const RummySitAndGoMatch& other) {
+        return one.variant == other.variant && one.subVariant == other.subVariant;
     };
-    const auto favourite = last ? variantOf(*last) : variantOf(RummySitAndGoMatch());
-    const auto access = [game = FavouriteGame()](const LobbyTable& table) {
-        return std::pair(-AccessTo(*table.offer), table.offer->gameType != game);
-    };
-    const auto cost = [](const LobbyTable& table) {
-        return std::pair(table.offer->buyIn, MostToLose(*table.offer));
-    };
-    const auto& cheapest = *std::ranges::min_element(
-        counting, {}, [&](const LobbyTable& table) { return std::pair(access(table), cost(table)); });
-    // The favourite variant may cost as much as the last match, if the player can afford that.
     const auto player = SignedInPlayer();
-    const int64_t usual =
-        last && player ? std::min(MostToLose(*last), player->GetCoins() / matchesInHand) : 0;
-    const int64_t most = std::max(usual, MostToLose(*cheapest.offer));
-    const auto rank = [&](const LobbyTable& table) {
-        const bool isTooDear = MostToLose(*table.offer) > most;
-        const bool isOtherVariant = variantOf(*table.offer) != favourite;
-        const bool isLast = last && last->id == table.offer->id;
-        const bool isOnPage = table.room == m_room && table.page == m_page;
-        return std::tuple(access(table), isTooDear, isOtherVariant, cost(table), !isLast, !isOnPage);
+    const int64_t affordable = player ? player->GetCoins() / matchesInHand : 0;
+    const auto rank = [&, game = FavouriteGame()](const LobbyTable& table) {
+        const RummySitAndGoMatch& offer = *table.offer;
+        const int64_t most = MostToLose(offer);
+        const bool isRisky = most > affordable;
+        // For the variant, nobody pays more than for the last match.
+        const bool isDear = isRisky || (last && offer.buyIn > last->buyIn);
+        const int variant = last && isLike(offer, *last) ? 0 : isLike(offer, plain) ? 1 : 2;
+        return std::tuple(-AccessTo(offer), offer.gameType != game, isRisky, isDear ? offer.buyIn : 0,
+                          isRisky ? most : 0, variant, offer.buyIn, most, !last || last->id != offer.id,
+                          table.room != m_room || table.page != m_page);
     };
     const auto& best = std::ranges::min_element(counting, {}, rank)->offer;
     if (AccessTo(*best) > 0)

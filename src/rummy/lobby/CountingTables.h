@@ -35,9 +35,9 @@ public:
     // plays if it has any. The player gets into the room with the most, unless the one on show has at least
     // half as many. Returns false outside the lobby, or if there is none.
     bool Show() const;
-    // The table at which Play() seats the player: the cheapest one of the game that the player plays, but of
-    // the last match's variant if that costs no more than the last match. Among equals it is that match's
-    // table, or else one on the page that Show() opens. Null if all of them are locked.
+    // The table at which Play() seats the player: the cheapest one of the game that the player plays. Another
+    // one with the last match's variant, or else without any, comes first if it costs no more than that match
+    // and the player can afford it several times. Null if all of them are locked.
     const std::shared_ptr<RummySitAndGoMatch>& Offer() const { return m_offer; }
     void Play() const; // shows the tables if none can be joined
 
