@@ -124,9 +124,9 @@ TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
-TEST_F(Gin, AnUndercutIsExplainedToANewPlayer)
+TEST_F(Gin, TheFirstUndercutIsExplainedToANewPlayer)
 {
-    StartInLobby({.games = 3});
+    StartInLobby({.games = 12});
     m_player.Join(toFiftyPoints, undercutByPlayer);
     m_game.Wait("OverlayEndRound/Board/Explanation");
     m_game.Run(1);

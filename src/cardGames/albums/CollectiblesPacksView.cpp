@@ -125,6 +125,7 @@ void CollectiblesPackItemView::FadeOut(double seconds)
 {
     Need("Sparks")->SetActive(false);
     Need("All")->SetActive(false);
+    Get<ui::CanvasGroup>()->SetTakesInput(false);
     motion::Fade(Object(), 0, seconds);
 }
 
@@ -132,6 +133,7 @@ void CollectiblesPackItemView::Reset()
 {
     motion::StopAllOf(Object());
     Get<ui::CanvasGroup>()->SetAlpha(1);
+    Get<ui::CanvasGroup>()->SetTakesInput(true);
     Object()->SetAnchoredPosition(m_originalPos);
     Object()->SetLocalRotation({});
     Object()->SetLocalScale(1);

@@ -37,6 +37,9 @@ public:
     bool IsLessonOver(const std::string& gameId) const;
     void SetLessonOver(const std::string& gameId);
 
+    bool WasUndercutExplained() const { return IntOfPlayer("UndercutExplained") != 0; }
+    void SetUndercutExplained() { SetOfPlayer("UndercutExplained", 1); }
+
     int GetVariantNumberOfGamesPlayed(Variant variant) const;
     void SetVariantNumberOfGamesPlayed(Variant variant); // increments the count
 };

@@ -3,6 +3,7 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/services/RummyStateController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/TableTimers.h"
 
@@ -13,11 +14,12 @@ namespace rummy {
 namespace {
 
 constexpr int bonusPoints = 25; // for gin and for an undercut
-constexpr int lastExplainedGame = 4;
+constexpr int experienced = 20; // matches
 
 bool IsUndercutNew()
 {
-    return Models().GetUser()->gamesPlayed.ginGamesPlayed <= lastExplainedGame &&
+    return !RummyStateController::Instance()->WasUndercutExplained() &&
+           Models().GetUser()->gamesPlayed.ginGamesPlayed <= experienced &&
            !Settings().GetSettingAsBool("FtueNewKillSwitch", false);
 }
 
@@ -69,7 +71,10 @@ void OverlayEndRound::Init(const Round& round)
     Sounds().playScoreBubbles();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("client_win", round.clientWin);
-    animator->SetFlag("explains", IsUndercutNew());
+    const bool explains = round.isUndercut && IsUndercutNew();
+    if (explains)
+        RummyStateController::Instance()->SetUndercutExplained();
+    animator->SetFlag("explains", explains);
     animator->SetFlag("is_last", round.isLast);
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
