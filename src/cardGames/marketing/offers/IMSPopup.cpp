@@ -243,13 +243,20 @@ void IMSPopup::HandleTimer()
         m_countdown = CountDown(text);
 }
 
-// The limit may change while the offer is shown.
+// The limit may change or vanish while the offer is shown.
 Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
 {
     text->Object()->SetActive(true);
-    for (int64_t left; (left = DateUtils::TotalSeconds(m_iZone->viewLimit->expires)) > 0;) {
+    while (m_iZone->viewLimit) {
+        const int64_t left = DateUtils::TotalSeconds(m_iZone->viewLimit->expires);
+        if (left <= 0)
+            break;
         text->SetText(wording::TimeLeft(left));
         co_await engine::NextFullSecond();
+    }
+    if (!m_iZone->viewLimit) {
+        text->Object()->SetActive(false);
+        co_return;
     }
     text->SetText(wording::TimeLeft(0));
     if (!m_isInVariantRoom)
