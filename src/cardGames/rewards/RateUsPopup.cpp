@@ -93,8 +93,7 @@ REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, OnRate)
 
 void RateUsInternalPage::Initialize()
 {
-    Need<ui::Label>("Text")->SetText(
-        Setting("rate_us_internal_body", "Tell us how you like it. A gift is yours."));
+    Need<ui::Label>("Text")->SetText(Setting("rate_us_internal_body", "Tell us how you like it."));
     Need<ui::Button>("Rate")->SetInteractable(false);
 }
 
