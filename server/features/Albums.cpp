@@ -272,9 +272,11 @@ private:
         Json albums = Json::Array();
         if (IsOpenTo(player)) {
             const Json& record = Enter(player);
-            for (const Json& list : {record["albums"], Archived(record)})
-                for (const Json& album : list)
-                    albums.Add(Outline(player, Album::From(album)));
+            const Json archive = Archived(record);
+            for (const Json& album : record["albums"])
+                albums.Add(Outline(player, Album::From(album)));
+            for (size_t i = archive.Count(); i-- > 0;) // the newest first
+                albums.Add(Outline(player, Album::From(archive[i])));
         }
         return Success({{"aALt", albums}});
     }

@@ -202,7 +202,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     StartInLobby();
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
-    m_game.Wait("[Your time for this match is running out*]", 50);
+    m_game.Wait("[Your extra time is running out*]", 50);
     m_game.Run(1);
     m_game.Screenshot("bank");
     m_player.TakeFromPile();
@@ -215,7 +215,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     m_game.Wait("Ring/BankSeconds", 35);
     m_game.Run(2);
     EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
-    m_game.Wait("AutoMessagePopup", "Your time for this match is used up: 1 minute*", 70);
+    m_game.Wait("AutoMessagePopup", "Your extra time for this match is used up: 1 minute*", 70);
     AwaitOutcome(m_game, Outcome::Quit);
 }
 
@@ -237,9 +237,9 @@ TEST_F(Gin, AWarningEndsWithTheTurn)
     m_player.Join(regularTable, playerStarts);
     m_player.WaitForTurn();
     m_player.TakeFromPile();
-    m_game.Wait("[Your time for this match is running out*]", 50);
+    m_game.Wait("[Your extra time is running out*]", 50);
     m_player.Discard("QS");
-    m_game.WaitGone("[Your time for this match is running out*]", 2);
+    m_game.WaitGone("[Your extra time is running out*]", 2);
 }
 
 // --- leaving

@@ -263,6 +263,8 @@ TEST_F(Lobby, AnOfferedTableKeepsTheVariantIfThatCostsNoMoreThanBefore)
     EXPECT_EQ(offerAfter("7", 40'000, 1500)->variant, Variant::Regular) << "at the same price";
     EXPECT_EQ(offerAfter("111", 7000, 500)->buyIn, 500) << "although the next one with little time is dearer";
     EXPECT_EQ(offerAfter("622", 20'000, 500)->buyIn, 500) << "although the player has played for more";
+    EXPECT_EQ(offerAfter("512", 90'000, 5000)->buyIn, 5000)
+        << "although the last match risked more than its buy-in";
 }
 
 TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)

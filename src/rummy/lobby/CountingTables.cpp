@@ -142,8 +142,8 @@ void CountingTables::ChooseOffer(const Tables& counting)
         const RummySitAndGoMatch& offer = *table.offer;
         const int64_t most = MostToLose(offer);
         const bool isRisky = most > affordable;
-        // For the variant, nobody risks more than in the last match.
-        const bool isDear = isRisky || (last && most > MostToLose(*last));
+        // For the variant, nobody pays or risks more than in the last match.
+        const bool isDear = isRisky || (last && (offer.buyIn > last->buyIn || most > MostToLose(*last)));
         const int variant = last && isLike(offer, *last) ? 0 : isLike(offer, plain) ? 1 : 2;
         return std::tuple(-AccessTo(offer), offer.gameType != game, isRisky, isDear ? offer.buyIn : 0,
                           isRisky ? most : 0, variant, offer.buyIn, most, !last || last->id != offer.id,

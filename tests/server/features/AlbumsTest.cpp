@@ -284,6 +284,9 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     const Json asked = Json::Object({{"aId", old["aId"]}});
     EXPECT_EQ(Ask("getAlbumData", asked)["cSDa"][size_t(0)]["cDa"][size_t(0)]["cOr"].Int(), 1);
     EXPECT_EQ(Ask("claimSetGoods", Json(asked).Set("sId", 1))["sts"].Text(), "F");
+    m_server.Advance(24h * 200);
+    EXPECT_EQ(Ask("getAlbumsArchive")["aALt"][size_t(2)]["aId"].Int(), old["aId"].Int())
+        << "the oldest comes last";
 }
 
 TEST_F(AlbumsTest, ACompleteAlbumOffersEarlierOnesOneAtATime)

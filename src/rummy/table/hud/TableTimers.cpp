@@ -15,7 +15,7 @@ namespace rummy {
 namespace {
 
 constexpr char turnToast[] = "It's your turn";
-constexpr char globalTimerToast1[] = "Your time for this match is running out. Without a move you lose it.";
+constexpr char globalTimerToast1[] = "Your extra time is running out. Without a move you lose the match.";
 constexpr char globalTimerToast2[] = "Make a move to stay in the match";
 constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 
