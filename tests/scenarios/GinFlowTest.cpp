@@ -215,7 +215,7 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     m_game.Wait("Ring/BankSeconds", 35);
     m_game.Run(2);
     EXPECT_NEAR(std::stoi(m_game.Text("Ring/BankSeconds")), bank - 2, 2);
-    m_game.Wait("AutoMessagePopup", "Your extra time for this match is used up: 1 minute*", 70);
+    m_game.Wait("AutoMessagePopup", "Your extra time is used up: 1 minute*", 70);
     AwaitOutcome(m_game, Outcome::Quit);
 }
 

@@ -638,6 +638,16 @@ TEST_F(Tutorial, UnmutingRestoresTheVolumes)
     EXPECT_EQ(volumes(), std::pair(0.F, 0.F));
     m_game.Click("TutorialOverlay/Mute");
     EXPECT_EQ(volumes(), std::pair(0.6F, 0.25F));
+
+    m_game.Click("TutorialOverlay/Mute");
+    Follow(m_firstGame);
+    m_game.Wait("Results", 60);
+    m_game.Click("Results/SkipButton");
+    m_game.Click("Controls/NewMatch");
+    m_game.Wait("KnockingTutorial", 60);
+    WaitForHint("Draw");
+    m_game.Click("TutorialOverlay/Mute");
+    EXPECT_EQ(volumes(), std::pair(0.6F, 0.25F)) << "in the next lesson";
 }
 
 // --- the tips on the rules

@@ -142,7 +142,7 @@ void CountingTables::ChooseOffer(const Tables& counting)
         const RummySitAndGoMatch& offer = *table.offer;
         const int64_t most = MostToLose(offer);
         const bool isRisky = most > affordable;
-        // For the variant, nobody pays or risks more than in the last match.
+        // A dearer or riskier table isn't chosen for its variant, which then decides between equal prices.
         const bool isDear = isRisky || (last && (offer.buyIn > last->buyIn || most > MostToLose(*last)));
         const int variant = last && isLike(offer, *last) ? 0 : isLike(offer, plain) ? 1 : 2;
         return std::tuple(-AccessTo(offer), offer.gameType != game, isRisky, isDear ? offer.buyIn : 0,

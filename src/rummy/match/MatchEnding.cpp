@@ -233,7 +233,7 @@ void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePai
 {
     std::string reason = ReasonOf(data->ending, isWinner);
     if (!isWinner && data->ending == EndingKind::Time)
-        reason = Format("Your extra time for this match is used up: {0}",
+        reason = Format("Your extra time is used up: {0}",
                         wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue)));
     CloseMatch({isWinner ? Outcome::OpponentQuit : Outcome::Quit, data}, scores);
     if (const auto screen = TableScreen())

@@ -72,8 +72,9 @@ private:
     Ref<TutorialController> m_tutorialController;
     TableVisibility m_currentMask = TableVisibility::All;
     Ref<SceneObject> m_currentHint;
-    float m_sfxBeforeMute = 0.6F;
-    std::optional<float> m_musicBeforeMute;
+    // The next lesson, which has an overlay of its own, may end the silence.
+    inline static float m_sfxBeforeMute = 0.6F;
+    inline static std::optional<float> m_musicBeforeMute;
 };
 ENUM_NAMES(TutorialOverlay::TableVisibility, PickUpAndDiscard, BestSort, Draw, PassKnock, Delay, None, All)
 
