@@ -21,6 +21,17 @@ bool IsGem(const Json& content)
     return content["gTe"].Text() == "BF" && content["id"].Int() < Cup;
 }
 
+bool IsCup(const Json& content)
+{
+    return content["gTe"].Text() == "BF" && content["id"].Int() == Cup;
+}
+
+// In other boxes only one hammer strikes, and the rest come back.
+bool IsMultiplied(const Json& content)
+{
+    return content["gTe"].Text() != "BF" || IsGem(content);
+}
+
 std::vector<int> ToNumbers(const Json& list)
 {
     std::vector<int> numbers;
@@ -36,7 +47,8 @@ std::vector<int> ToNumbers(const Json& list)
 //
 // The record holds the "tier" from 1 with its "state", the state of the "grand" prize, the "boxes" with the
 // numbers of their faces, or 0 for a broken one, the "contents" that are left in the order in which the
-// player finds them, the "gems" in each tub, and the "items" towards the next hammers.
+// player finds them, the "gems" in each tub, the "items" towards the next hammers, and how many hammers are
+// "ahead": they have been swung, and bring the next cup nearer.
 class PickerMine : public TieredGame {
 public:
     explicit PickerMine(World& world)
@@ -124,6 +136,7 @@ private:
         while (contents.size() < boxes)
             contents.push_back(Any(data["finds"]));
         m_world.random.Shuffle(contents);
+        mine.record.Set("ahead", BringCupNearer(contents, mine.record["ahead"].Int()));
         // The guide to the first board explains the tubs after its first box.
         if (tier == 1)
             std::ranges::iter_swap(contents.begin(), std::ranges::find_if(contents, IsGem));
@@ -137,6 +150,20 @@ private:
 
     const Json& Any(const Json& list) const { return list[size_t(m_world.random.Next(int(list.Count())))]; }
 
+    // Each further hammer puts one find behind the cup, so that the way there takes as many hammers as with
+    // single blows. Returns how many of them are left for the next board.
+    static int BringCupNearer(std::vector<Json>& contents, int hammers)
+    {
+        for (; hammers > 0; --hammers) {
+            const auto cup = std::ranges::find_if(contents, IsCup);
+            const auto find = std::find_if(contents.begin(), cup, IsMultiplied);
+            if (find == cup)
+                break;
+            std::rotate(find, find + 1, contents.end());
+        }
+        return hammers;
+    }
+
     Json Break(Game& mine, const Json& body)
     {
         Json& record = mine.record;
@@ -147,14 +174,15 @@ private:
             return Refusal(Refused::OutOfTurn);
         const Json& contents = record["contents"];
         Json content = contents[0];
-        // Further hammers only strike where they multiply something.
-        const bool isMultiplied = content["gTe"].Text() != "BF" || IsGem(content);
-        const int factor = isMultiplied ? std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int()) : 1;
+        const int factor =
+            IsMultiplied(content) ? std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int()) : 1;
         if (!m_world.wallet.Charge(mine.player, Moves(factor)))
             return Refusal(Refused::CannotPay);
 
         boxes[box] = 0;
-        record.Set("contents", std::vector<Json>(contents.begin() + 1, contents.end())).Set("boxes", boxes);
+        std::vector<Json> left(contents.begin() + 1, contents.end());
+        record.Set("ahead", record["ahead"].Int() + BringCupNearer(left, factor - 1));
+        record.Set("contents", left).Set("boxes", boxes);
 
         Json reply = Success();
         if (content["gTe"].Text() != "BF") {
@@ -163,7 +191,7 @@ private:
         } else {
             if (IsGem(content))
                 reply.Set("mJGLt", AddGems(mine, FindTub(content["id"].Int()), factor));
-            else if (content["id"].Int() == Cup)
+            else if (IsCup(content))
                 record.Set("state", wonState);
             const bool isAdder = content["id"].Int() == Adder;
             Json held = Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content);

@@ -108,7 +108,7 @@ TEST_F(Picker, AFullTubIsPaidAndStartsAgain)
 {
     Start();
     Open();
-    Hide({amber, peridot, peridot});
+    Hide({amber, coins, coins, peridot, coins, coins, peridot}); // Further hammers pass over the coins.
     m_game.Click("Counter/Factor");
     m_game.Click("Counter/Factor");
     EXPECT_EQ(Shown().CurrentFactor(), 3);

@@ -60,7 +60,8 @@ TEST_F(PickerTest, HammersMultiplyWhatABoxHolds)
     EXPECT_EQ(std::tuple(first["pBe"].Int(), first["bSe"].Count(), first["cTOId"].Int()),
               std::tuple(8, 8u, 1));
 
-    Hide(R"([{"gTe": "C", "quy": 700}, {"gTe": "PR", "quy": 2}, {"gTe": "C", "quy": 10},
+    Hide(
+        R"([{"gTe": "C", "quy": 700}, {"gTe": "C", "quy": 5}, {"gTe": "PR", "quy": 2}, {"gTe": "C", "quy": 10},
              {"gTe": "BF", "id": 37, "quy": 1}, {"gTe": "C", "quy": 1}])");
     const Json coins = Break(3, 2);
     EXPECT_EQ(coins["bGLt"][0]["quy"].Int(), 1400);
@@ -85,6 +86,22 @@ TEST_F(PickerTest, FurtherHammersOnlyStrikeWhereTheyMultiply)
     const Json adder = Break(1, 5);
     EXPECT_EQ(adder["bGLt"].Count(), 2U) << "the player snatches what it lies on";
     EXPECT_EQ(adder["pBe"].Int(), 6);
+}
+
+TEST_F(PickerTest, TheWayToTheCupTakesAsManyHammersHoweverTheyAreSwung)
+{
+    const char* board = R"([{"gTe": "C", "quy": 1}, {"gTe": "BF", "id": 37, "quy": 1}, {"gTe": "C", "quy": 1},
+                            {"gTe": "BF", "id": 30, "quy": 1}, {"gTe": "C", "quy": 1}, {"gTe": "BF", "id": 35, "quy": 1},
+                            {"gTe": "C", "quy": 1}, {"gTe": "C", "quy": 1}])";
+    for (const int atOnce : {1, 2, 4}) {
+        Hide(board);
+        Set("boxes", std::vector<int>(8, 1));
+        Set("state", "I");
+        Ask("cheat/setPickersBalance", Json::Object({{"quy", 20}}));
+        for (int box = 0; box < 8 && Progress()["tSe"].Text() != "C"; ++box)
+            Break(box, atOnce);
+        EXPECT_EQ(Hammers(), 20 - 6) << atOnce << " at once";
+    }
 }
 
 TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
