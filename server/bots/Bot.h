@@ -7,8 +7,7 @@ namespace server {
 // What the round can decide about its match. By default it decides nothing.
 struct Standing {
     static constexpr int never = 1'000'000;
-    int pointsToWin = never; // the fewest of this round with which the player to move wins the match
-    int opponentsPointsToWin = never;
+    int pointsToWin = never;  // the fewest of this round with which the player to move wins the match
     bool isLastRound = false; // after it, the higher score wins
 };
 
@@ -35,6 +34,7 @@ struct Manner {
     std::optional<size_t> carelessDiscard{};
     // With more deadwood than this, the bot plays on for a better hand at the beginning of a round.
     int safeKnock = 5;
+    bool waitsForGin = false; // later on, too; most people knock then
 };
 
 // Each returns a legal move. A bot keeps no state, so it can take over at any point of a turn.

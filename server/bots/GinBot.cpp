@@ -12,8 +12,7 @@ namespace {
 
 using Selection = MeldSearch::Selection;
 
-constexpr int pointsOfRound = 25; // what its winner can expect
-constexpr int pointsOfKnock = 7;  // what a knock brings in most cases, however late
+constexpr int pointsOfKnock = 7; // what one brings in most cases, however late
 
 // The best way to keep all cards but one, or all of a hand that need not discard.
 struct Split {
@@ -51,17 +50,18 @@ bool IsEarly(const SeatView& view)
     return view.turnsPlayed < int(view.handSize);
 }
 
-// A better hand is worth waiting for only early in a round that won't decide the match. In the last round,
-// however, a knock that brings too few points loses the match, and gin usually brings enough.
+// Late in a round, a knock brings so little that gin is worth waiting for, unless those few points win the
+// match.
 bool WantsToKnock(const SeatView& view, const Manner& manner, int deadwood)
 {
     const Standing& match = view.standing;
     if (deadwood == 0 || deadwood > view.knockLimit)
         return deadwood == 0;
-    if (match.isLastRound && match.pointsToWin > pointsOfKnock)
+    if (match.pointsToWin <= pointsOfKnock)
+        return true;
+    if (match.isLastRound)
         return false;
-    const bool isDecisive = std::min(match.pointsToWin, match.opponentsPointsToWin) <= pointsOfRound;
-    return isDecisive || deadwood <= manner.safeKnock || !IsEarly(view);
+    return IsEarly(view) ? deadwood <= manner.safeKnock : !manner.waitsForGin;
 }
 
 bool WantsTopOfPile(const SeatView& view, const Manner& manner)

@@ -43,7 +43,8 @@ Villager Villager::Number(int number)
             .avatar = Personality::AvatarOf(number),
             .level = lowest + int(place) * levels / int(VillagerCount() / rooms.Count() + 1),
             .attention = room["attention"].Double(),
-            .safeKnock = knocks[place % knocks.Count()].Int()};
+            .safeKnock = knocks[place % knocks.Count()].Int(),
+            .waitsForGin = true};
 }
 
 Villager Villager::Named(const std::string& name)
@@ -51,7 +52,7 @@ Villager Villager::Named(const std::string& name)
     for (size_t number = 0; number < VillagerCount(); ++number)
         if (NameOf(number) == name)
             return Number(int(number));
-    return {}; // plays its best
+    return {}; // thinks about each discard
 }
 
 Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
@@ -66,10 +67,9 @@ Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
 
 Manner Personality::MannerOf(const Villager& villager)
 {
-    Manner manner{.safeKnock = villager.safeKnock};
     if (m_random.Fraction() >= villager.attention)
-        manner.carelessDiscard = size_t(m_random.Next(anyNumber));
-    return manner;
+        return {.carelessDiscard = size_t(m_random.Next(anyNumber)), .safeKnock = villager.safeKnock};
+    return {.safeKnock = villager.safeKnock, .waitsForGin = villager.waitsForGin};
 }
 
 Duration Personality::ThinkingTime(const Move& move)

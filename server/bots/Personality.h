@@ -16,6 +16,7 @@ struct Villager {
     int level = 1;
     double attention = 1; // the share of discards that are thought through
     int safeKnock = 5;
+    bool waitsForGin = false; // when it thinks
 
     static Villager Number(int number);
     static Villager Named(const std::string& name);

@@ -191,8 +191,9 @@ void Match::ScheduleBotMove()
     if (!m_state.seats[round.toMove].IsBot())
         return;
     const auto scripted = TakeScriptedMove();
-    const Manner manner =
-        m_botPlaysItsBest ? Manner() : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].Name()));
+    const Manner manner = m_botPlaysItsBest
+                              ? Manner{.waitsForGin = true}
+                              : m_bot.MannerOf(Villager::Named(m_state.seats[round.toMove].Name()));
     const Move move = scripted ? *scripted : ChooseBotMove(round, manner, StandingOf(m_state, round.toMove));
     Duration delay = m_bot.ThinkingTime(move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)

@@ -18,14 +18,11 @@ Standing StandingOf(const MatchState& match, Seat seat)
 {
     const TableOffer& table = match.table;
     const bool isLastRound = table.rounds > 0 && match.roundNumber >= table.rounds;
-    const auto pointsToWin = [&](Seat winner) {
-        const int toLead = std::max(1, match.scores[Other(winner)] + 1 - match.scores[winner]);
-        if (isLastRound)
-            return toLead;
-        return table.targetPoints > 0 ? std::max(toLead, table.targetPoints - match.scores[winner])
-                                      : Standing::never;
-    };
-    return {pointsToWin(seat), pointsToWin(Other(seat)), isLastRound};
+    const int toLead = std::max(1, match.scores[Other(seat)] + 1 - match.scores[seat]);
+    if (isLastRound)
+        return {toLead, isLastRound};
+    return {table.targetPoints > 0 ? std::max(toLead, table.targetPoints - match.scores[seat])
+                                   : Standing::never};
 }
 
 Rules RulesOf(const TableOffer& table)

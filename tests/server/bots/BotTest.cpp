@@ -29,28 +29,31 @@ TEST(BotTest, EvenACarelessBotTakesTheCardThatEndsTheRound)
     EXPECT_EQ(ChooseBotMove(rummy51, careless).kind, MoveKind::PickUp);
 }
 
-TEST(BotTest, WaitsForABetterHandOnlyWhileTheScoreAllowsIt)
+TEST(BotTest, KnocksWithAGoodHandEarlyOrToWinTheMatch)
 {
-    const Round round =
+    const Round early =
         AfterDrawing(Rules::OfGin('R'), {.north = "2S3S4S7D7H7C9C9D8CKD", .upCard = "9S"}); // leaves 8 points
-    const Manner patient{.safeKnock = 2};
+    Round late = early;
+    late.turnsPlayed = 12;
+    const Manner hasty{.safeKnock = 8};
+    const Manner patient{.safeKnock = 2, .waitsForGin = true};
     const struct {
+        const Round& round;
+        Manner manner;
         Standing standing;
         MoveKind move;
     } cases[] = {
-        {{}, MoveKind::Discard},
-        {{.pointsToWin = 50, .opponentsPointsToWin = 60}, MoveKind::Discard},
-        {{.pointsToWin = 1, .opponentsPointsToWin = 40}, MoveKind::Knock},
-        {{.pointsToWin = 40, .opponentsPointsToWin = 5}, MoveKind::Knock},
-        {{.pointsToWin = 5, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Knock},
-        {{.pointsToWin = 15, .opponentsPointsToWin = 1, .isLastRound = true}, MoveKind::Discard},
+        {early, hasty, {}, MoveKind::Knock},
+        {early, patient, {}, MoveKind::Discard},
+        {late, hasty, {.pointsToWin = 50}, MoveKind::Knock},
+        {late, patient, {.pointsToWin = 50}, MoveKind::Discard},
+        {late, patient, {.pointsToWin = 5}, MoveKind::Knock},
+        {late, patient, {.pointsToWin = 5, .isLastRound = true}, MoveKind::Knock},
+        {early, hasty, {.pointsToWin = 15, .isLastRound = true}, MoveKind::Discard},
     };
-    for (const auto& [standing, move] : cases)
-        EXPECT_EQ(ChooseBotMove(round, patient, standing).kind, move) << standing.pointsToWin;
-
-    Round late = round;
-    late.turnsPlayed = 12;
-    EXPECT_EQ(ChooseBotMove(late, patient).kind, MoveKind::Knock);
+    for (const auto& [round, manner, standing, move] : cases)
+        EXPECT_EQ(ChooseBotMove(round, manner, standing).kind, move)
+            << round.turnsPlayed << ' ' << manner.safeKnock << ' ' << standing.pointsToWin;
 }
 
 TEST(BotTest, TakesNoCardThatIsOfNoUse)
@@ -85,8 +88,6 @@ TEST(BotTest, IsToldThePointsThatWinTheMatch)
                 for (int scored = 1; scored <= 110; ++scored) {
                     match.scores = {scores[West] + scored, scores[North]};
                     EXPECT_EQ(WinnerByScore(match) == West, scored >= standing.pointsToWin);
-                    match.scores = {scores[West], scores[North] + scored};
-                    EXPECT_EQ(WinnerByScore(match) == North, scored >= standing.opponentsPointsToWin);
                 }
             }
 }
