@@ -14,7 +14,7 @@ struct Villager {
     int number = 0;
     Json avatar{}; // with the name
     int level = 1;
-    double attention = 1; // the share of discards that are thought through
+    double attention = 1; // the share of moves that are thought through
     int safeKnock = 5;
     bool waitsForGin = false; // when it thinks
 

@@ -639,9 +639,14 @@ TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
     m_game.ExpectError("Google sign-in exception");
     m_game.Click("PlatformsReconnectPopup/Connect");
-    m_game.Click("MessagePopup/OK");
+    m_game.Wait("MessagePopup/OK");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MessagePopup");
     m_game.Run(2);
     m_game.Screenshot("reconnect");
+    EXPECT_TRUE(cardGames::SignIns::WasSignedInWith(cardGames::SignInProvider::Google))
+        << "the key has declined nothing behind the message";
     m_game.Click("PlatformsReconnectPopup/CloseButton");
     m_game.Restart();
     WaitForLobby();

@@ -21,7 +21,7 @@ void CollectiblesPopup::PlayOpenAnimation()
 
 void CollectiblesPopup::OnBack()
 {
-    if (IsInFront() && !foundation::BackKeyButton::Press(*Object()))
+    if (!foundation::BackKeyButton::Press(*Object()))
         m_collectiblesView->OnBack();
 }
 

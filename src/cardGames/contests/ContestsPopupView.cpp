@@ -250,7 +250,7 @@ void ContestsPopupView::OnInfoClick()
 
 void ContestsPopupView::OnBack()
 {
-    if (m_info->IsActive() && IsInFront())
+    if (m_info->IsActive())
         ShowContests();
     else
         OnClose();

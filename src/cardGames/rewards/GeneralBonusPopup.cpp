@@ -80,12 +80,6 @@ Routine GeneralBonusPopup::CollectByItself()
     OnBonusClaimed(m_offer.awarded);
 }
 
-void GeneralBonusPopup::OnBack()
-{
-    if (IsInFront())
-        OnCollect();
-}
-
 void GeneralBonusPopup::OnCollect()
 {
     if (std::exchange(m_isCollected, true))

@@ -32,7 +32,7 @@ public:
 
     void Init(const Offer& offer);
     void Show(PopupManager* manager) override;
-    void OnBack() override;
+    void OnBack() override { OnCollect(); }
     void OnCollect();
 
 private:

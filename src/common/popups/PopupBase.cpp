@@ -40,9 +40,15 @@ void PopupBase::ListenToBackButton(bool listen)
     const auto listener = AndroidBackButtonListener::Instance();
     if (!listener)
         return;
-    listener->BackButtonClicked.Remove(this, &PopupBase::OnBack);
+    listener->BackButtonClicked.Remove(this, &PopupBase::PassBackKey);
     if (listen)
-        listener->BackButtonClicked.Add(this, &PopupBase::OnBack);
+        listener->BackButtonClicked.Add(this, &PopupBase::PassBackKey);
+}
+
+void PopupBase::PassBackKey()
+{
+    if (IsInFront())
+        OnBack();
 }
 
 void PopupBase::Show(PopupManager* manager)
@@ -150,7 +156,7 @@ void PopupBase::OnExitAnimDone()
 
 void PopupBase::OnBack()
 {
-    if (!IsInFront() || !foundation::BackKeyButton::Press(*Object()))
+    if (!foundation::BackKeyButton::Press(*Object()))
         OnClose();
 }
 

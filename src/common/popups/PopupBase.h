@@ -33,8 +33,7 @@ public:
     // A popup that was kept is shown again in the same way.
     virtual void Show(PopupManager* manager);
     virtual void PlayOpenAnimation();
-    // The back key reaches every popup on the screen, those in the background included.
-    virtual void OnBack();
+    virtual void OnBack(); // the back key, which only the popup in front hears
     virtual void OnEnterAnimDone();
     // Runs once for each time that the popup was shown.
     virtual void Close();
@@ -90,6 +89,7 @@ protected:
 
 private:
     void ListenToBackButton(bool listen);
+    void PassBackKey();
     void StopAnimations();
     void SlideOut(void (PopupBase::*whenDone)());
 

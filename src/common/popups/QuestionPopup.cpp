@@ -21,11 +21,4 @@ void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std:
     m_noText->SetText(noText);
 }
 
-void QuestionPopup::OnBack()
-{
-    // A question behind another popup ignores the back key.
-    if (IsInFront())
-        OnYes();
-}
-
 }

@@ -16,7 +16,7 @@ public:
                   const std::string& yesText, const std::string& noText);
     void OnYes() { Answer(yesAction); }
     void OnNo() { Answer(noAction); }
-    void OnBack() override;
+    void OnBack() override { OnYes(); }
 
     Action yesAction;
     Action noAction;

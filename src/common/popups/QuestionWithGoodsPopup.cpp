@@ -34,10 +34,4 @@ void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::
     m_noText->SetText(noText);
 }
 
-void QuestionWithGoodsPopup::OnBack()
-{
-    if (IsInFront())
-        OnNo();
-}
-
 }

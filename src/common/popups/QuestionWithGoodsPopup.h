@@ -18,7 +18,7 @@ public:
                   const std::string& questionText, const std::string& yesText, const std::string& noText);
     void OnYes() { Answer(yesAction); }
     void OnNo() { Answer(noAction); }
-    void OnBack() override;
+    void OnBack() override { OnNo(); }
 
     Action yesAction;
     Action noAction;

@@ -26,8 +26,6 @@ void RummyTollgroveOverlayWrapper::Close()
 
 void RummyTollgroveOverlayWrapper::OnBack()
 {
-    if (!IsInFront())
-        return;
     if (BackClicked.IsEmpty())
         HideThis();
     else

@@ -54,7 +54,7 @@ Routine AdHocMissionClaimPopup::CollectByItself()
 
 void AdHocMissionClaimPopup::OnBack()
 {
-    if (!m_isDaily && IsInFront() && m_claimButton->IsInteractable())
+    if (!m_isDaily && m_claimButton->IsInteractable())
         OnClaim();
 }
 

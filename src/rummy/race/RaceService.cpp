@@ -129,7 +129,8 @@ int64_t RaceService::RemainingSeconds() const
 
 bool RaceService::GoesOnAfterCountdown()
 {
-    m_controller->GetRacePlan();
+    if (m_controller)
+        m_controller->GetRacePlan();
     return true;
 }
 

@@ -129,7 +129,7 @@ void AvatarCreationPopup::OnApplyAvatar()
 
 void AvatarCreationPopup::OnBack()
 {
-    if (IsInFront() && !m_myAvatar->CancelNameEdit())
+    if (!m_myAvatar->CancelNameEdit())
         OnClickClose();
 }
 

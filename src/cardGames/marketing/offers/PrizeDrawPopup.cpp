@@ -96,7 +96,7 @@ void PrizeDrawPopup::ChangeCloseAlpha(float alpha)
 
 void PrizeDrawPopup::OnBack()
 {
-    if (!m_isBuying && IsInFront())
+    if (!m_isBuying)
         IMSPopup::OnBack();
 }
 
