@@ -240,16 +240,13 @@ def stream():
 
 def raffle_table():
     felt = radial("felt", 400, 300, 480, (0, "#3A7F61", 1), (0.45, FELT, 1), (1, "#123629", 1))
-    tickets = "".join(
-        place(coupon(52, 30, colour) + star(0, 0, 17, GOLD), x, y, 0.8, turn)
-        for colour, x, y, turn in (("tarn", 20, 534, 34), ("rowan", 58, 566, -12), ("heather", 782, 536, -38), ("rowan", 740, 568, 14))
-    )
+    coins = "".join(place(stack(coins), x, 574, 0.9) for coins, x in ((5, 30), (2, 84), (3, 716), (6, 770)))
     return scene(800, 580, (
         felt
         + box(0, 0, 800, 580, "url(#felt)")
         + bunting(-10, 400, 4, 34, 8, 42)
         + bunting(400, 810, 4, 34, 8, 42)
-        + tickets
+        + coins
     ))
 
 
