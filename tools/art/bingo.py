@@ -70,6 +70,10 @@ def things():
     }
     for name, drawing in parts.items():
         save("bingo/" + name, (38, 42), drawing, corner=(-19, -21))
+    leaf = path(
+        "M0 1C-7-10-27-13-25-31-23-45-6-46 0-35 6-46 23-45 25-31 27-13 7-10 0 1Z", "#7FB04A", stroke="#35591F", stroke_width=4
+    ) + path("M0-5V-24", "none", stroke="#4C7A2B", stroke_width=3.4, stroke_linecap="round")
+    save("bingo/clover", (94, 90), "".join(place(leaf, 0, 1, 1, turn) for turn in (45, 135, 225, 315)), corner=(-47, -44))
     save("bingo/magnet-rim", (78, 78), rect(2.5, 2.5, 73, 73, 10, "none", stroke="#FFFFFF", stroke_width=5))
     save("bingo/choice", (92, 92), rect(4, 4, 84, 84, 16, "none", stroke="#FFFFFF", stroke_width=6))
     save("bingo/dial-fill", (132, 132), circle(0, 0, 55, "none", stroke="#74A34B", stroke_width=22), corner=(-66, -66))
