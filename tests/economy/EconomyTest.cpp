@@ -158,15 +158,18 @@ TEST(EconomyTest, TheTailorSaysWhichLevelBringsAnItemFree)
             }
 }
 
-// Vouchers that fit no table would be worth nothing.
-TEST(EconomyTest, EachVoucherPaysATable)
+// Nobody has to play a variant, or to risk more coins, for the sake of a voucher.
+TEST(EconomyTest, EachVoucherPaysAnOrdinaryTable)
 {
     const Rooms rooms;
     const std::function<void(const Json&)> check = [&](const Json& data) {
+        const auto takesIt = [&](const auto& entry) {
+            const TableOffer& table = entry.second;
+            return table.buyIn == data["vae"].Long() && !table.isRummy51 && table.variant == 'R' &&
+                   table.coinsPerPoint == 0 && !table.HasStars();
+        };
         if (data["gTe"].Text() == "V")
-            EXPECT_TRUE(std::ranges::any_of(rooms.Tables(), [&](const auto& table) {
-                return table.second.buyIn == data["vae"].Long();
-            })) << data["vae"].Long();
+            EXPECT_TRUE(std::ranges::any_of(rooms.Tables(), takesIt)) << data["vae"].Long();
         for (const Json& entry : data)
             check(entry);
         for (const auto& [key, value] : data.Members())
