@@ -3,7 +3,7 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/FindDeepChild.h"
-#include "foundation/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "rummy/marketing/OfferedTable.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/models/RummyModelParser.h"
@@ -54,17 +54,20 @@ void RummyIMSPromoRoomInjector::HandleNestedBanners()
 
 void RummyIMSOTPromoRoomInjector::BannerInject()
 {
-    const OfferedTables tables =
-        ReadEach(Content(), [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); });
     const bool hasPanels = ReadLayoutVersion(m_loadedAsset).value_or(1) >= firstRoomWithPanels;
-    for (int index = 0; index < int(tables.size()); ++index) {
-        const std::string number = std::to_string(index + 1);
-        const auto panel = FindDeepChild(m_loadedAsset, "Item_" + number);
-        if (hasPanels)
-            FillTablePanel(panel, *tables[size_t(index)]);
-        else
-            FillCoinsForPoints(panel, *tables[size_t(index)]);
-        WireAction(FindDeepChild(m_loadedAsset, "Button_" + number), index);
+    const auto& entries = Content();
+    OfferedTables tables;
+    for (size_t entry = 0; entry < entries.size(); ++entry) {
+        OrLeaveOut("table offer", [&] {
+            tables.push_back(RummyModelParser::ParseRummyMatch(entries[entry]));
+            const std::string number = std::to_string(tables.size());
+            const auto panel = FindDeepChild(m_loadedAsset, "Item_" + number);
+            if (hasPanels)
+                FillTablePanel(panel, *tables.back());
+            else
+                FillCoinsForPoints(panel, *tables.back());
+            WireAction(FindDeepChild(m_loadedAsset, "Button_" + number), int(entry));
+        });
     }
     for (size_t number = tables.size() + 1; SetDeepActive(m_loadedAsset, Format("Item_{0}", number), false);)
         ++number;

@@ -174,6 +174,8 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json
     match->subVariant = GetSubVariant(json["sGVt"].Text());
     match->variant =
         match->gameType == GameType::Contract ? Variant::Kalooki51 : GetVariant(json["gVt"].Text());
+    if (match->variant == Variant::Missing)
+        throw Error("unknown variant " + json["gVt"].Text());
     match->winType = ParseWinType(json["wTe"].Text());
     match->target = json["tPts"].Int();
     match->numOfRounds = json["nRds"].Int();

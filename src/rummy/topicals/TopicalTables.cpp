@@ -1,5 +1,6 @@
 #include "rummy/topicals/TopicalTables.h"
 
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/marketing/OfferedTable.h"
@@ -17,14 +18,17 @@ void TopicalTables::Show()
     const auto tables = Object()->GetAllBelow<OpenTableView>(true);
     OfferedTables offers;
     for (size_t index = 0; index < tables.size(); ++index) {
-        tables[index]->Object()->SetActive(index < count);
+        tables[index]->Object()->SetActive(false);
         if (index >= count)
             continue;
-        offers.push_back(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]));
-        tables[index]->Setup(offers.back(), int(index), [](int entry) {
-            const auto topicals = NewTopicalsController::Instance();
-            if (!topicals->isCurrentlyCollecting)
-                topicals->OpenTableFromTopicalPopup(entry);
+        OrLeaveOut("table offer", [&] {
+            offers.push_back(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]));
+            tables[index]->Object()->SetActive(true);
+            tables[index]->Setup(offers.back(), int(index), [](int entry) {
+                const auto topicals = NewTopicalsController::Instance();
+                if (!topicals->isCurrentlyCollecting)
+                    topicals->OpenTableFromTopicalPopup(entry);
+            });
         });
     }
     if (!Get<OfferedVouchers>()) // The popup may be shown again.

@@ -38,6 +38,15 @@ TEST_F(RummyModelParserTest, ReadsTables)
     EXPECT_EQ(ErrorText([] { RummyModelParser::ParseRummyMatch(Json::Object()); }), "JSON: tId is missing");
 }
 
+TEST_F(RummyModelParserTest, LeavesOutTablesOfAnUnknownVariant)
+{
+    const auto worlds = RummyModelParser::ParseLobbyRooms(
+        Json::Parse(R"({"rms":[{"tbs":[{"tes":[{"tId":7,"gVt":"Z"},{"tId":8,"gVt":"O"}]}]}]})"));
+    const auto tables = dynamic_cast<const RummyWorld&>(*worlds.at(0)).GetSingleMatches();
+    ASSERT_EQ(tables.size(), 1u);
+    EXPECT_EQ(tables[0]->id, "8");
+}
+
 TEST_F(RummyModelParserTest, NamesRoomsByTheirPlace)
 {
     const auto worlds = RummyModelParser::ParseLobbyRooms(
