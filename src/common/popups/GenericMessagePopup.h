@@ -20,11 +20,7 @@ public:
     void OnRegularClick() { Answer(regularAction); }
     void OnCTAClick() { Answer(ctaAction); }
     void OnQuit() { Answer(quitAction); }
-    void OnClose() override
-    {
-        if (IsInFront())
-            OnQuit();
-    }
+    void OnClose() override { OnQuit(); }
 
     Action regularAction;
     Action ctaAction;

@@ -12,7 +12,7 @@ class OverlayPopupBase : public PopupBase, public ui::ClickReceiver {
 public:
     void Show(PopupManager* manager) override;
     void PlayOpenAnimation() override;
-    void OnClose() override {} // The back key acts on the screen below.
+    void OnClose() override {}
     bool IsOverlayPopup() const override { return true; }
     void OnPointerClick(const ui::PointerEventPointer& event) override;
     virtual void OnClick();
