@@ -402,6 +402,26 @@ TEST_F(Lobby, ADoubleClickOpensTheNextPopupOnce)
     EXPECT_FALSE(m_game.IsVisible("CardDeckSelectionPopup"));
 }
 
+TEST_F(Lobby, DecksThatDoNotArriveLeaveNoEmptyPopup)
+{
+    StartInLobby();
+    m_game.Click("Header/Player");
+    m_game.Wait("ChangeDeck");
+    m_game.Run(1);
+    m_server.SetFaultPolicy([](std::string_view where, std::string_view) {
+        return where.starts_with("/api/") ? std::optional(server::Fault{.cut = true}) : std::nullopt;
+    });
+    m_game.IgnoreErrors("");
+    m_game.Click("ChangeDeck");
+    m_game.Wait("CardDeckSelectionPopup");
+    for (int second = 0; second < 60 && m_game.IsVisible("CardDeckSelectionPopup"); ++second) {
+        m_game.Run(1);
+        if (m_game.IsVisible("MessagePopup/OK"))
+            m_game.Click("MessagePopup/OK");
+    }
+    EXPECT_FALSE(m_game.IsVisible("CardDeckSelectionPopup"));
+}
+
 // The button outlives a change of the player's level.
 TEST_F(Lobby, TheJokersRoomSaysWhenItOpens)
 {

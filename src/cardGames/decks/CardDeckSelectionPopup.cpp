@@ -92,8 +92,12 @@ void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted()
 // The message takes this popup's place, so only the first failure is told.
 void CardDeckSelectionPopup::Fail(const std::string& message)
 {
-    if (IsInFront() && !IsClosing())
+    if (IsClosing())
+        return;
+    if (IsInFront())
         PopupManager::Instance()->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove);
+    else
+        HideWhenInFront(); // Another message tells why.
 }
 
 // --- choosing

@@ -26,7 +26,7 @@ public:
     static Query<Json> IMSPullRequestOfFeature(int eventId, Json additionalRequestData);
     static Request TrackImpression(const Text& imsMetadata)
     {
-        return Signed("trackImsImpression", {{"mDa", imsMetadata}}).ThatMovesNothing();
+        return Signed("trackImsImpression", {{"mDa", imsMetadata}}).ThatMovesNothing().ThatFailsQuietly();
     }
 
     // Reads the updated offers of a reply. Unreadable offers do not spoil the rest of the reply.
