@@ -42,6 +42,8 @@ void ForEachTable(const Ref<SceneObject>& content, std::string_view name, const 
         visit(nodes[i], *tables[i]);
 }
 
+// "Target_Points" has four children, of which one is shown: a goal, a goal and a multiplier, neither, and a
+// multiplier alone.
 void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& table)
 {
     const bool hasTarget = table.target != 1 && table.subVariant != SubVariant::Turbo;
@@ -56,6 +58,10 @@ void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& tabl
         SetLabel(displays->Child(chosen), 1, wording::Times(table.MaxMultiplier()));
 }
 
+void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
+{
+    SetDeepActive(panel, "C4P", table.coins4PointsFactor != 0 && !table.IsStarsMatch());
+    SetDeepText(panel, {"C4PFactor"}, CoinsText(table.coins4PointsFactor));
 }
 
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
@@ -66,8 +72,6 @@ void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& tab
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);
 }
-
-namespace {
 
 void FillItem(const Ref<SceneObject>& item, const RummySitAndGoMatch& table, float version, bool isForQuest)
 {
@@ -91,6 +95,35 @@ void ReplaceByTile(const Ref<SceneObject>& item, const std::shared_ptr<RummySitA
     tile->Setup(table, entry, {});
     play(FindDeepChild(tile->Object(), "Play"), entry);
     item->SetActive(false);
+}
+
+// For the old layout without panels.
+void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables)
+{
+    ForEachTable(content, "BetAmount", tables,
+                 [](const auto& node, const auto& table) { SetLabel(node, 0, CoinsText(table.buyIn)); });
+    ForEachTable(content, "TargetPoints", tables,
+                 [](const auto& node, const auto& table) { SetLabel(node, 0, GoalText(table)); });
+}
+
+// A label "DummyVarient" gets the game's name, and an image the variant's logo.
+void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables)
+{
+    const auto factory = RummyIMSInjectorFactory::Instance();
+    ForEachTable(
+        content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
+            const auto logo =
+                factory->dictLogos.find(engine::NameOf(table.variant) + engine::NameOf(table.subVariant));
+            if (const auto image = node->Get<ui::Image>(); image && logo != factory->dictLogos.end()) {
+                image->SetSprite(logo->second);
+                image->SetNativeSize();
+            } else if (const auto label = node->Get<ui::LabelBase>()) {
+                label->SetText(GameTitle(table));
+            }
+        });
+    for (const auto& node : FindDeepChildren(content, "GameTypeDummy"))
+        if (const auto image = node->Get<ui::Image>())
+            image->SetSprite(factory->gameLogosOnVariantTables.at(0));
 }
 
 }
@@ -121,39 +154,6 @@ OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSIntera
     OfferedVouchers::Attach(content, tables);
     OfferedTableMarks::Attach(content, tables, zone.templateId);
     return tables;
-}
-
-void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
-{
-    SetDeepActive(panel, "C4P", table.coins4PointsFactor != 0 && !table.IsStarsMatch());
-    SetDeepText(panel, {"C4PFactor"}, CoinsText(table.coins4PointsFactor));
-}
-
-void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables)
-{
-    ForEachTable(content, "BetAmount", tables,
-                 [](const auto& node, const auto& table) { SetLabel(node, 0, CoinsText(table.buyIn)); });
-    ForEachTable(content, "TargetPoints", tables,
-                 [](const auto& node, const auto& table) { SetLabel(node, 0, GoalText(table)); });
-}
-
-void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables)
-{
-    const auto factory = RummyIMSInjectorFactory::Instance();
-    ForEachTable(
-        content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
-            const auto logo =
-                factory->dictLogos.find(engine::NameOf(table.variant) + engine::NameOf(table.subVariant));
-            if (const auto image = node->Get<ui::Image>(); image && logo != factory->dictLogos.end()) {
-                image->SetSprite(logo->second);
-                image->SetNativeSize();
-            } else if (const auto label = node->Get<ui::LabelBase>()) {
-                label->SetText(GameTitle(table));
-            }
-        });
-    for (const auto& node : FindDeepChildren(content, "GameTypeDummy"))
-        if (const auto image = node->Get<ui::Image>())
-            image->SetSprite(factory->gameLogosOnVariantTables.at(0));
 }
 
 // --- vouchers

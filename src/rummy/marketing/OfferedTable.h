@@ -9,21 +9,11 @@ namespace rummy {
 
 using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
 
-// Fills "BetAmount", "Risk", "Target_Points" and the coins for points of one table's panel.
-// "Target_Points" has four children, of which one is shown: a goal, a goal and a multiplier, neither, and a
-// multiplier alone.
-void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table);
 // Fills "Item_n" and "Button_n" with the tables of a zone, their logos, vouchers and marks. `play` gets the
 // button of a table and the number of its entry in the zone.
 using WirePlayButton = std::function<void(const Ref<SceneObject>& button, int entry)>;
 OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSInteractionZone& zone,
                                 float version, bool isForQuest, const WirePlayButton& play);
-void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table); // "C4P", "C4PFactor"
-// For the old layout without panels: fills each "betAmount" and "TargetPoints".
-void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables);
-// An image "DummyVarient" gets the variant's logo and a label the game's name; "GameTypeDummy" the game's
-// logo.
-void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables);
 
 // Keeps a badge in each "VoucherPlaceholderSmall", or else "VoucherPlaceholder", whose table a voucher pays.
 class OfferedVouchers final : public Component {

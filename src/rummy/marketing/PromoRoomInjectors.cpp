@@ -3,20 +3,13 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/OrLeaveOut.h"
 #include "rummy/marketing/OfferedTable.h"
-#include "rummy/marketing/OfferedTableMarks.h"
-#include "rummy/models/RummyModelParser.h"
 
 namespace rummy {
 
 namespace {
 
 constexpr std::string_view nestedBannerPrefix = "banner_";
-
-// From this version on, each table's nodes lie below its "Item_n". Before, they are counted over the whole
-// room.
-constexpr float firstRoomWithPanels = 2;
 
 // A room must not hold itself, directly or through another banner.
 bool IsShownAbove(Ref<SceneObject> node, const std::string& location)
@@ -54,28 +47,8 @@ void RummyIMSPromoRoomInjector::HandleNestedBanners()
 
 void RummyIMSOTPromoRoomInjector::BannerInject()
 {
-    const bool hasPanels = ReadLayoutVersion(m_loadedAsset).value_or(1) >= firstRoomWithPanels;
-    const auto& entries = Content();
-    OfferedTables tables;
-    for (size_t entry = 0; entry < entries.size(); ++entry) {
-        OrLeaveOut("table offer", [&] {
-            tables.push_back(RummyModelParser::ParseRummyMatch(entries[entry]));
-            const std::string number = std::to_string(tables.size());
-            const auto panel = FindDeepChild(m_loadedAsset, "Item_" + number);
-            if (hasPanels)
-                FillTablePanel(panel, *tables.back());
-            else
-                FillCoinsForPoints(panel, *tables.back());
-            WireAction(FindDeepChild(m_loadedAsset, "Button_" + number), int(entry));
-        });
-    }
-    for (size_t number = tables.size() + 1; SetDeepActive(m_loadedAsset, Format("Item_{0}", number), false);)
-        ++number;
-    if (!hasPanels)
-        FillFlatTables(m_loadedAsset, tables);
-    FillTableLogos(m_loadedAsset, tables);
-    OfferedVouchers::Attach(m_loadedAsset, tables);
-    OfferedTableMarks::Attach(m_loadedAsset, tables, m_iZone->templateId);
+    FillOfferedTables(m_loadedAsset, *m_iZone, ReadLayoutVersion(m_loadedAsset).value_or(1), false,
+                      [this](const Ref<SceneObject>& button, int entry) { WireAction(button, entry); });
 }
 
 }

@@ -17,17 +17,17 @@ void TopicalTables::Show()
     const size_t count = zone ? zone->dynamicContent.content.size() : 0;
     const auto tables = Object()->GetAllBelow<OpenTableView>(true);
     OfferedTables offers;
-    for (size_t index = 0; index < tables.size(); ++index) {
-        tables[index]->Object()->SetActive(false);
-        if (index >= count)
-            continue;
+    for (const auto& table : tables)
+        table->Object()->SetActive(false);
+    for (size_t entry = 0; entry < count && offers.size() < tables.size(); ++entry) {
         OrLeaveOut("table offer", [&] {
-            offers.push_back(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]));
-            tables[index]->Object()->SetActive(true);
-            tables[index]->Setup(offers.back(), int(index), [](int entry) {
+            offers.push_back(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[entry]));
+            const auto& table = tables[offers.size() - 1];
+            table->Object()->SetActive(true);
+            table->Setup(offers.back(), int(entry), [](int clicked) {
                 const auto topicals = NewTopicalsController::Instance();
                 if (!topicals->isCurrentlyCollecting)
-                    topicals->OpenTableFromTopicalPopup(entry);
+                    topicals->OpenTableFromTopicalPopup(clicked);
             });
         });
     }
