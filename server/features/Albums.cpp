@@ -142,7 +142,14 @@ private:
                              .end = season.end,
                              .sets = std::string(m_data["sets"].Count(), InProgress),
                              .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
-            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", record["stars"].Long());
+            int64_t stars = record["stars"].Long();
+            if (record["archive"])
+                for (const Json& pack :
+                     m_packs.TakeSurplus(player)) { // or the new album would be full at once
+                    stars += m_packs.StarsOf(pack);
+                    GrantBalls(player, pack);
+                }
+            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", stars);
             if (!record["gift"])
                 record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
             m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
@@ -393,12 +400,19 @@ private:
                 return m_packs.Draw(present, drawn == 0 ? m_packs.BestRarityOf(pack)
                                                         : m_packs.RarityUpTo(pack["cMRy"].Int()));
             });
-        const int64_t balls = pack["balls"].Long();
+        const int64_t balls = GrantBalls(player, pack);
         if (balls == 0)
             return reply;
-        m_world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", "BI"}, {"quy", balls}})}));
         const Json reward = Json::Object({{"pRty", pack["cMRy"]}, {"quy", balls}, {"tPe", bingoReward}});
         return reply.Set("pARs", Json::Array({reward}));
+    }
+
+    int64_t GrantBalls(Player& player, const Json& pack)
+    {
+        const int64_t balls = pack["balls"].Long();
+        if (balls > 0)
+            m_world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", "BI"}, {"quy", balls}})}));
+        return balls;
     }
 
     // Adds cards until `next` has none, and answers with what has become of the album.

@@ -37,6 +37,7 @@ constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
 constexpr int64_t lastDay = 24 * 3600;
+constexpr int carriedPacks = 20; // by a server that announces leftovers
 constexpr int mostOfOnePack = 15;
 constexpr size_t mostInSight = 32; // of several packs
 
@@ -184,12 +185,15 @@ void CollectiblesPacksView::UpdatePacksView()
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
     const bool endsSoon = album.endDate - DateUtils::UnixTimestamp() < lastDay;
-    m_message->SetText(album.GetNonJokerPacksCount() == 0     ? "Matches bring packs of cards."
-                       : !foundation::leftovers.IsAnnounced() ? "Click a pack to open it"
-                       : album.IsCompleted()
-                           ? "The album is full. Packs that you don't open are for the next one."
-                       : endsSoon ? "The album ends soon. Packs that you don't open are for the next one."
-                                  : "Click a pack to open it");
+    const int packs = album.GetNonJokerPacksCount();
+    std::string text = packs == 0 ? "Matches bring packs of cards." : "Click a pack to open it";
+    if (packs > 0 && foundation::leftovers.IsAnnounced() && (album.IsCompleted() || endsSoon))
+        text =
+            std::string(album.IsCompleted() ? "The album is full. " : "The album ends soon. ") +
+            (packs > carriedPacks
+                 ? Format("{0} packs can wait for the next one, and the others become stars.", carriedPacks)
+                 : "Packs that you don't open are for the next one.");
+    m_message->SetText(text);
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

@@ -289,6 +289,21 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
         << "the oldest comes last";
 }
 
+TEST_F(AlbumsTest, ManySavedPacksDoNotFillTheNextAlbum)
+{
+    Albums();
+    Grant(R"([{"gTe": "K", "cMRy": 1, "quy": 50}, {"gTe": "K", "cMRy": 4, "quy": 15}])");
+    m_server.Advance(24h * 60);
+    const Json album = Album();
+    const Json welcome = ReadData("albums.json")["welcomePacks"];
+    int64_t packs = ReadData("albums.json")["carriedPacks"].Long();
+    for (const Json& pack : welcome)
+        packs += pack["quy"].Long();
+    EXPECT_EQ(album["cPDa"].Count(), size_t(packs));
+    EXPECT_EQ(std::ranges::count(album["cPDa"], 4, [](const Json& pack) { return pack["mRy"].Int(); }), 15);
+    EXPECT_GE(album["nDSs"].Int(), 2 * 45) << "at least one for each card";
+}
+
 TEST_F(AlbumsTest, ACompleteAlbumOffersEarlierOnesOneAtATime)
 {
     const auto offer = [this](size_t index) { return Ask("getAlbumsList")["rALt"][index]; };
