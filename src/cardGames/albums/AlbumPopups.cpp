@@ -20,9 +20,15 @@ void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
     const std::string end = hasNextBegun ? "Your album has ended, and a new one is open."
                                          : "Your album has ended, and the next one is on its way.";
-    PopupManager::Instance()->ShowMessagePopup(
-        foundation::TellEndOfSeason(end, " Packs that you have not opened are for that one."), afterOthers,
-        true, {}, "OK");
+    PopupManager::Instance()->ShowMessagePopup(foundation::TellEndOfSeason(end, ' ' + PacksFor("it")),
+                                               afterOthers, true, {}, "OK");
+}
+
+std::string AlbumPopups::PacksFor(const std::string& nextAlbum)
+{
+    constexpr int carriedPacks = 20;
+    return Format("Your best {0} unopened packs are kept for {1}, and the others become stars.", carriedPacks,
+                  nextAlbum);
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)

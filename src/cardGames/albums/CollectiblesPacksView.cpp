@@ -1,5 +1,6 @@
 #include "cardGames/albums/CollectiblesPacksView.h"
 
+#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesAlbumView.h"
 #include "cardGames/albums/CollectiblesSetView.h"
@@ -37,7 +38,6 @@ constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
 constexpr int64_t lastDay = 24 * 3600;
-constexpr int carriedPacks = 20; // by a server that announces leftovers
 constexpr int mostOfOnePack = 15;
 constexpr size_t mostInSight = 32; // of several packs
 
@@ -188,11 +188,8 @@ void CollectiblesPacksView::UpdatePacksView()
     const int packs = album.GetNonJokerPacksCount();
     std::string text = packs == 0 ? "Matches bring packs of cards." : "Click a pack to open it";
     if (packs > 0 && foundation::leftovers.IsAnnounced() && (album.IsCompleted() || endsSoon))
-        text =
-            std::string(album.IsCompleted() ? "The album is full. " : "The album ends soon. ") +
-            (packs > carriedPacks
-                 ? Format("{0} packs can wait for the next one, and the others become stars.", carriedPacks)
-                 : "Packs that you don't open are for the next one.");
+        text = (album.IsCompleted() ? "The album is full.\n" : "The album ends soon.\n") +
+               AlbumPopups::PacksFor("the next one");
     m_message->SetText(text);
 }
 

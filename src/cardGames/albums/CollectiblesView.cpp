@@ -1,5 +1,6 @@
 #include "cardGames/albums/CollectiblesView.h"
 
+#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
@@ -253,9 +254,8 @@ bool CollectiblesView::CheckForEndOfAlbum()
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(
         PopupManager::AddMode::ShowAndRemove, "The album has ended",
-        foundation::TellEndOfSeason("The next one is on its way.",
-                                    " Packs that you have not opened are for it."),
-        {}, "OK", {}, "", {}, "", {});
+        foundation::TellEndOfSeason("The next one is on its way.", ' ' + AlbumPopups::PacksFor("it")), {},
+        "OK", {}, "", {}, "", {});
     return true;
 }
 
