@@ -79,11 +79,15 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
     }
 }
 
-int64_t ProgressAfterPurchase(const Json& challenge)
+bool AsksForPurchases(const Json& challenge)
 {
     const int task = challenge["tId"].Int();
-    const bool asksForPurchases = task >= int(Task::FirstPurchases) && task <= int(Task::LastPurchases);
-    return challenge["uCPs"].Long() + asksForPurchases;
+    return task >= int(Task::FirstPurchases) && task <= int(Task::LastPurchases);
+}
+
+int64_t ProgressAfterPurchase(const Json& challenge)
+{
+    return challenge["uCPs"].Long() + AsksForPurchases(challenge);
 }
 
 }

@@ -44,6 +44,7 @@ bool CountsAt(const Json& challenge, const TableOffer& table);
 // buy-in, which is paid for good, and the rounds that have been won.
 int64_t ProgressDuringMatch(const Json& challenge, const TableOffer& table, int won, int wonWithGin);
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match);
+bool AsksForPurchases(const Json& challenge);
 int64_t ProgressAfterPurchase(const Json& challenge);
 
 }

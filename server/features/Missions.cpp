@@ -43,8 +43,9 @@ void Replace(Json& mission, const Json& changed)
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int customersType = 3;
 constexpr int idsPerKind = 1'000'000;
-constexpr const char* noticeZone = "notice"; // points to the open task of the daily mission
-constexpr const char* newsZone = "-news";    // announces a mission that the player has not begun
+constexpr const char* noticeZone = "notice";    // points to the open task of the daily mission
+constexpr const char* newsZone = "-news";       // announces a mission that the player has not begun
+constexpr const char* resultsZone = "-results"; // shows what a match has brought, unless a purchase is due
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
@@ -132,7 +133,9 @@ public:
             return id.starts_with(kind.name) && IsOpen(kind, player) && !HasFinished(player, kind.name) &&
                    season.IsRunning(Now()) &&
                    (!id.ends_with(newsZone) ||
-                    (!HasBegun(player, kind.name) && left >= m_data["newsHours"].Long() * hour));
+                    (!HasBegun(player, kind.name) && left >= m_data["newsHours"].Long() * hour)) &&
+                   !(id.ends_with(resultsZone) &&
+                     AsksForPurchases(ActiveChallenge(Record(player)[kind.name]["mission"])));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
