@@ -45,7 +45,7 @@ constexpr int customersType = 3;
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice";    // points to the open task of the daily mission
 constexpr const char* newsZone = "-news";       // announces a mission that the player has not begun
-constexpr const char* resultsZone = "-results"; // shows what a match has brought, unless a purchase is due
+constexpr const char* resultsZone = "-results"; // stands beside the results, until a purchase is due
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
