@@ -109,16 +109,18 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callb
 
 bool CommManagerJava::SendAdminRequest(RequestSignature request)
 {
-    if (m_isAdminRequestInProcess) {
+    if (m_adminRequest && m_adminRequest->IsPresent()) {
         LogError("previous admin request must be cleared first\n"
                  "if previous request failed log-in again to try fresh");
         if (request.onResponse)
             engine::Post([respond = std::move(request.onResponse)] { respond({RequestEnd::Refused}); });
         return false;
     }
-    m_isAdminRequestInProcess = true;
-    request.onResponse = [this, respond = std::move(request.onResponse)](const Response& response) {
-        m_isAdminRequestInProcess = false;
+    m_adminRequest = foundation::SignIn();
+    request.onResponse = [this, asked = *m_adminRequest,
+                          respond = std::move(request.onResponse)](const Response& response) {
+        if (asked.IsPresent())
+            m_adminRequest.reset();
         if (respond)
             respond(response);
     };

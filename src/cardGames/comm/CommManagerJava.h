@@ -4,6 +4,7 @@
 #include "common/comm/RestClient.h"
 #include "engine/scene/Instance.h"
 #include "foundation/Callback.h"
+#include "foundation/SignIn.h"
 
 namespace cardGames {
 
@@ -25,8 +26,8 @@ public:
     // Sends the requests as one. Each request's callback receives its own part of the reply, and `answered`
     // runs after them.
     void MultiRequest(std::vector<RequestSignature> requests, Callback<> answered = {});
-    // Requests that change the session or an account run one at a time. While one is in flight, another is
-    // not sent: the call returns false, and the request fails in the next frame.
+    // Requests that change the session or an account run one at a time. While one of the present sign-in is
+    // in flight, another is not sent: the call returns false, and the request fails in the next frame.
     bool SendAdminRequest(RequestSignature request);
 
     void SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
@@ -38,7 +39,7 @@ protected:
 
 private:
     RestClient m_client;
-    bool m_isAdminRequestInProcess = false;
+    std::optional<foundation::SignIn> m_adminRequest; // the one in flight
 };
 
 }

@@ -25,6 +25,7 @@
 #include "common/services/SoundsController.h"
 #include "common/startup/Milestone.h"
 #include "engine/device/CrashReports.h"
+#include "foundation/SignIn.h"
 #include "foundation/Waiting.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/match/GameController.h"
@@ -212,10 +213,11 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     // A failure counts as a running match, so that the reconnect is at least tried. So does a long silence:
     // it would cost the player's time at the table.
     const Completion<bool> isMatchRunning;
-    const auto answered = [isMatchRunning](const std::optional<bool>& isRunning) {
+    const auto answered = [isMatchRunning,
+                           signIn = foundation::SignIn()](const std::optional<bool>& isRunning) {
         if (isRunning)
             Log("Hybrid login request successful");
-        else
+        else if (signIn.IsPresent())
             LogError("Hybrid login request failed");
         isMatchRunning.Set(isRunning.value_or(true));
     };
