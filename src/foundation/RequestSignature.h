@@ -81,6 +81,7 @@ struct RequestSignature {
     // A coroutine credits what the answer brings, in a later frame. If a login has told it before, the
     // request ends quietly in place of that.
     bool isTakenLater = false;
+    bool endsWithSignIn = false; // It prepares the session, so a later sign-in sends its own.
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};

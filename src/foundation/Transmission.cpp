@@ -43,7 +43,8 @@ void Transmission::TakeDate(const HttpResponse& response) const
 }
 
 // After a login the server refuses to repeat a claim that it has carried out before, and a repetition would
-// then tell the player that a paid prize is lost. Whatever moves nothing can be sent as often as necessary.
+// then tell the player that a paid prize is lost. Whatever moves nothing can be sent as often as necessary,
+// except for an earlier session's login, which would undo the present one.
 Transmission::Answer Transmission::Judge(const RequestSignature& request, const HttpResponse& response) const
 {
     if (!m_signIn.IsOfPresentPlayer())
@@ -62,7 +63,7 @@ Transmission::Answer Transmission::Judge(const RequestSignature& request, const 
         return Answer::IsTold;
     }
     if (!request.MayMoveGoods())
-        return Answer::IsOutdated;
+        return request.endsWithSignIn ? Answer::IsLate : Answer::IsOutdated;
     request.ReportUnknownOutcome();
     return Answer::IsLate;
 }

@@ -23,6 +23,8 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
     const RequestSignature questionWithLeftovers = RequestSignature{.command = "getPlan"}.ThatMovesGoods();
     RequestSignature claimOfFeature = claim;
     claimOfFeature.isTakenLater = true;
+    RequestSignature loginOfSession = setting;
+    loginOfSession.endsWithSignIn = true;
 
     const auto nothing = [] {};
     const auto another = [] { SignIn::Begin(6); };
@@ -45,6 +47,7 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         {setting, sameAgain, true, IsTold},
         {setting, sameAgain, false, IsOutdated},
         {setting, another, false, IsLate},
+        {loginOfSession, sameAgain, false, IsLate},
         {question, nothing, true, Counts},
         {question, GoodsWatch::ReportMove, true, IsOutdated},
         {question, sameAgain, true, IsOutdated},
