@@ -143,12 +143,11 @@ private:
                              .sets = std::string(m_data["sets"].Count(), InProgress),
                              .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
             int64_t stars = record["stars"].Long();
-            if (record["archive"])
-                for (const Json& pack :
-                     m_packs.TakeSurplus(player)) { // or the new album would be full at once
-                    stars += m_packs.StarsOf(pack);
-                    GrantBalls(player, pack);
-                }
+            // They would fill the new album at once.
+            for (const Json& pack : record["archive"] ? m_packs.TakeSurplus(player) : std::vector<Json>()) {
+                stars += m_packs.StarsOf(pack);
+                GrantBalls(player, pack);
+            }
             record.Set("albums", Json::Array({live.ToJson()})).Set("stars", stars);
             if (!record["gift"])
                 record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));

@@ -45,14 +45,15 @@ constexpr int customersType = 3;
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice";    // points to the open task of the daily mission
 constexpr const char* newsZone = "-news";       // announces a mission that the player has not begun
-constexpr const char* resultsZone = "-results"; // stands beside the results, until a purchase is due
+constexpr const char* resultsZone = "-results"; // stands beside the results of matches that can advance it
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
 // challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
 // has a prize to collect. Campaigns show these missions, by zones whose ids begin with the mission's name.
 //
 // The record holds the present run of each mission by its name in data/missions.json: its season, and the
-// mission in the form in which the client reads it. "match" counts the rounds of the running match.
+// mission in the form in which the client reads it. "match" counts the rounds of the running match. "paused"
+// has the missions that the last match could not advance, because a purchase was due.
 class Missions : public Service {
 public:
     explicit Missions(World& world) : Service(world, "missions")
@@ -102,7 +103,11 @@ public:
     {
         const Json match = Record(who.player)["match"];
         const MatchReport report = ReportOf(who, isForfeit, data, match);
-        Record(who.player).Remove("match");
+        Json paused = Json::Object();
+        for (const Json& mission : Update(who.player))
+            if (AsksForPurchases(ActiveChallenge(mission)))
+                paused.Set(mission["mId"].Text(), 1);
+        Record(who.player).Remove("match").Set("paused", paused);
         Json updates;
         for (Json mission : MissionsOf(who, match))
             updates.Add(Advance(who.player, mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
@@ -135,7 +140,7 @@ public:
                    (!id.ends_with(newsZone) ||
                     (!HasBegun(player, kind.name) && left >= m_data["newsHours"].Long() * hour)) &&
                    !(id.ends_with(resultsZone) &&
-                     AsksForPurchases(ActiveChallenge(Record(player)[kind.name]["mission"])));
+                     Record(player)["paused"].Has(Record(player)[kind.name]["mission"]["mId"].Text()));
         };
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }

@@ -125,13 +125,13 @@ void TutorialOverlay::Mute()
 {
     const auto state = StateController::Instance();
     if (state->GetSFXSetting() != 0) {
-        m_sfxBeforeMute = state->GetSFXSetting();
-        m_musicBeforeMute = state->GetMusicSetting();
+        *m_sfxBeforeMute = state->GetSFXSetting();
+        *m_musicBeforeMute = state->GetMusicSetting();
         state->SaveSFX(0);
         state->SaveMusic(0);
     } else {
-        state->SaveSFX(m_sfxBeforeMute);
-        state->SaveMusic(m_musicBeforeMute.value_or(state->GetMusicSetting()));
+        state->SaveSFX(*m_sfxBeforeMute);
+        state->SaveMusic(m_musicBeforeMute->value_or(state->GetMusicSetting()));
     }
     SoundsController::Instance()->AdjustMusicAndSFX();
     ShowMuteFace();

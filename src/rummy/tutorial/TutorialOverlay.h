@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
+#include "engine/scene/PerRun.h"
 #include "engine/ui/Receivers.h"
 #include "rummy/tutorial/Spotlight.h"
 
@@ -73,8 +74,8 @@ private:
     TableVisibility m_currentMask = TableVisibility::All;
     Ref<SceneObject> m_currentHint;
     // The next lesson, which has an overlay of its own, may end the silence.
-    inline static float m_sfxBeforeMute = 0.6F;
-    inline static std::optional<float> m_musicBeforeMute;
+    inline static engine::PerRun<float> m_sfxBeforeMute{0.6F};
+    inline static engine::PerRun<std::optional<float>> m_musicBeforeMute;
 };
 ENUM_NAMES(TutorialOverlay::TableVisibility, PickUpAndDiscard, BestSort, Draw, PassKnock, Delay, None, All)
 

@@ -701,6 +701,25 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
     EXPECT_EQ(m_game.Count("Icons/Challenge"), 0) << "a purchase comes next";
 }
 
+TEST_F(Missions, ThatWaitForAPurchaseStandOnlyBesideTheResultsThatLedToIt)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilHarvestHome);
+    SetProgress(4, 1, 3);
+    for (const bool isLastOfStage : {true, false}) {
+        WinAtHighTable();
+        if (isLastOfStage)
+            CollectPrize("*one stage*");
+        WaitForControl();
+        if (isLastOfStage)
+            m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
+        m_game.Run(2);
+        Save(isLastOfStage ? "stage-results" : "later-results");
+        EXPECT_EQ(m_game.IsVisible("AdHocMissionEndGameBanner"), isLastOfStage);
+        BackToLobby();
+    }
+}
+
 TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
 {
     Start({.level = 20, .gems = 100});

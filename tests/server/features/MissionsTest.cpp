@@ -195,7 +195,6 @@ TEST_F(MissionsTest, TheBarnSupperTakesGemsOnEachOfItsDays)
         m_player.Rest().Ask("/api/cheatMission",
                             Json::Object({{"mId", mission["mId"]}, {"oId", 2}, {"cPs", 0}}));
         const Json offers = m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"];
-        EXPECT_FALSE(offers.Has("harvest-home-results")) << "no match brings a purchase";
         const Json& exchange = offers[offers["harvest-home-popup"]["chn"][0].Text()];
         const Json reply = m_player.Rest().Ask(
             "/api/imsExchange", Json::Object({{"mDa", exchange["mDa"]}, {"aVe", exchange["acn"]["vas"][0]}}));

@@ -249,18 +249,15 @@ Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
     text->Object()->SetActive(true);
     while (m_iZone->viewLimit) {
         const int64_t left = DateUtils::TotalSeconds(m_iZone->viewLimit->expires);
-        if (left <= 0)
-            break;
-        text->SetText(wording::TimeLeft(left));
+        text->SetText(wording::TimeLeft(std::max<int64_t>(left, 0)));
+        if (left <= 0) {
+            if (!m_isInVariantRoom)
+                HideWhenInFront();
+            co_return;
+        }
         co_await engine::NextFullSecond();
     }
-    if (!m_iZone->viewLimit) {
-        text->Object()->SetActive(false);
-        co_return;
-    }
-    text->SetText(wording::TimeLeft(0));
-    if (!m_isInVariantRoom)
-        HideWhenInFront();
+    text->Object()->SetActive(false);
 }
 
 void IMSPopup::HandleUseLimit()
