@@ -102,8 +102,9 @@ TEST(MonopolyMessages, AreRead)
         MMessage("Q5", {0, 4, 9000, 11, coins(25), 60, 12, 27, 0, 5, 0, 8, 2}));
     EXPECT_EQ(std::pair(roll.newPlayerTile, roll.nextNewPlayerTile), std::pair(12, 27));
     EXPECT_EQ(GetGoodsCoinsValue(roll.goods), 25);
-    EXPECT_EQ(
-        GetGoodsCoinsValue(MonopolyParser::ParseCollectPrizeCommand(MMessage("Q6", {0, 1, 9, coins(7)}))), 7);
+    EXPECT_EQ(GetGoodsCoinsValue(
+                  MonopolyParser::ParseCollectPrizeCommand(MMessage("Q6", {0, 1, 9, coins(7)})).goods),
+              7);
     EXPECT_EQ(MonopolyParser::ParseMonopolyGoCollectCommand(MMessage("Q7", {0, 3, List({}), 4})).goBalance,
               4);
     const auto award =
@@ -147,9 +148,10 @@ TEST(PickerMessages, AreRead)
     EXPECT_EQ(box.totalPickers, 13);
     EXPECT_EQ(GetGoodsCoinsValue(box.awardedGoods), 500);
     EXPECT_TRUE(box.miniJackpotAwardedGoods.IsEmpty());
-    EXPECT_EQ(GetGoodsCoinsValue(PickerParser::ParseCollectPrizeCommand(MMessage("P7", {0, 0, 0, coins(8)}))),
-              8);
-    EXPECT_EQ(PickerParser::ParseNotifyAwardedPickersCommand(MMessage("P5", {3, "session"})), 3);
+    EXPECT_EQ(
+        GetGoodsCoinsValue(PickerParser::ParseCollectPrizeCommand(MMessage("P7", {0, 0, 0, coins(8)})).goods),
+        8);
+    EXPECT_EQ(PickerParser::ParseNotifyAwardedPickersCommand(MMessage("P5", {3, "session"})).amount, 3);
 }
 
 }

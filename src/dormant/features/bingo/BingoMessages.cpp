@@ -215,4 +215,9 @@ BingoUseJokerBoosterModel BingoParser::ParseUseJokerBoosterCommand(const MMessag
             .balance = message.GetInt(4)};
 }
 
+bool BingoParser::ParseFtueCompletedCommand(const MMessage& message)
+{
+    return message.GetInt(0) == 0;
+}
+
 }

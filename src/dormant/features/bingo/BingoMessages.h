@@ -17,6 +17,7 @@ struct BingoParser {
     ParseUseBlockBreakerBoosterCommand(const MMessage& message);                             // "H6"
     static BingoUseMagnetBoosterModel ParseUseMagnetBoosterCommand(const MMessage& message); // "H7"
     static BingoUseJokerBoosterModel ParseUseJokerBoosterCommand(const MMessage& message);   // "H8"
+    static bool ParseFtueCompletedCommand(const MMessage& message);                          // "H9"
 };
 
 }

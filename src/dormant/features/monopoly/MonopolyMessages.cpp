@@ -38,6 +38,11 @@ AwardDataModel MonopolyParser::ParseAwardItemsCommand(const MMessage& message)
     return BaseFeatureParser::ParseAwardData(message);
 }
 
+TablePlanConfigModel MonopolyParser::ParseTableConfiguration(const MMessage& message)
+{
+    return TablePlanConfigModel::Parse(message, "Monopoly");
+}
+
 MonopolyProgressModel MonopolyParser::ParseProgressCommand(const MMessage& message)
 {
     MonopolyProgressModel progress{.tierState = message.GetString(2),
@@ -79,14 +84,33 @@ MonopolyRollDiceModel MonopolyParser::ParseMonopolyRollDiceCommand(const MMessag
             .spinIndex = message.GetInt(12)};
 }
 
-TollgroveGoodsList MonopolyParser::ParseCollectPrizeCommand(const MMessage& message)
+MonopolyCollectionModel MonopolyParser::ParseCollectPrizeCommand(const MMessage& message)
 {
-    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
+    const int type = message.GetInt(1);
+    if (type != 0 && type != 1)
+        throw Error("invalid number in action id");
+    return {type == 0 ? CollectionType::Tier : CollectionType::Plan,
+            TollgroveGoodsParamsParser::ParseGoodsAt(message, 3)};
 }
 
 MonopolyGoCollectModel MonopolyParser::ParseMonopolyGoCollectCommand(const MMessage& message)
 {
     return {message.GetInt(1), TollgroveGoodsParamsParser::ParseGoodsAt(message, 2), message.GetInt(3)};
+}
+
+int64_t MonopolyParser::ParseMonopolyPayPrisonGemsCommand(const MMessage& message)
+{
+    return message.GetLong(1);
+}
+
+int MonopolyParser::ParseMonopolyFtueCommand(const MMessage& message)
+{
+    return message.TryGetInt(1);
+}
+
+int MonopolyParser::ParseAwardedMonopolyRollCommand(const MMessage& message)
+{
+    return message.GetInt(0);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "dormant/features/picker/PickerMessages.h"
 
 #include "features/framework/goods/GoodsParsers.h"
+#include "features/framework/host/TollgroveFeatureCommand.h"
 
 namespace features::picker {
 
@@ -62,9 +63,9 @@ PickerProgressModel PickerParser::ParseProgressCommand(const MMessage& message)
             .pickerAmountToBeAwarded = message.GetInt(7)};
 }
 
-int PickerParser::ParseNotifyAwardedPickersCommand(const MMessage& message)
+AwardedPickers PickerParser::ParseNotifyAwardedPickersCommand(const MMessage& message)
 {
-    return message.GetInt(0);
+    return {message.GetInt(0), message.GetString(1)};
 }
 
 PickerActionModel PickerParser::ParseOpenBoxCommand(const MMessage& message)
@@ -76,9 +77,18 @@ PickerActionModel PickerParser::ParseOpenBoxCommand(const MMessage& message)
             .miniJackpotAwardedGoods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 4)};
 }
 
-TollgroveGoodsList PickerParser::ParseCollectPrizeCommand(const MMessage& message)
+CollectedPrize PickerParser::ParseCollectPrizeCommand(const MMessage& message)
 {
-    return TollgroveGoodsParamsParser::ParseGoodsAt(message, 3);
+    const int type = message.GetInt(1);
+    if (type != 0 && type != 1)
+        throw Error(GetStatusString(message.GetInt(0)));
+    return {type == 0 ? PrizeType::Tier : PrizeType::Plan,
+            TollgroveGoodsParamsParser::ParseGoodsAt(message, 3)};
+}
+
+std::string PickerParser::ParseCloseLoungeCommand(const MMessage& message)
+{
+    return message.GetString(1);
 }
 
 }

@@ -58,6 +58,11 @@ AwardDataModel RaceParser::ParseAwardCommand(const MMessage& message)
     return BaseFeatureParser::ParseAwardData(message);
 }
 
+TablePlanConfigModel RaceParser::ParseTableConfiguration(const MMessage& message)
+{
+    return TablePlanConfigModel::Parse(message, "Race");
+}
+
 RaceProgressModel RaceParser::ParseProgressCommand(const MMessage& message)
 {
     return {.raceStatus = StatusOf(message.GetString(1)),

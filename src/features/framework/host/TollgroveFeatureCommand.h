@@ -36,8 +36,8 @@ public:
     void Execute(const MMessage& message) override
     {
         const CommandQueueLock lock(m_comms);
-        if (const int status = message.GetInt(statusParam))
-            OnErrorReceived(GetStatusString(status));
+        if (const int status = StatusOf(message))
+            OnErrorReceived(StatusText(status));
         else
             OnDataReceived(ParseData(message));
     }
@@ -47,6 +47,8 @@ protected:
     virtual Result ParseData(const MMessage& message) const = 0;
     virtual void OnDataReceived(const Result&) {}
     virtual void OnErrorReceived(const std::string&) {}
+    virtual int StatusOf(const MMessage& message) const { return message.GetInt(statusParam); }
+    virtual std::string StatusText(int status) const { return GetStatusString(status); }
 
 private:
     Ref<ICommsGameAdapter> m_comms;
