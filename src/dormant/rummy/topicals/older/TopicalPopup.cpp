@@ -53,6 +53,12 @@ void TopicalChestWheelView::Init(std::function<void()> spinEnded)
     m_spinButton->SetInteractable(!TopicalsController::Instance()->userSawCurrentChestInPopup);
 }
 
+void TopicalChestWheelView::SetReferences(const Ref<ui::Button>& spinButton)
+{
+    m_spinButton = spinButton;
+    m_spinButton->OnClick.Assign(this, &TopicalChestWheelView::OnSpin);
+}
+
 void TopicalChestWheelView::PopulateChests()
 {
     const auto topicals = TopicalsController::Instance();
@@ -91,6 +97,15 @@ void TopicalChestWheelView::SpinAnimationEnded()
 }
 
 // --- the popup
+
+void TopicalPopup::SetReferences(const Ref<TopicalChestWheelView>& wheel, const Ref<ui::LabelBase>& timerText,
+                                 const Ref<ui::LabelBase>& barText, const Ref<ui::Image>& barFill)
+{
+    m_topicalChestWheelView = wheel;
+    m_timerText = timerText;
+    m_barText = barText;
+    m_barFill = barFill;
+}
 
 void TopicalPopup::Show(PopupManager* manager)
 {

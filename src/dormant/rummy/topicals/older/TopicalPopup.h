@@ -12,6 +12,7 @@ class TopicalChestWheelView final : public Component {
 
 public:
     void Init(std::function<void()> spinEnded);
+    void SetReferences(const Ref<ui::Button>& spinButton);
     void OnSpin();
     bool PlayingSpinningAnimation() const { return m_isSpinning; }
 
@@ -39,6 +40,8 @@ public:
     void OnClose() override;
     void OnBack() override { OnClose(); }
     void OnInfoClick();
+    void SetReferences(const Ref<TopicalChestWheelView>& wheel, const Ref<ui::LabelBase>& timerText,
+                       const Ref<ui::LabelBase>& barText, const Ref<ui::Image>& barFill);
 
 private:
     void WheelSpinDone();
