@@ -113,6 +113,14 @@ TEST_F(WorldTest, ListenersAreMutedAndRemovedTogether)
         listeners.Enable();
         listeners.Remove(one);
         EXPECT_EQ(raise(), "other");
+        const auto once = listeners.AddOnce(one, [&](int number) { heard += std::to_string(number); });
+        EXPECT_EQ(raise(), "1other");
+        EXPECT_EQ(raise(), "other");
+        EXPECT_EQ(listeners.ListenerCount(), 2);
+        listeners.Enable(once);
+        EXPECT_EQ(raise(), "1other");
+        listeners.Remove(once);
+        EXPECT_FALSE(listeners.Contains(once));
     }
     EXPECT_EQ(raise(), "");
 
@@ -123,6 +131,7 @@ TEST_F(WorldTest, ListenersAreMutedAndRemovedTogether)
     EXPECT_TRUE(waiting.Invoke("a", 2));
     EXPECT_FALSE(waiting.Invoke("a", 3));
     EXPECT_EQ(heard, "a2b2");
+    EXPECT_TRUE(waiting.IsEmpty());
 
     int calls = 0;
     EventSync sync([&] {
@@ -138,6 +147,45 @@ TEST_F(WorldTest, ListenersAreMutedAndRemovedTogether)
     sync.Invoke();
     m_world.Run(0.1);
     EXPECT_EQ(calls, 2) << "a failure doesn't mute it";
+}
+
+TEST_F(WorldTest, EventsAreFoundByTheirNames)
+{
+    const auto button = SceneObject::Make("Button")->Add<ui::Button>();
+    int clicks = 0;
+    Listeners listeners;
+    listeners.Add(*button, "click", [&] { ++clicks; });
+    const auto clicked = Promises::ToPromise(*button, "click");
+    button->Click();
+    button->Click();
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(StateOf(clicked), "resolved");
+    listeners.Remove();
+    button->Click();
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(StateOf(Promises::ToPromise(*button, "clack")), "Button has no event clack");
+}
+
+TEST_F(WorldTest, OtherThingsBecomePromises)
+{
+    std::function<void(int)> answer;
+    const auto answered =
+        Promises::ToPromise<int>([&](const std::function<void(int)>& done) { answer = done; });
+    answer(5);
+    EXPECT_EQ(StateOf(answered), "resolved");
+    EXPECT_EQ(StateOf(Promises::ToPromise([](const auto&) { throw Error("refused"); })), "refused");
+    EXPECT_EQ(StateOf(Promises::ToPromise(Result<int>{.value = 5})), "resolved");
+
+    const auto later = Promises::OnEnterFrame(3);
+    m_world.Step();
+    m_world.Step();
+    EXPECT_EQ(StateOf(later), "pending");
+    m_world.Step();
+    EXPECT_EQ(StateOf(later), "resolved");
+
+    const Promise<> refused;
+    Promises::TryResolve(refused, [] { return false; }, "closed");
+    EXPECT_EQ(StateOf(refused), "closed");
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "features/framework/util/Listeners.h"
+#include "features/framework/util/Events.h"
 
 namespace features::framework {
 

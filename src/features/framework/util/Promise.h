@@ -139,13 +139,14 @@ public:
     }
     void Cancel(const std::string& reason)
     {
-        if (!std::exchange(m_isCancelled, true))
-            m_onCancel.Raise(reason);
+        if (!m_reason)
+            m_onCancel.Raise(m_reason.emplace(reason));
     }
-    bool IsCancelled() const { return m_isCancelled; }
+    const std::optional<std::string>& Reason() const { return m_reason; }
+    bool IsCancelled() const { return m_reason.has_value(); }
 
 private:
-    bool m_isCancelled = false;
+    std::optional<std::string> m_reason;
     Event<const std::string&> m_onCancel;
 };
 
