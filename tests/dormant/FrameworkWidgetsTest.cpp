@@ -1,5 +1,8 @@
+#include "dormant/features/framework/views/AnimatorStates.h"
+#include "dormant/features/framework/views/FeatureLocalizationView.h"
 #include "dormant/features/framework/views/FeatureMessageContainerView.h"
 #include "dormant/features/framework/views/FeaturePurchaseSuccessfulView.h"
+#include "dormant/features/framework/views/ToggledView.h"
 #include "dormant/features/framework/views/TollgroveLocalize.h"
 #include "engine/WorldTest.h"
 #include "support/ReadTemplate.h"
@@ -10,7 +13,10 @@ class Translations final : public Component, public TollgroveLocalizationControl
     COMPONENT(Translations)
 
 public:
+    void LoadLocalizationFromCache() override {}
+    void UpdateLocalizationFromRemote() override {}
     std::vector<std::string> GetAllLanguages() const override { return {"English", "German"}; }
+    std::vector<std::string> GetAllTermKeys() const override { return {}; }
     std::string GetTranslation(const std::string& key, int language) const override
     {
         return key + GetAllLanguages().at(size_t(language));
@@ -91,6 +97,31 @@ TEST_F(FrameworkWidgets, FollowsTheChosenLanguage)
     EXPECT_EQ(text(), "rollGerman");
     label->SetActive(true);
     EXPECT_EQ(text(), "rollEnglish");
+
+    const auto pages = Make(R"(
+        <object><FeatureLocalizationView prefix="info" texts="A; B"/><label name="A"/><label name="B"/></object>)");
+    pages->Get<FeatureLocalizationView>()->SetBaseFeature(nullptr);
+    EXPECT_EQ(pages->Need<ui::LabelBase>("B")->Text(), "info_2English");
+}
+
+TEST_F(FrameworkWidgets, AViewComesInAndLeavesByTurns)
+{
+    const auto view = Make(R"(<object><ToggledView anim="."/><Animator/></object>)");
+    const auto animator = view->Get<engine::motion::Animator>();
+    animator->SetClip(std::make_shared<const engine::motion::Clip>(
+        "test.xml", R"(<clip><state name="Enter" length="2"/><state name="Exit" length="1"/></clip>)"));
+    for (const char* state : {"Exit", "Enter"}) {
+        const auto change = view->Get<ToggledView>()->ToggleAnimation();
+        m_world.Run(0.5);
+        EXPECT_EQ(animator->CurrentState(), state);
+        EXPECT_FALSE(change.IsDone());
+        m_world.Run(2);
+        EXPECT_TRUE(change.IsDone());
+    }
+    EXPECT_TRUE(AnimatorStates::TryPlayAnimation(animator, "Exit"));
+    m_world.Run(0.25);
+    EXPECT_NEAR(AnimatorStates::GetCurrentStateRemainingAnimationTime(animator), 0.75, 0.05);
+    EXPECT_FALSE(AnimatorStates::TryPlayAnimation(animator, "Leave"));
 }
 
 }

@@ -10,7 +10,10 @@ class TollgroveLocalizationController : public SingleInstance<TollgroveLocalizat
 public:
     Event<> OnLanguageChanged;
 
+    virtual void LoadLocalizationFromCache() = 0;
+    virtual void UpdateLocalizationFromRemote() = 0;
     virtual std::vector<std::string> GetAllLanguages() const = 0;
+    virtual std::vector<std::string> GetAllTermKeys() const = 0;
     virtual std::string GetTranslation(const std::string& key, int language) const = 0;
 
     int LanguageIndex() const; // stored on the device

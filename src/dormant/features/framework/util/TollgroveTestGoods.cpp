@@ -1,4 +1,4 @@
-#include "dormant/features/framework/util/MoreFeatureUtils.h"
+#include "dormant/features/framework/util/TollgroveTestGoods.h"
 
 #include "engine/scene/PerRun.h"
 #include "features/framework/goods/GoodKinds.h"
@@ -6,13 +6,7 @@
 
 namespace features::framework {
 
-Vector3 MoreFeatureUtils::GetBoundsPosition(const SceneObject& object, Vector2 edge)
-{
-    const Rect rect = object.Rectangle();
-    return object.ToWorld(Vector3(rect.Centre() + rect.Size() * edge * 0.5F));
-}
-
-Ref<SceneObject> MoreFeatureUtils::TestingParent()
+Ref<SceneObject> TestingParent()
 {
     static engine::PerRun<Ref<SceneObject>> parent;
     if (!*parent)
@@ -20,7 +14,7 @@ Ref<SceneObject> MoreFeatureUtils::TestingParent()
     return *parent;
 }
 
-TollgroveGoodsList TollgroveTestGoods::CreateGoods(std::span<const TollgroveTestGoods> goods)
+TollgroveGoodsList TollgroveTestGoods::CreateGoodsFromTestGoodsList(std::span<const TollgroveTestGoods> goods)
 {
     TollgroveGoodsList list;
     for (const auto& [type, id, quantity] : goods) {
@@ -42,18 +36,18 @@ TollgroveGoodsList TollgroveTestGoods::CreateGoods(std::span<const TollgroveTest
 }
 
 std::vector<TollgroveGoodsList>
-TollgroveTestGoods::CreateGoodsLists(std::span<const TollgroveTestGoods> goods)
+TollgroveTestGoods::CreateGoodsListFromTestGoodsList(std::span<const TollgroveTestGoods> goods)
 {
     std::vector<TollgroveGoodsList> lists;
     for (const TollgroveTestGoods& good : goods)
-        lists.push_back(CreateGoods({&good, 1}));
+        lists.push_back(CreateGoodsFromTestGoodsList({&good, 1}));
     return lists;
 }
 
-TollgroveGoodsList TollgroveTestGoods::SampleGoods()
+TollgroveGoodsList TollgroveTestGoods::GetGoodsListTest1()
 {
     const TollgroveTestGoods goods[] = {Coins(123'456), Gems(10), MonopolyRolls(21), Picker(12), Pack(2, 5)};
-    return CreateGoods(goods);
+    return CreateGoodsFromTestGoodsList(goods);
 }
 
 }
