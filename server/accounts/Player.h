@@ -3,7 +3,6 @@
 #include "engine/data/Json.h"
 
 #include <cstdint>
-#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -32,9 +31,9 @@ struct Player {
     int64_t coins = firstCoins;
     int64_t gems = firstGems;
     Json goods = Json::Array(); // all other possessions, as entries of a goods list
+    Json owed = Json::Array();  // what the next login offers (Wallet::Owe)
     Json stake{};               // the goods paid for a match that has not been settled yet
     int64_t transfers = 0;      // how often the Wallet has granted or charged something; is not saved
-    int64_t nextSeasonEnd = std::numeric_limits<int64_t>::max(); // of the player's features; is not saved
     std::optional<int64_t> atTableSince{}; // while a match of the player runs; is not saved
     int level = 1;
     int xp = 0; // within the level

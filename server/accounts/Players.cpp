@@ -45,6 +45,7 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("coins", player.coins);
     visit("gems", player.gems);
     visit("goods", player.goods);
+    visit("owed", player.owed);
     visit("stake", player.stake);
     visit("lastMatch", player.lastMatch);
     VisitProgress(player, visit);

@@ -56,13 +56,6 @@ bool AreSameGood(const Json& first, const Json& second)
     return first["gTe"].Text() == second["gTe"].Text() && IdentityOf(first) == IdentityOf(second);
 }
 
-bool AllStay(const Json& data, const Wallet::Judge& stays)
-{
-    const auto allStay = [&](const Json& each) { return AllStay(each, stays); };
-    return (!data.Has("gTe") || stays(data)) && std::ranges::all_of(data, allStay) &&
-           std::ranges::all_of(data.Members(), allStay, &Json::Member::value);
-}
-
 // Returns null for goods that have no balance of their own.
 int64_t* BalanceFor(Player& player, const Json& entry)
 {
@@ -72,10 +65,9 @@ int64_t* BalanceFor(Player& player, const Json& entry)
 
 }
 
-Wallet::Wallet(const Scheduler& scheduler, Taker taker, Judge isOfUse)
+Wallet::Wallet(const Scheduler& scheduler, Taker taker)
     : m_scheduler(scheduler),
       m_taker(std::move(taker)),
-      m_isOfUse(std::move(isOfUse)),
       m_levels(ReadData("levels.json")),
       m_decks(ReadData("decks.json"))
 {
@@ -107,23 +99,10 @@ Json Wallet::Sum(const Json& goods, const Json& more)
     return Json::Array(sum);
 }
 
-std::optional<Json> Wallet::Without(const Json& goods, const Json& others)
-{
-    std::vector<Json> rest(goods.begin(), goods.end());
-    for (const Json& entry : others) {
-        const auto same = std::ranges::find_if(rest, std::bind_front(AreSameGood, entry));
-        if (same == rest.end() || Quantity(*same) < Quantity(entry))
-            return std::nullopt;
-        same->Set("quy", Quantity(*same) - Quantity(entry));
-    }
-    std::erase_if(rest, [](const Json& entry) { return Quantity(entry) == 0; });
-    return Json::Array(rest);
-}
-
 Json Wallet::Grant(Player& player, const Json& goods) const
 {
     Json granted = Json::Array();
-    for (const Json& entry : WithoutDoubles(player, Usable(goods))) {
+    for (const Json& entry : WithoutDoubles(player, goods)) {
         player.transfers += Quantity(entry) > 0;
         if (int64_t* balance = BalanceFor(player, entry)) {
             *balance = std::min(*balance + Quantity(entry), largestBalance);
@@ -154,31 +133,10 @@ Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t own
     return coins > 0 ? Sum(suitable, Coins(coins)) : suitable;
 }
 
-bool Wallet::BelongsToFeature(const Json& entry) const
+void Wallet::Owe(Player& player, const Json& goods)
 {
-    const std::string type = entry["gTe"].Text();
-    return type != "G" && m_levels["coinsInPlaceOf"].Has(type); // A campaign takes gems, too.
-}
-
-Json Wallet::InCoins(const Json& data, const Judge& stays) const
-{
-    if (AllStay(data, stays))
-        return data;
-    if (!stays(data)) {
-        const Json& each = IsVoucher(data) ? data["vae"] : m_levels["coinsInPlaceOf"][data["gTe"].Text()];
-        return Coins(each.Long() * Quantity(data))[0];
-    }
-
-    Json changed = data.IsArray() ? Json::Array() : data;
-    for (const auto& [key, value] : data.Members())
-        changed.Set(key, InCoins(value, stays));
-    // The client shows one amount of coins. A list with several is no sum but a choice, such as a wheel.
-    const auto isCoins = [](const Json& entry) { return entry["gTe"].Text() == "C"; };
-    const bool isChoice = std::ranges::count_if(data, isCoins) > 1;
-    Json coins = Json::Array();
-    for (const Json& entry : data)
-        (isChoice || stays(entry) ? changed : coins).Add(InCoins(entry, stays));
-    return coins.IsEmpty() ? changed : Sum(changed, coins);
+    if (!goods.IsEmpty())
+        player.owed.Add(Json::Object({{"id", NewId(player)}, {"gLt", goods}}));
 }
 
 Json Wallet::Describe(Json entry) const

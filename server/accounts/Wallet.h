@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <limits>
-#include <optional>
 #include <string_view>
 
 namespace server {
@@ -22,30 +21,24 @@ class Wallet {
 public:
     // Is offered each granted entry except coins and gems (Service::TakeGoods).
     using Taker = std::function<bool(Player&, const Json& entry, Json& granted)>;
-    // Tells whether players can use the goods (World::IsOfUse).
-    using Judge = std::function<bool(const Json& entry)>;
 
-    Wallet(const Scheduler& scheduler, Taker taker, Judge isOfUse);
+    Wallet(const Scheduler& scheduler, Taker taker);
 
     static Json Coins(int64_t amount); // as a goods list
     static int64_t CoinsIn(const Json& goods);
     // Adds goods to a list that no player owns yet, each to those of its kind.
     static Json Sum(const Json& goods, const Json& more);
-    // Returns the rest of such a list, or nullopt if it does not hold all of the others.
-    static std::optional<Json> Without(const Json& goods, const Json& others);
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
-    // What nobody can use is paid in coins, and so are avatar items and decks that the player owns already.
+    // Avatar items and decks that the player owns already are paid in coins.
     Json Grant(Player& player, const Json& goods) const;
     // Returns the list with those coins in it, for everything that shows the goods beforehand. A prize that
     // has been collected is shown as it was then, if `ownedBefore` is the start of its season.
     Json WithoutDoubles(const Player& player, const Json& goods,
                         int64_t ownedBefore = std::numeric_limits<int64_t>::max()) const;
-    // Whether only a feature gives the goods a use. Coins can take their place then.
-    bool BelongsToFeature(const Json& entry) const;
-    // Returns the data with coins in place of all goods that players can't use, however deep.
-    Json Usable(const Json& data) const { return InCoins(data, m_isOfUse); }
-    Json InCoins(const Json& data, const Judge& stays) const; // in place of all goods that don't stay
+    // Keeps goods that the player has earned without a request that could bring them. The next login offers
+    // them as a bonus of their own (Bonuses.cpp).
+    static void Owe(Player& player, const Json& goods);
     // Adds the entry to the player's possessions, and returns it as the client has to be told it. Goods of
     // one type are kept apart by "id", vouchers by "vId", and those without an id by their other members.
     Json Keep(Player& player, Json entry) const;
@@ -73,7 +66,6 @@ private:
 
     const Scheduler& m_scheduler;
     Taker m_taker;
-    Judge m_isOfUse;
     Json m_levels;
     Json m_decks;
 };

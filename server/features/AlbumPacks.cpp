@@ -42,28 +42,6 @@ Json AlbumPacks::Take(Player& player, int id, bool isWildCard) const
     return {};
 }
 
-std::vector<Json> AlbumPacks::TakeSurplus(Player& player) const
-{
-    std::vector<Json> packs;
-    for (const Json& pack : m_world.wallet.Owned(player, "K"))
-        if (pack["iJr"].Int() != 1)
-            packs.push_back(pack);
-    std::ranges::stable_sort(packs, std::greater(), [](const Json& pack) { return pack["cMRy"].Int(); });
-    packs.erase(packs.begin(),
-                packs.begin() + std::min(ssize(packs), ptrdiff_t(m_data["carriedPacks"].Int())));
-    for (const Json& pack : packs)
-        Take(player, pack["id"].Int(), false);
-    return packs;
-}
-
-int64_t AlbumPacks::StarsOf(const Json& pack) const
-{
-    int64_t stars = BestRarityOf(pack);
-    for (int card = 1; card < pack["cQy"].Int(); ++card)
-        stars += RarityUpTo(pack["cMRy"].Int());
-    return stars;
-}
-
 int AlbumPacks::RarityOf(const Album& album, size_t card) const
 {
     const Json& parts = m_data["rarities"];

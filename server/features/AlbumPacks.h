@@ -22,9 +22,6 @@ public:
     void Keep(Player& player, const Json& pack) const;
     // Returns a missing value if the player has no such pack.
     Json Take(Player& player, int id, bool isWildCard) const;
-    // Takes all packs but the best ones, which a player may carry into a new album.
-    std::vector<Json> TakeSurplus(Player& player) const;
-    int64_t StarsOf(const Json& pack) const; // whose cards the player owns already
     // Each part of an album, a quarter of its sets, has rarer cards than the one before, so the first sets
     // are soon complete whatever the packs hold.
     int RarityOf(const Album& album, size_t card) const;

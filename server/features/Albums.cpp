@@ -9,15 +9,6 @@ namespace server {
 
 namespace {
 
-// The help page tells the chances of packs (HelpPages.cpp), so these count as soon as they change.
-Json WithPublishedChances(Json data)
-{
-    const Json present = ReadData("albums.json");
-    for (const char* name : {"cardsInPack", "chancesOfRarity", "percentOfAces", "percentOfMissingCards"})
-        data.Set(name, present[name]);
-    return data;
-}
-
 // A season's live album comes first, those that were opened again next, and the offers of such albums last.
 constexpr int idsPerSeason = 10;
 constexpr int firstOfferId = 5;
@@ -142,13 +133,7 @@ private:
                              .end = season.end,
                              .sets = std::string(m_data["sets"].Count(), InProgress),
                              .cards = std::string(m_data["sets"].Count() * Album::cardsInSet, '0')};
-            int64_t stars = record["stars"].Long();
-            // They would fill the new album at once.
-            for (const Json& pack : record["archive"] ? m_packs.TakeSurplus(player) : std::vector<Json>()) {
-                stars += m_packs.StarsOf(pack);
-                GrantBalls(player, pack);
-            }
-            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", stars);
+            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", record["stars"].Long());
             if (!record["gift"])
                 record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
             m_world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
@@ -669,7 +654,7 @@ private:
             m_packs.Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
     }
 
-    const Json m_data = WithPublishedChances(m_world.featureData.Of("albums"));
+    const Json m_data = ReadData("albums.json");
     const Seasons m_seasons{m_data};
     const AlbumBoosters m_boosters{m_world, m_data};
     const AlbumPacks m_packs{m_world, m_data, m_boosters};

@@ -1,7 +1,6 @@
 #include "engine/core/Error.h"
 #include "server/features/Seasons.h"
-#include "server/services/Leftovers.h"
-#include "server/services/Quotes.h"
+#include "server/services/Service.h"
 
 #include <algorithm>
 
@@ -12,7 +11,6 @@ namespace {
 const Addition roadInReach("roadInReach", {"cRh"});
 
 constexpr const char* package = "season-pass";
-constexpr const char* strongbox = "strongbox"; // an origin of leftovers
 
 // The prizes of each step, in the data and in the record. The client counts them as tiers, from 1.
 constexpr const char* rows[] = {"free", "paid"};
@@ -32,7 +30,8 @@ constexpr const char* collected = "A";
 //
 // The record holds the "crowns", the collected steps of each row, the coins of the vault that have been
 // paid ("paidCoins"), and whether the player has the season's pass ("passes", 0 or 1). The "spare" ones are
-// for later seasons.
+// for later seasons. What an ended season has left is "owed" until the client asks for the plan: the coins of
+// the "vault" and the "prizes".
 class BattlePass : public Service {
 public:
     explicit BattlePass(World& world) : Service(world, "pass")
@@ -72,9 +71,7 @@ public:
             return true;
         Enter(player);
         Json& record = Record(player);
-        const int64_t crowns = entry["quy"].Long(1);
-        record.Set("crowns", record["crowns"].Long() + crowns)
-            .Set("counted", std::max<int64_t>(record["counted"].Long() - crowns, 0));
+        record.Set("crowns", record["crowns"].Long() + entry["quy"].Long(1));
         granted.Add(entry);
         return true;
     }
@@ -116,24 +113,19 @@ private:
 
     Season Enter(Player& player)
     {
-        const auto collect = [&](Json& left) {
-            TakePass(left);
-            const int64_t waiting = WaitingCrowns(player);
-            const int64_t fresh = std::max<int64_t>(waiting - left["counted"].Long(), 0);
-            left.Set("crowns", left["crowns"].Long() + fresh).Set("counted", waiting);
-            // Nobody can walk a road that is closed, so whoever has paid for it gets all of it.
-            if (m_world.IsReopened(this) && Owns(left, paidRow))
-                left.Set("crowns", std::max(left["crowns"].Long(), EndOfRoad()));
-            Json goods = Uncollected(left);
+        const auto collect = [this](Json& left) {
+            if (!left.Has("crowns")) // The player was not there.
+                return Json();
             const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
-            if (coins > 0)
-                goods.Add(Json::Object({{"gTe", "C"}, {"quy", coins}, {"org", strongbox}}));
+            const Json owed = left["owed"];
+            left.Set("owed", Json::Object({{"vault", owed["vault"].Long() + coins},
+                                           {"prizes", Wallet::Sum(owed["prizes"], Uncollected(left))}}));
             MarkCollected(left);
-            left.Set("paidCoins", left["paidCoins"].Long() + std::max<int64_t>(coins, 0));
-            return goods;
+            left.Set("paidCoins", left["paidCoins"].Long() + coins);
+            return Json();
         };
         const Season season = EnterSeason(player, Record(player), m_seasons,
-                                          {.collect = collect, .lasting = {"spare", "counted"}});
+                                          {.collect = collect, .lasting = {"spare", "owed"}});
         Json& record = Record(player);
         if (season.IsRunning(Now()))
             TakePass(record);
@@ -143,24 +135,11 @@ private:
         return season;
     }
 
-    // A road that ends counts the crowns of prizes that the player has earned on it and left for later. They
-    // stay with these prizes, and so they also help on the next road when they are collected. "counted" are
-    // those that have helped on an ended one and still wait.
-    int64_t WaitingCrowns(Player& player) const
-    {
-        int64_t crowns = 0;
-        for (const auto& service : m_world.services)
-            for (const Json& good : service->Waiting(player))
-                crowns += IsCrowns(good) ? good["quy"].Long(1) : 0;
-        return crowns;
-    }
-
-    // Gives the season its pass if the player has one. Earlier versions kept all of them in "passes".
+    // Gives the season its pass if the player has one.
     static void TakePass(Json& record)
     {
-        const int passes = record["passes"].Int() + record["spare"].Int();
-        if (passes > 0)
-            record.Set("passes", 1).Set("spare", passes - 1);
+        if (!Owns(record, paidRow) && record["spare"].Int() > 0)
+            record.Set("passes", 1).Set("spare", record["spare"].Int() - 1);
     }
 
     // The road's name and look follow the year.
@@ -236,20 +215,21 @@ private:
     {
         const Season season = Enter(player);
         Json reply = season.IsRunning(Now()) ? Describe(season, player) : Refusal(Refused::NoPlan);
-        if (m_world.isPlain)
-            PayLeftovers(player, season, reply);
+        PayLeftovers(player, season, reply);
         return reply;
     }
 
-    // Without additions, the client learns here what an ended season has left.
+    // The client learns here what an ended season has left.
     void PayLeftovers(Player& player, const Season& season, Json& reply) const
     {
-        const Json vault = Leftovers::Take(player, strongbox);
-        const Json prizes = Leftovers::Take(player, Name());
-        if (vault.IsEmpty() && prizes.IsEmpty())
+        const Json owed = Record(player)["owed"];
+        const int64_t coins = owed["vault"].Long();
+        if (coins == 0 && owed["prizes"].IsEmpty())
             return;
-        reply.Set("aVCs", m_world.wallet.Grant(player, vault)[0]["quy"].Long())
-            .Set("uPPPs", m_world.wallet.Grant(player, prizes))
+        Record(player).Remove("owed");
+        m_world.wallet.Grant(player, Wallet::Coins(coins));
+        reply.Set("aVCs", coins)
+            .Set("uPPPs", m_world.wallet.Grant(player, owed["prizes"]))
             .Set("pPIAs", ImagesOf(m_seasons.After(season, -1)));
     }
 
@@ -259,7 +239,6 @@ private:
         // The client sells the second entry.
         Json products = Json::Array({Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}})});
         if (Owns(record, paidRow) || IsWorthItsPrice(record, season)) {
-            Quotes::Keep(player, PassForSale(), Now());
             products.Add(Json::Object(
                 {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
         }
@@ -343,7 +322,7 @@ private:
         }
     }
 
-    const Json m_data = m_world.featureData.Of("battlePass");
+    const Json m_data = ReadData("battlePass.json");
     const Seasons m_seasons{m_data};
 };
 

@@ -621,7 +621,7 @@ private:
                 card->marked.insert(tile);
     }
 
-    const Json m_data = m_world.featureData.Of("bingo");
+    const Json m_data = ReadData("bingo.json");
     const Seasons m_seasons{m_data};
 };
 

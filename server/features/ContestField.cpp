@@ -49,12 +49,4 @@ std::vector<ContestScore> ContestRivals(const ContestRun& contest, double winFac
     return scores;
 }
 
-int ContestRival(const ContestRun& contest, const std::string& name)
-{
-    int rival = contest.id * idsPerContest + 1;
-    while (rival % idsPerContest != 0 && Personality::AvatarOf(-rival)["n"].Text() != name)
-        ++rival;
-    return -rival;
-}
-
 }

@@ -30,7 +30,5 @@ struct ContestScore {
 // Returns the bots that have scored in the contest by then. They follow from the contest and the time alone:
 // each comes when it likes, plays one match after the other at its stake, and leaves.
 std::vector<ContestScore> ContestRivals(const ContestRun& contest, double winFactor, int64_t now);
-// Returns the number under which the villager stands in the contest, which is negative.
-int ContestRival(const ContestRun& contest, const std::string& name);
 
 }

@@ -25,9 +25,9 @@ constexpr const char* zoneWithTables = "contest-leaders";
 // Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
 // a factor in points, and the best players share the pool.
 //
-// The record's "entries" hold the player's points ("points") in each contest by its id, since when the player
-// has them ("since"), and those that bots have won in matches against the player ("opponents"). When the
-// contest is final they also have "rank", and "prize" until the player has claimed it ("isClaimed").
+// The record's "entries" hold the player's points ("points") in each contest by its id, and since when the
+// player has them ("since"). When the contest is final they also have "rank", and "prize" until the player
+// has claimed it ("isClaimed").
 class Contests : public Service {
 public:
     explicit Contests(World& world) : Service(world, "contests")
@@ -38,18 +38,6 @@ public:
         AddAtEveryLevel("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
         AddAtEveryLevel("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
         Add("/api/claimContestPrize", Needs::Signature, &Contests::Claim);
-    }
-
-    // The prizes of contests wait for their player, unless there is no way to them.
-    void EnterSeasons(Player& player) override
-    {
-        if (!m_world.IsReopened(this) && !m_seasons.AreEnding())
-            return;
-        Settle();
-        const Json entries = Record(player)["entries"];
-        for (const auto& [id, entry] : entries.Members())
-            if (const int64_t prize = TakePrize(player, id); prize > 0)
-                Owe(player, Wallet::Coins(prize));
     }
 
     void AddToLogin(Player& player, Json& reply) override
@@ -72,23 +60,16 @@ public:
         const auto contest = ContestOfMatch(who.player);
         if (!contest)
             return;
-        const auto add = [&](Json& scores, const std::string& key, bool hasWon) {
-            const double factor = isForfeit && !hasWon ? 0 : FactorOf(*contest, who.Table(), hasWon);
-            if (const auto points = int64_t(double(who.Table().buyIn) * factor); points > 0)
-                scores.Set(key, scores[key].Long() + points);
-        };
+        const bool hasGivenUp = isForfeit && !who.HasWon();
+        const double factor = hasGivenUp ? 0 : FactorOf(*contest, who.Table(), who.HasWon());
+        const auto points = int64_t(double(who.Table().buyIn) * factor);
+        if (points <= 0)
+            return;
         const std::string id = std::to_string(contest->id);
         Json entry = Record(who.player)["entries"][id];
-        const int64_t before = entry["points"].Long();
-        add(entry, "points", who.HasWon());
-        if (entry["points"].Long() > before) // Of two opponents with as many, the winner comes first.
-            entry.Set("since", Now() + int(!who.HasWon()));
-        if (who.Opponent().IsBot()) {
-            Json opponents = entry["opponents"];
-            add(opponents, std::to_string(ContestRival(*contest, who.Opponent().Name())), !who.HasWon());
-            entry.Set("opponents", opponents);
-        }
-        SetEntry(Record(who.player), id, entry);
+        entry.Set("points", entry["points"].Long() + points);
+        // Of two opponents with as many, the winner comes first.
+        SetEntry(Record(who.player), id, entry.Set("since", Now() + int(!who.HasWon())));
     }
 
     void AddToMatchEnd(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
@@ -207,23 +188,14 @@ private:
             if (record == player.records.end())
                 continue;
             const Json& entry = record->second["entries"][id];
-            AddPoints(ranking, playerId, entry["points"].Long(), entry["since"].Long());
-            for (const auto& [rival, points] : entry["opponents"].Members())
-                AddPoints(ranking, std::stoi(rival), points.Long());
+            if (const int64_t points = entry["points"].Long(); points > 0)
+                ranking.push_back({playerId, points, entry["since"].Long()});
         }
         // People come before bots with as many points, and whoever had them first before the others.
         std::ranges::sort(ranking, std::greater(), [](const ContestScore& score) {
             return std::tuple(score.points, score.player > 0, -score.since, score.player);
         });
         return ranking;
-    }
-
-    static void AddPoints(Ranking& ranking, int player, int64_t points, int64_t since = 0)
-    {
-        if (const int rank = RankOf(ranking, player); rank > 0)
-            ranking[size_t(rank) - 1].points += points;
-        else if (points > 0)
-            ranking.push_back({player, points, since});
     }
 
     static int64_t PoolOf(const ContestRun& contest, const Ranking& ranking)
@@ -272,28 +244,11 @@ private:
         record.Set("entries", Json(record["entries"]).Set(id, entry));
     }
 
-    // Earlier versions numbered the contests by the count of their seasons.
-    void ReplaceNumbers(Json& record) const
-    {
-        Json entries = Json::Object();
-        for (const auto& [key, entry] : record["entries"].Members()) {
-            const int id = std::stoi(key);
-            const auto season = m_seasons.WithNumber(id / contestIdsPerSeason);
-            entries.Set(season ? std::to_string(season->id * contestIdsPerSeason + id % contestIdsPerSeason)
-                               : key,
-                        entry);
-        }
-        record.Set("entries", entries);
-    }
-
     // Writes the result of every contest that has become final into the records of all its players at once,
     // so that it doesn't matter who signs in first, or when. A contest that became final on a wrong date goes
     // on.
     void Settle()
     {
-        for (auto& [playerId, player] : m_world.players.All())
-            if (const auto record = player.records.find("contests"); record != player.records.end())
-                ReplaceNumbers(record->second);
         std::map<int, Ranking> rankings;
         for (auto& [playerId, player] : m_world.players.All()) {
             const auto record = player.records.find("contests");
@@ -302,10 +257,6 @@ private:
             std::vector<Json::Member> entries;
             for (const auto& [key, entry] : record->second["entries"].Members()) {
                 const int id = std::stoi(key);
-                if (m_seasons.WasByEarlierData(id / contestIdsPerSeason)) { // It has been settled by them.
-                    entries.push_back({key, entry});
-                    continue;
-                }
                 const auto contests = ContestsOf(m_seasons.WithId(id / contestIdsPerSeason));
                 const auto contest = std::ranges::find(contests, id, &ContestRun::id);
                 if (contest == contests.end())
@@ -471,7 +422,7 @@ private:
                               {"tOp3", DescribePlayers(ranking, 0, 3)}})}));
     }
 
-    const Json m_data = m_world.featureData.Of("contests");
+    const Json m_data = ReadData("contests.json");
     const Seasons m_seasons{m_data};
     std::map<int, int> m_contestsOfMatches; // of each player's last match, or 0
 };

@@ -74,7 +74,7 @@ public:
         if (id == giftsZone && StatusOf(player, index) == open)
             record.Set("claimed", Json(record["claimed"]).Add(index));
         else if (id == offerZone && IsBought(player)) // on another device: both are paid for
-            Owe(player, SumOf(GiftsForSale(), [](size_t) { return true; }));
+            Wallet::Owe(player, SumOf(GiftsForSale(), [](size_t) { return true; }));
         else if (id == offerZone)
             Begin(player).Set("claimed", Json::Array()).Set("gifts", GiftsForSale());
     }
@@ -88,7 +88,7 @@ private:
     {
         return m_world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
     }
-    // Earlier versions kept none.
+    // Those that the player has bought, or can buy.
     const Json& GiftsOf(const Json& record) const
     {
         return record["gifts"] ? record["gifts"] : GiftsForSale();
@@ -152,8 +152,7 @@ private:
     int64_t UnlockTimeOf(const Player& player, const Json& record, size_t index) const
     {
         const int64_t bought = record["bought"].Long();
-        const int64_t day = record["day"].Long(player.DayAt(bought)); // Earlier versions kept none.
-        return index == 0 ? bought : player.StartOfDay(day + int64_t(index));
+        return index == 0 ? bought : player.StartOfDay(record["day"].Long() + int64_t(index));
     }
     static bool IsClaimed(const Json& record, size_t index)
     {
@@ -183,7 +182,7 @@ private:
             .Set("aFm", UnlockTimeOf(player, Record(player), index));
     }
 
-    const Json m_data = m_world.featureData.Of("giftCalendar");
+    const Json m_data = ReadData("giftCalendar.json");
     const Seasons m_seasons{m_data};
 };
 

@@ -69,16 +69,6 @@ public:
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
-    // Whoever has enough tickets gets none for free, and the gift waits. What is won or bought has no limit.
-    // No climb runs between two seasons, so the gift waits then too.
-    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
-    {
-        if (id != "climb-ticket")
-            return zone;
-        const int64_t gift = zone["dCt"]["cot"][0]["gLt"][0]["quy"].Long();
-        return Enter(player) && TicketsOf(player) + gift <= m_data["ticketCap"].Long() ? zone : Json();
-    }
-
 private:
     // The player's game during one command.
     struct Game {
@@ -442,7 +432,7 @@ private:
         return items;
     }
 
-    const Json m_data = m_world.featureData.Of("miniGame");
+    const Json m_data = ReadData("miniGame.json");
     const Seasons m_seasons{m_data};
 };
 

@@ -1,6 +1,6 @@
 #include "server/features/Challenges.h"
 #include "server/features/Seasons.h"
-#include "server/services/Leftovers.h"
+#include "server/services/Service.h"
 
 #include <algorithm>
 #include <cmath>
@@ -145,16 +145,6 @@ public:
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
-    Json Waiting(Player& player) override
-    {
-        Json goods = Json::Array();
-        for (const Kind& kind : m_kinds) {
-            Json run = Record(player)[kind.name];
-            goods = Wallet::Sum(goods, CollectAll(run));
-        }
-        return goods;
-    }
-
     int64_t NextSeason(Player& player) override { return StartFor(player, NextOfPlayers(player)); }
     // The client shows all missions but the daily one as a feature of their own.
     void AddLevels(Json& levels) const override
@@ -204,10 +194,7 @@ private:
     Json Describe(Player& player, const Json&)
     {
         Json missions = Json::Array();
-        const std::vector<Json> running = Update(player);
-        if (m_world.isPlain)
-            OfferLeftovers(player);
-        for (Json mission : running) {
+        for (Json mission : Update(player)) {
             const Json& active = ActiveChallenge(mission);
             mission.Set("eDIl", mission["ends"].Long() - Now())
                 .Set("cCId", active["oId"].Int())
@@ -223,15 +210,6 @@ private:
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
         }
         return reply;
-    }
-
-    // Without additions, what ended missions have left waits among the prizes of missions.
-    void OfferLeftovers(Player& player)
-    {
-        const Json goods = Leftovers::Take(player, Name());
-        const int id = -int(Now() / hour); // that no mission has
-        if (!goods.IsEmpty())
-            KeepPrize(player, Json::Object({{"mId", id}, {"mTe", dailyType}, {"gLt", goods}}));
     }
 
     void KeepPrize(Player& player, const Json& prize)
@@ -290,10 +268,7 @@ private:
 
     // --- the missions of a player
 
-    int LevelOf(const Kind& kind) const
-    {
-        return std::max(kind.data["level"].Int(), kind.data["fromLevel"].Int());
-    }
+    int LevelOf(const Kind& kind) const { return std::max(Level(), kind.data["fromLevel"].Int()); }
     bool IsOpen(const Kind& kind, const Player& player) const { return player.level >= LevelOf(kind); }
 
     // Brings the record to the present, and returns the running missions.
@@ -304,7 +279,15 @@ private:
             if (!IsOpen(kind, player))
                 continue;
             Json run = Record(player)[kind.name];
-            const Season season = EnterSeason(player, run, kind.seasons, {.collect = CollectAll});
+            // What an ended mission has left waits among the prizes of missions.
+            const auto collect = [&](Json& left) {
+                const Json goods = CollectAll(left);
+                const int id = -left["mission"]["mId"].Int(); // that no other prize has
+                if (!goods.IsEmpty())
+                    KeepPrize(player, Json::Object({{"mId", id}, {"mTe", dailyType}, {"gLt", goods}}));
+                return Json();
+            };
+            const Season season = EnterSeason(player, run, kind.seasons, {.collect = collect});
             if (season.IsRunning(Now())) {
                 Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
                 AddCrowns(player, mission);
@@ -513,7 +496,7 @@ private:
                   Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}}));
     }
 
-    const Json m_data = m_world.featureData.Of("missions");
+    const Json m_data = ReadData("missions.json");
     std::vector<Kind> m_kinds; // the daily mission first
 };
 

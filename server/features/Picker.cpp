@@ -47,8 +47,7 @@ std::vector<int> ToNumbers(const Json& list)
 //
 // The record holds the "tier" from 1 with its "state", the state of the "grand" prize, the "boxes" with the
 // numbers of their faces, or 0 for a broken one, the "contents" that are left in the order in which the
-// player finds them, the "gems" in each tub, the "items" towards the next hammers, and how many hammers are
-// "ahead": they have been swung, and bring the next cup nearer.
+// player finds them, the "gems" in each tub, and the "items" towards the next hammers.
 class PickerMine : public TieredGame {
 public:
     explicit PickerMine(World& world)
@@ -136,7 +135,6 @@ private:
         while (contents.size() < boxes)
             contents.push_back(Any(data["finds"]));
         m_world.random.Shuffle(contents);
-        mine.record.Set("ahead", BringCupNearer(contents, mine.record["ahead"].Int()));
         // The guide to the first board explains the tubs after its first box.
         if (tier == 1)
             std::ranges::iter_swap(contents.begin(), std::ranges::find_if(contents, IsGem));
@@ -151,8 +149,8 @@ private:
     const Json& Any(const Json& list) const { return list[size_t(m_world.random.Next(int(list.Count())))]; }
 
     // Each further hammer puts one find behind the cup, so that the way there takes as many hammers as with
-    // single blows. Returns how many of them are left for the next board.
-    static int BringCupNearer(std::vector<Json>& contents, int hammers)
+    // single blows.
+    static void BringCupNearer(std::vector<Json>& contents, int hammers)
     {
         for (; hammers > 0; --hammers) {
             const auto cup = std::ranges::find_if(contents, IsCup);
@@ -161,7 +159,6 @@ private:
                 break;
             std::rotate(find, find + 1, contents.end());
         }
-        return hammers;
     }
 
     Json Break(Game& mine, const Json& body)
@@ -181,7 +178,7 @@ private:
 
         boxes[box] = 0;
         std::vector<Json> left(contents.begin() + 1, contents.end());
-        record.Set("ahead", record["ahead"].Int() + BringCupNearer(left, factor - 1));
+        BringCupNearer(left, factor - 1);
         record.Set("contents", left).Set("boxes", boxes);
 
         Json reply = Success();
@@ -193,24 +190,9 @@ private:
                 reply.Set("mJGLt", AddGems(mine, FindTub(content["id"].Int()), factor));
             else if (IsCup(content))
                 record.Set("state", wonState);
-            const bool isAdder = content["id"].Int() == Adder;
-            Json held = Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content);
-            if (isAdder)
-                for (const Json& good : m_world.wallet.Grant(mine.player, FindBelowAdder(record)))
-                    held.Add(good);
-            reply.Set("bGLt", held);
+            reply.Set("bGLt", Json::Array().Add(IsGem(content) ? content.Set("quy", factor) : content));
         }
         return reply.Set("pBe", MovesOf(mine.player)).Set("bSe", boxes).Set("mJDa", DescribeTubs(mine));
-    }
-
-    // The player snatches it on the way out, where hammers would be of no use.
-    Json FindBelowAdder(const Json& record) const
-    {
-        Json finds = Json::Array();
-        for (const Json& find : TierOf(record)["finds"])
-            if (find["gTe"].Text() != "PR")
-                finds.Add(find);
-        return finds.IsEmpty() ? finds : Json::Array().Add(Any(finds));
     }
 
     // --- tubs

@@ -9,7 +9,6 @@ namespace server {
 namespace {
 
 constexpr int noPlan = -1;
-constexpr const char* reminderZone = "piggy-reminder";
 
 // The numbers are the client's.
 enum State { Accumulating, Full, Asleep };
@@ -60,8 +59,7 @@ public:
             return;
         const Json& bank = record->second;
         std::ranges::copy(PackagesOf(bank), std::back_inserter(packages));
-        const Json& previous = bank["previous"]; // an older version kept one
-        for (const Json& each : previous.IsArray() || !previous ? previous : Json::Array({previous}))
+        for (const Json& each : bank["previous"])
             packages.push_back({each["package"].Text(), each["product"].Text(), each["goods"]});
     }
 
@@ -70,22 +68,6 @@ public:
         Json& bank = Record(player);
         if (bank && std::ranges::count(PackagesOf(bank), package.id, &Package::id) > 0)
             bank.Set("state", int(Asleep)).Set("until", Now() + SecondsOf(Asleep));
-    }
-
-    // The reminder is for a bank that is nearly full, or about to end at least half full.
-    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
-    {
-        if (id != reminderZone)
-            return zone;
-        if (!IsOpenTo(player))
-            return {};
-        const Json& bank = Update(player);
-        const Json& offer = OfferOf(bank);
-        const int64_t saved = bank["coins"].Long() - offer["initialCoins"].Long();
-        const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
-        const bool isNearlyOver = bank["until"].Long() - Now() <= m_data["remindsAtHours"].Long() * hour;
-        const Json& percent = m_data[isNearlyOver ? "remindsLateAtPercent" : "remindsAtPercent"];
-        return IsAwake(bank) && saved * 100 >= room * percent.Long() ? zone : Json();
     }
 
 private:
@@ -157,14 +139,7 @@ private:
         if (std::ranges::none_of(boosts, [=](const Json& each) { return each.Long() == boost; }))
             bank.Set("boosts", Json(boosts).Add(boost));
     }
-    // Earlier versions kept the offer's index.
-    const Json& OfferOf(const Json& bank) const
-    {
-        const Json& offer = bank["offer"];
-        return offer.IsObject()
-                   ? offer
-                   : m_data["offers"][std::min(size_t(offer.Int()), m_data["offers"].Count() - 1)];
-    }
+    static const Json& OfferOf(const Json& bank) { return bank["offer"]; }
 
     // Brings the bank to the present.
     Json& Update(Player& player)
@@ -199,7 +174,7 @@ private:
             for (const Package& each : PackagesOf(bank))
                 previous.Add(
                     Json::Object({{"package", each.id}, {"product", each.product}, {"goods", each.goods}}));
-        for (const Json& older : bank["previous"].IsArray() ? bank["previous"] : Json::Array())
+        for (const Json& older : bank["previous"])
             if (previous.Count() < mostPackages)
                 previous.Add(older);
         const Json& offer = m_data["offers"][IndexFor(player, m_data["offers"])];
@@ -225,7 +200,7 @@ private:
     {
         const Json& offer = OfferOf(bank);
         const int64_t before = bank["coins"].Long();
-        const int64_t cap = std::max(before, offer["cap"].Long()); // an older version had larger banks
+        const int64_t cap = offer["cap"].Long();
         const int64_t percent = m_data[hasWon ? "percentOfWin" : "percentOfLoss"].Long();
         const int64_t after = std::min(cap, before + (cap - offer["initialCoins"].Long()) * percent / 100);
         bank.Set("coins", after);
@@ -246,8 +221,6 @@ private:
         };
         for (const Json& start : bank["boosts"])
             add(BoostedIdOf(bank, start.Long()), start);
-        if (const Json& start = bank["boostFrom"]) // of an earlier version, whose purchase may be pending
-            add(IdOf(bank) + "-boosted", start);
         return packages;
     }
 
@@ -268,7 +241,7 @@ private:
         return goods;
     }
 
-    const Json m_data = m_world.featureData.Of("piggy");
+    const Json m_data = ReadData("piggy.json");
     const Seasons m_boosts{m_data["boost"]};
 };
 

@@ -23,15 +23,14 @@ Json Joined(const Json& goods, const Json& more)
     return joined;
 }
 
-// Stages that the player reaches with points, each with a prize. A quest ends with its season. If the player
-// has collected every prize before, another one may follow, and the surplus counts there.
+// Stages that the player reaches with points, each with a prize. Each season has one quest, which ends when
+// the player has collected every prize.
 //
-// The record holds how many quests this season has brought ("count"), and the present one: its "number",
-// which is also its id, its entry in the data's designs and offers, its points, the numbers of the collected
-// stages, the momentum ("matches", "until"), and, once the last stage is reached, whether another quest
-// follows ("isFollowed"). "last" is the highest number so far. "match" has
-// the awards of the last match. "won" are the goods of the stages that it has reached, which the client
-// fetches at the end of the match. If it didn't, they are owed.
+// The record holds the season's quest: its "number", which is also its id, its entry in the data's designs
+// and offers, its points, the numbers of the collected stages, the momentum ("matches", "until"), and its
+// "end" while it runs. "last" is the highest number so far. "match" has the awards of the last match. "won"
+// are the goods of the stages that it has reached, which the client fetches at the end of the match. If it
+// didn't, they are owed.
 class Quests : public Service {
 public:
     explicit Quests(World& world) : Service(world, "quests")
@@ -162,11 +161,11 @@ private:
         return Success();
     }
 
-    // The present quest begins again, and so does the count of this season's quests.
+    // The season's quest begins again.
     Json Reset(Player& player, const Json&)
     {
-        const int number = Update(player)["number"].Int();
-        Record(player) = Json::Object({{"number", std::max(number - 1, 0)}});
+        const int last = Update(player)["last"].Int();
+        Record(player) = Json::Object({{"last", std::max(last - 1, 0)}});
         return Success();
     }
 
@@ -216,7 +215,7 @@ private:
     Json DescribeBags(const Json& quest) const
     {
         static const Json none;
-        const Json& bags = TakesPoints(quest) ? DesignOf(quest)["bags"] : none;
+        const Json& bags = !IsFull(quest) ? DesignOf(quest)["bags"] : none;
         const int64_t least = OfferOf(quest)["leastBuyIn"].Long();
         Json tables = Json::Array();
         for (size_t rank = 0; rank < bags.Count(); ++rank) {
@@ -277,37 +276,19 @@ private:
     Json& Update(Player& player)
     {
         Json& quest = Record(player);
-        const Season season = EnterSeason(
-            player, quest, m_seasons,
-            {.collect = [&](Json& left) { return CollectAll(player, left); }, .lasting = {"last"}});
+        const Season season =
+            EnterSeason(player, quest, m_seasons,
+                        {.collect = [this](Json& left) { return CollectAll(left); }, .lasting = {"last"}});
         if (IsRunning(quest))
             quest.Set("end", season.end);
         if (!IsOpenTo(player) || !season.IsRunning(Now()))
             return quest;
 
-        if (!IsRunning(quest) && quest["count"].Int() == 0 && IsFor(player, season))
+        if (!quest["number"] && IsFor(player, season))
             Begin(player, quest, season.end);
-        // This is settled when the last stage is reached, because from then on the matches bring points for
-        // the next quest.
-        if (IsRunning(quest) && IsFull(quest) && !quest.Has("isFollowed"))
-            quest.Set("isFollowed", quest["count"].Int() < m_data["perSeason"].Int() &&
-                                        season.end - Now() >= m_data["leastHours"].Long() * hour &&
-                                        IsFor(player, season));
-        GoOn(player, quest);
-        return quest;
-    }
-
-    // Ends a quest whose prizes have all been collected. Returns whether another one has begun.
-    bool GoOn(const Player& player, Json& quest) const
-    {
-        if (!IsRunning(quest) || int(quest["collected"].Count()) < Stages(quest))
-            return false;
-        const bool isFollowed = quest["isFollowed"].Bool();
-        if (isFollowed)
-            Begin(player, quest, quest["end"].Long());
-        else
+        else if (int(quest["collected"].Count()) >= Stages(quest))
             quest.Remove("end");
-        return isFollowed;
+        return quest;
     }
 
     static bool IsFor(const Player& player, const Season& season)
@@ -318,45 +299,37 @@ private:
 
     void Begin(const Player& player, Json& quest, int64_t end) const
     {
-        const int number = LastNumber(quest) + 1;
-        const int64_t lastTarget = DesignOf(quest)["targets"][size_t(Stages(quest) - 1)].Long();
+        const int number = quest["last"].Int() + 1;
         quest.Set("number", number)
             .Set("last", number)
-            .Set("count", quest["count"].Int() + 1)
             .Set("design", (number - 1) % int(m_data["designs"].Count()))
             .Set("offer", IndexFor(player, m_data["offers"]))
             .Set("start", Now())
             .Set("end", end)
-            .Set("points", std::max<int64_t>(0, quest["points"].Long() - lastTarget))
-            .Set("collected", Json::Array())
-            .Remove("isFollowed");
+            .Set("points", 0)
+            .Set("collected", Json::Array());
     }
 
     void OweWon(Player& player)
     {
         Json& quest = Record(player);
-        Owe(player, quest["won"]);
+        Wallet::Owe(player, quest["won"]);
         quest.Remove("won");
     }
 
-    Json CollectAll(const Player& player, Json& quest) const
+    Json CollectAll(Json& quest) const
     {
         Json goods = quest["won"] ? quest["won"] : Json::Array();
-        do { // also what the surplus reaches in the next quest
-            Json collected = quest["collected"];
-            for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
-                if (Contains(collected, stage))
-                    continue;
-                goods = Joined(goods, PrizeOf(quest, stage));
-                collected.Add(stage);
-            }
-            quest.Set("collected", collected);
-        } while (GoOn(player, quest));
-        quest.Set("last", LastNumber(quest)).Remove("won");
+        Json collected = quest["collected"];
+        for (int stage = 1; IsRunning(quest) && stage <= StagesReached(quest); ++stage) {
+            if (Contains(collected, stage))
+                continue;
+            goods = Joined(goods, PrizeOf(quest, stage));
+            collected.Add(stage);
+        }
+        quest.Set("collected", collected).Remove("won");
         return goods;
     }
-
-    static int LastNumber(const Json& quest) { return std::max(quest["last"].Int(), quest["number"].Int()); }
 
     Json PrizeOf(const Json& quest, int stage) const
     {
@@ -388,8 +361,6 @@ private:
                                          [=](const Json& target) { return points >= target.Long(); }));
     }
     bool IsFull(const Json& quest) const { return StagesReached(quest) == Stages(quest); }
-    // Points beyond the last stage count for the next quest, if there is one.
-    bool TakesPoints(const Json& quest) const { return !IsFull(quest) || quest["isFollowed"].Bool(); }
     // A boost quest stays active until its prizes are collected, because its popup offers them.
     QuestState StateOf(const Json& quest) const
     {
@@ -404,7 +375,7 @@ private:
 
     bool Counts(const Json& quest, const TableOffer& table) const
     {
-        return TakesPoints(quest) && !table.isRummy51 &&
+        return !IsFull(quest) && !table.isRummy51 &&
                m_data["variant"].Text() == std::string(1, table.variant) &&
                table.buyIn >= OfferOf(quest)["leastBuyIn"].Long();
     }
@@ -465,7 +436,7 @@ private:
                                             [=](const Json& needed) { return matches >= needed.Int(); }));
     }
 
-    const Json m_data = m_world.featureData.Of("quests");
+    const Json m_data = ReadData("quests.json");
     const Seasons m_seasons{m_data};
 };
 

@@ -21,13 +21,12 @@ enum Kind { Coins = 6, Wins = 7 };
 //
 // Each villager has a number of gains for the day, which differs from race to race. They come by the clock,
 // but whenever the player has finished a match that counts, the villagers have played one too, and their next
-// gain may come at once. So they run while the player does, at any time of the day.
+// gain may come soon after.
 //
 // The record holds the present race: its kind, what it takes ("goal"), its "start" and "end", the player's
 // "items", and the "rivals", each with the moments of his gains and how much each of them brings. "finish" is
 // set when the player has reached the goal, and "seen" are the balances that the client has shown already.
-// "countsGain" is missing in a race that an earlier version has begun (CoinsFor). After a race the record
-// holds the "next" moment at which one begins.
+// After a race the record holds the "next" moment at which one begins.
 class Race : public Service {
 public:
     explicit Race(World& world) : Service(world, "race")
@@ -48,25 +47,14 @@ public:
         Add(cheats + "setRaceTimer", Needs::Tester, &Race::SetTimer);
     }
 
-    // A race that is over waits for its player, unless there is no way to it.
-    void EnterSeasons(Player& player) override
-    {
-        Json& race = Record(player);
-        if ((IsOpenTo(player) && !m_world.IsReopened(this)) || !IsOver(player, race))
-            return;
-        const Racer own = Racers(player, race).front();
-        Owe(player, PrizeOf(player, race, own));
-        Leave(player, race, own);
-    }
-
     void OnMatchEnded(const SeatedPlayer& who, bool, Json&) override
     {
         Json& race = Record(who.player);
         const int64_t buyIn = who.Table().buyIn;
         if (!IsRunning(who.player, race) || buyIn < race["smallestBuyIn"].Long())
             return;
-        AdvanceRivals(race, who);
-        const int64_t items = race["kind"].Int() == Wins ? int(who.HasWon()) : CoinsFor(race, who);
+        AdvanceRivals(race);
+        const int64_t items = race["kind"].Int() == Wins ? int(who.HasWon()) : who.CoinsWon();
         SetItems(race, race["items"].Long() + items);
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
     }
@@ -92,11 +80,6 @@ private:
     int64_t EndOf(const Player& player, const Json& race) const
     {
         return std::min(AfterMatch(player, race["end"].Long()), Now() + Length());
-    }
-    // A race that an earlier version has begun goes on as it was. Its goal counts two buy-ins for a victory.
-    static int64_t CoinsFor(const Json& race, const SeatedPlayer& who)
-    {
-        return race["countsGain"] ? who.CoinsWon() : who.HasWon() ? 2 * who.Table().buyIn : 0;
     }
     int64_t Length() const { return m_data["raceHours"].Long() * hour; }
     bool IsPausing(const Json& race) const
@@ -166,7 +149,6 @@ private:
                              {"isForWinners", int(terms.isForWinners)},
                              {"kind", int(terms.kind)},
                              {"goal", terms.goal},
-                             {"countsGain", 1},
                              {"smallestBuyIn", terms.smallestBuyIn},
                              {"prizes", terms.prizes},
                              {"start", Now()},
@@ -175,33 +157,21 @@ private:
                              {"rivals", rivals}});
     }
 
-    // The player has finished a match. A villager's next gain may come with it, a little before or after the
-    // player's own, but nobody reaches the goal before a player who has just won the race. Those who are
-    // behind try harder than those who lead. The player's opponent gains only by the victory: the clock's
-    // gains since the match began come later.
-    void AdvanceRivals(Json& race, const SeatedPlayer& who)
+    // Those who are behind the player try harder than those who lead.
+    void AdvanceRivals(Json& race) const
     {
         constexpr int longestDistance = 30; // in seconds
-        constexpr int64_t untilNextMatch = 5 * 60;
-        const int64_t matchStart = who.player.atTableSince.value_or(Now());
         const Json& chances = m_data["chancesOfRivals"];
         Json rivals = Json::Array();
         for (Json rival : race["rivals"]) {
-            const bool isOpponent = who.Opponent().IsBot() && rival["name"].Text() == who.Opponent().Name();
             std::vector<int64_t> times;
-            for (const Json& time : rival["times"]) {
-                const bool isLate = isOpponent && time.Long() > matchStart && time.Long() <= Now();
-                times.push_back(isLate ? Now() + untilNextMatch : time.Long());
-            }
-            std::ranges::sort(times);
+            for (const Json& time : rival["times"])
+                times.push_back(time.Long());
             const auto next = std::ranges::upper_bound(times, Now());
             const int64_t balance = rival["balance"].Long() + (next - times.begin()) * rival["gain"].Long();
-            const bool isLast = balance + rival["gain"].Long() >= race["goal"].Long();
             const Json& chance = chances[balance > race["items"].Long() ? "ahead" : "behind"];
-            if (isOpponent && !who.HasWon() && balance < race["goal"].Long())
-                times.insert(next == times.end() ? next : times.erase(next), Now());
-            else if (!isOpponent && next != times.end() && m_world.random.Next(100) < chance.Int())
-                *next = Now() + m_world.random.Next(isLast ? 1 : -longestDistance, longestDistance);
+            if (next != times.end() && m_world.random.Next(100) < chance.Int())
+                *next = Now() + m_world.random.Next(1, longestDistance + 1);
             std::ranges::sort(times);
             rivals.Add(rival.Set("times", times));
         }
@@ -423,7 +393,7 @@ private:
         race.Set("rivals", rivals);
     }
 
-    const Json m_data = m_world.featureData.Of("race");
+    const Json m_data = ReadData("race.json");
 };
 
 const RegisteredFeature<Race> registeredRace("race");

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,27 +36,16 @@ const Json& LookAt(const Json& looks, int64_t time);
 //     {"hours": 312, "pauseHours": 24, "plans": [{"theme": "harvest"}, {"theme": "fair"}]}
 //
 // A season of whole weeks begins on a Monday at midnight UTC, or "startHour" hours later.
-//
-// Data that have been changed while a season ran count "from" its end on, and the earlier ones "until" then
-// (FeatureData). The first season by the new ones is the rest of the one that their calendar has at that
-// time.
 class Seasons {
 public:
     explicit Seasons(const Json& data);
 
-    // Returns the season that is running, or else the next one. After the last one by these data, that one
-    // goes on until the others count.
+    // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
-    // While the records are brought to the end of the last season, nothing runs.
-    bool AreEnding() const { return m_areEnding; }
     // Returns the season that comes so many seasons later, or earlier.
     Season After(const Season& season, int64_t seasons) const;
     Season WithId(int64_t id) const;
-    bool WasByEarlierData(int64_t id) const;
-    // Earlier versions counted the seasons. Returns the one with such a number, or nullopt for an id of
-    // today.
-    std::optional<Season> WithNumber(int64_t number) const;
 
     struct Rules {
         // Marks everything that the player has won in the record's season as collected, and returns these
@@ -67,33 +55,23 @@ public:
         std::vector<std::string> lasting{};
     };
     struct Entry {
-        Season season;             // is the same as from At
-        Json owed = Json::Array(); // by the seasons that have ended since the last call
-        Json settled =
-            Json::Array(); // what was owed for the season that goes on now, because it seemed to end
+        Season season; // is the same as from At
+        Json owed{};   // by the season that the record has left
     };
     // Makes the record one of the present season. Services call Service::EnterSeason, which also keeps what
     // is owed.
     //
-    // The machine's date may be wrong for a while, so no progress ends with its season: the record keeps that
-    // of the last few seasons, and a player who comes back to one finds it as it was. While the date lies
-    // before all of them, the player goes on with the same record.
+    // The machine's date may be wrong for a while, so the record keeps the former season, and a player who
+    // comes back to that one goes on there.
     [[nodiscard]] Entry Enter(Json& record, int64_t now, const Rules& rules) const;
 
 private:
     Season BegunAt(int64_t start) const;
-    int64_t StartAt(int64_t time) const; // of the season in whose distance the time lies
-    void ReplaceNumbers(Json& record, Entry& entry, const Rules& rules) const;
-    static void Change(Json& record, Entry& entry, const Rules& rules);
-    static void Settle(std::vector<Json>& others, Json& record, Entry& entry, const Rules& rules);
 
     int64_t m_first;
     int64_t m_length;
     int64_t m_distance; // from the start of one to that of the next
     Json m_plans;
-    int64_t m_from;
-    int64_t m_until;
-    bool m_areEnding;
 };
 
 }

@@ -5,7 +5,7 @@
 namespace server {
 
 TieredGame::TieredGame(World& world, Setup setup)
-    : Service(world, setup.name), m_setup(std::move(setup)), m_data(world.featureData.Of(m_setup.feature))
+    : Service(world, setup.name), m_setup(std::move(setup)), m_data(ReadData(m_setup.feature + ".json"))
 {
     AddCommand("getInGameConfigurations",
                [this](Game& game, const Json&) { return m_items.Describe(game.season.id); });

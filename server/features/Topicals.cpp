@@ -296,7 +296,7 @@ private:
                                     m_data["chests"][chest].Int(), who.match.id, before + won)});
     }
 
-    const Json m_data = m_world.featureData.Of("topicals");
+    const Json m_data = ReadData("topicals.json");
     const Seasons m_seasons{m_data};
 };
 

@@ -45,6 +45,7 @@ public:
     // The reply tells whether the code of a link exists, so that code is a guess like any other.
     void ReadLogin(Player& player, const Json& request) override
     {
+        ReplaceVouchers(player);
         m_linkCode = MayGuess(player) ? LowerCase(request["bTn"].Text()) : "";
         if (!m_linkCode.empty() && !m_data["codes"].Has(m_linkCode))
             CountWrongGuess(player);
@@ -53,6 +54,17 @@ public:
     void AddToLogin(Player& player, Json& reply) override { reply.Set("bDa", OffersFor(player)); }
 
 private:
+    // Those that no table takes any more become coins.
+    void ReplaceVouchers(Player& player) const
+    {
+        const Json vouchers = m_world.wallet.Owned(player, "V");
+        for (const Json& voucher : vouchers)
+            if (std::ranges::none_of(m_world.rooms.Tables(),
+                                     [&](const auto& table) { return table.second.Accepts(voucher); }) &&
+                m_world.wallet.Charge(player, Json::Array({voucher})))
+                Wallet::Owe(player, Wallet::Coins(voucher["vae"].Long() * voucher["quy"].Long(1)));
+    }
+
     // The lobby asks when a new day begins.
     Json List(Player& player, const Json&)
     {
@@ -72,6 +84,8 @@ private:
         bonuses.Add(Offer(Referral, !Record(player)["referrer"], m_data["referralCoins"].Long()));
         if (const Json goods = m_data["codes"][m_linkCode]; goods && IsLeft(player, "code:" + m_linkCode, {}))
             bonuses.Add(Offer(Code, true, 0).Set("rGs", goods).Set("bTn", m_linkCode));
+        for (const Json& owed : player.owed)
+            bonuses.Add(Offer(Code, true, 0).Set("rGs", owed["gLt"]).Set("bTn", TokenOf(owed)));
         // The client promises this gift for as long as it is listed without entitlement.
         if (TimesUsed(player, "connect", {}) == 0)
             bonuses.Add(Offer(Connect, IsConnected(player), m_data["connectCoins"].Long()));
@@ -83,11 +97,13 @@ private:
 
     Json Claim(Player& player, const Json& body)
     {
-        if (IsPaidCode(player, body))
+        Json awarded = AwardOwed(player, body);
+        if (!awarded && IsPaidCode(player, body))
             return Refusal(Refused::AlreadyDone);
-        if (IsGuess(body) && !MayGuess(player))
+        if (!awarded && IsGuess(body) && !MayGuess(player))
             return Refusal(Refused::OutOfTurn);
-        Json awarded = Award(player, body);
+        if (!awarded)
+            awarded = Award(player, body);
         if (!awarded) {
             if (IsGuess(body))
                 CountWrongGuess(player);
@@ -129,6 +145,22 @@ private:
                         .Set("lOd", int(!IsLeft(player, KeyOf(bonus), bonus["perDay"])));
             return {};
         }
+    }
+
+    // --- what has become due without a request of the player, such as the prizes of an ended season
+
+    static std::string TokenOf(const Json& owed) { return "owed-" + owed["id"].Text(); }
+
+    static Json AwardOwed(Player& player, const Json& body)
+    {
+        Json awarded, left = Json::Array();
+        for (const Json& owed : player.owed)
+            if (body["bTe"].Int() == Code && body["bTn"].Text() == TokenOf(owed))
+                awarded = Json::Object({{"rGs", owed["gLt"]}});
+            else
+                left.Add(owed);
+        player.owed = left;
+        return awarded;
     }
 
     // --- limits. Without a number per day, a thing can be used once in the account's life.

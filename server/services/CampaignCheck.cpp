@@ -126,7 +126,11 @@ private:
             return m_items.contains(good["id"].Text());
         if (type == "CD")
             return m_world.wallet.Describe(good).Has("cDASs");
-        return m_world.wallet.BelongsToFeature(good) || std::ranges::count(goodsWithoutFeature, type) > 0;
+        const auto knowsIt = [&](const auto& feature) {
+            return std::ranges::count(feature.second.goods, type) > 0;
+        };
+        return std::ranges::any_of(Service::Features(), knowsIt) ||
+               std::ranges::count(goodsWithoutFeature, type) > 0;
     }
 
     void RequireKnownMembers(const Json& data, const auto& known) const

@@ -85,12 +85,26 @@ private:
         ReadUtcOffset(player, body["uOt"]);
         if (DaysSince(player.lastLogin, player) > 0)
             Record(player).Set("activeDays", Record(player)["activeDays"].Long(1) + 1);
-        m_world.EnterSeasons(player);
+        TakeOverGoods(player);
+        for (const auto& service : m_world.services)
+            service->EnterSeasons(player);
         for (const auto& service : m_world.services)
             service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;
+    }
+
+    // What was granted while its feature was off has waited among the player's other goods.
+    void TakeOverGoods(Player& player) const
+    {
+        const Json goods = player.goods;
+        for (const auto& [name, feature] : Features())
+            for (const Json& good : goods)
+                if (m_world.Feature(name) && !good.Has("id") &&
+                    std::ranges::count(feature.goods, good["gTe"].Text()) > 0 &&
+                    m_world.wallet.Charge(player, Json::Array({good})))
+                    m_world.wallet.Grant(player, Json::Array({good}));
     }
 
     // Whoever plays every evening comes back a day later, even if that takes less than 24 hours.

@@ -1,6 +1,4 @@
 #include "server/services/CampaignCheck.h"
-#include "server/services/Leftovers.h"
-#include "server/services/Quotes.h"
 #include "server/services/Zone.h"
 
 #include <algorithm>
@@ -66,7 +64,7 @@ public:
                 continue;
             const Zone adapted = Adapted(player, each);
             const Zone& zone = adapted.data ? adapted : each; // Its feature may have a pause by now.
-            Leftovers::Keep(player, "gift", zone.GoodsAt(0));
+            Wallet::Owe(player, zone.GoodsAt(0));
             // The period in which it was shown may have ended, and the next one has a gift of its own.
             Record(player).Set(each.id, saved.Set("uses", 1));
             Json reply;
@@ -154,7 +152,7 @@ private:
         const auto choice = FindChoice(player, body, &Zone::IsExchange);
         if (!choice)
             return Refusal();
-        const Package package = Quotes::AsTold(player, choice->zone.PackageAt(choice->index));
+        const Package package = choice->zone.PackageAt(choice->index);
         if (!m_world.wallet.Charge(player, package.price))
             return Refusal();
         // The client takes the charged gems as its new balance.
@@ -390,8 +388,6 @@ private:
     {
         const Period period = PeriodOf(player, zone);
         Save(player, zone, period);
-        for (size_t i = 0; zone.Sells() && i < zone.Values().Count(); ++i)
-            Quotes::Keep(player, zone.PackageAt(i), Now());
         Json json = zone.data;
         json.Remove("lasts").Remove("uses").Remove("shows").Remove("renews").Remove("follows");
         json.Set("mDa",

@@ -1,7 +1,5 @@
 #include "server/services/Service.h"
 
-#include "server/services/Leftovers.h"
-
 #include <algorithm>
 
 namespace server {
@@ -22,19 +20,11 @@ Service::~Service()
 Season Service::EnterSeason(Player& player, Json& record, const Seasons& seasons,
                             const Seasons::Rules& rules) const
 {
-    auto [season, owed, settled] = seasons.Enter(record, player.atTableSince.value_or(Now()), rules);
-    // The season had not ended after all. Its prizes can be won there again, unless they have been paid.
-    if (!settled.IsEmpty() && !Leftovers::TakeBack(player, m_name, settled))
-        rules.collect(record);
-    Owe(player, owed);
+    auto [season, owed] = seasons.Enter(record, player.atTableSince.value_or(Now()), rules);
+    Wallet::Owe(player, owed);
     season.start = AfterMatch(player, season.start);
-    // A match still counts for it.
-    if (season.end <= Now() && !seasons.AreEnding())
+    if (season.end <= Now()) // A match still counts for it.
         season.end = Now() + usualRestOfMatch;
-    if (season.IsRunning(Now()))
-        player.nextSeasonEnd = std::min(player.nextSeasonEnd, season.end);
-    if (m_world.IsReopened(this))
-        season.end = season.start;
     return season;
 }
 
@@ -42,11 +32,6 @@ int64_t Service::AfterMatch(const Player& player, int64_t moment) const
 {
     const bool waits = player.atTableSince && *player.atTableSince < moment && moment <= Now();
     return waits ? Now() + usualRestOfMatch : moment;
-}
-
-void Service::Owe(Player& player, const Json& goods) const
-{
-    Leftovers::Keep(player, m_name, goods);
 }
 
 // The client takes the match's coins from the list if there is one.

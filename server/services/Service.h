@@ -33,10 +33,9 @@ public:
     const std::string& Name() const { return m_name; }
 
     // Throws an Error if the service's data contradict themselves or other data. It is called when the server
-    // starts, and for a feature when that is offered, but not when it only settles old seasons.
+    // or the feature starts.
     virtual void CheckData() const {}
-    // Brings the player's record to the present season (EnterSeason). It is called at each sign-in, and when
-    // the client asks what an ended season has left.
+    // Brings the player's record to the present season (EnterSeason). It is called at each sign-in.
     virtual void EnterSeasons(Player&) {}
     virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called after that, and before AddToLogin
     // The reply already holds the player ("plr") and the defaults of data/login.json.
@@ -75,9 +74,6 @@ public:
     // Adds the store's page to the answer when the client asks for it.
     virtual void AddStorePage(Player&, Json& /*reply*/) {}
 
-    // Returns the goods that the player has earned here and not collected yet, as far as other services may
-    // have to count them.
-    virtual Json Waiting(Player&) { return Json::Array(); }
     // Is called for each granted entry except coins and gems. A service takes over its own kinds of goods: it
     // adds them to its record, or keeps packs with ids of their own (Wallet::Keep). It then adds to `granted`
     // what the client is told, and returns true.
@@ -121,7 +117,7 @@ public:
     // What a feature tells of itself when it registers.
     struct Registration {
         std::string record{};             // the service's name, unless it is the feature's
-        std::vector<std::string> goods{}; // the kinds that are of no use while it is off
+        std::vector<std::string> goods{}; // the kinds that only this feature knows
         std::vector<std::string> needs{}; // the features without which nobody can play it; they run with it
         bool spendsGems = false;
         Factory create = nullptr;
@@ -139,18 +135,13 @@ protected:
 
     // Returns the same season as Seasons::At, after making the record one of that season. A service calls
     // this before every use of the record, so each season is settled once, however late. What the player has
-    // won in it and not collected is owed from then on. For a player at a table, the season in which the
-    // match began goes on until the match is over, and so it does for everybody if the next one has other
-    // data. For a feature that is off, none begins or runs.
+    // won in it and not collected is owed from then on (Wallet::Owe). For a player at a table, the season in
+    // which the match began goes on until the match is over.
     Season EnterSeason(Player& player, Json& record, const Seasons& seasons,
                        const Seasons::Rules& rules) const;
     // What would begin or end during a player's match waits until that is over. This returns the moment, or a
     // later one while it waits. EnterSeason does so with its season; it is for what has other ends.
     int64_t AfterMatch(const Player& player, int64_t moment) const;
-    // Keeps goods that the player has earned and not received. The client claims them, and tells the player
-    // that they come from this service (Leftovers.cpp). Whatever is due without a request of the player goes
-    // this way, because no reply could tell of it.
-    void Owe(Player& player, const Json& goods) const;
     // Grants goods for a match, and adds them to what its end tells the player (OnMatchEnded).
     void GrantForMatch(Player& player, const Json& goods, Json& data) const;
     // Returns the seconds until a saved moment, or 0 after it. A moment that lies further ahead than

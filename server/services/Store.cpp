@@ -1,7 +1,9 @@
 #include "server/services/Products.h"
-#include "server/services/Quotes.h"
+#include "server/services/Service.h"
 
 #include "engine/data/Crypto.h"
+
+#include <cmath>
 
 namespace server {
 
@@ -11,15 +13,6 @@ const Addition ownedPurchase("ownedPurchase", {"iOd"});
 
 constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
-
-// The test store's transactions begin with the time of the purchase, except those of an older version.
-int64_t DateOf(const std::string& transaction)
-{
-    const std::string_view number = std::string_view(transaction).substr(0, transaction.find('.'));
-    const auto date =
-        number.size() < transaction.size() ? engine::data::ParseNumber<int64_t>(number) : std::nullopt;
-    return date.value_or(Quotes::today);
-}
 
 // The receipts of the client's test store, which is the only store that this server knows.
 bool IsValidReceipt(const std::string& product, const std::string& transaction, const std::string& receipt)
@@ -90,15 +83,8 @@ private:
     {
         std::vector<Package> packages;
         for (const Json& package : m_data["bPe"]["pks"])
-            packages.push_back({package["pId"].Text(), package["aSd"].Text(), GoodsOf(package)});
+            packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
         return packages;
-    }
-    // Gems are sold as long as something takes them.
-    Json GoodsOf(const Json& package) const
-    {
-        const bool takesGems = m_world.TakesGems();
-        return m_world.wallet.InCoins(
-            package["gLt"], [=](const Json& good) { return takesGems || good["gTe"].Text() != "G"; });
     }
     // Returns what the coin packages bring for the product's price, in one purchase or in several, or nullopt
     // if the price is unknown.
@@ -111,7 +97,7 @@ private:
         for (size_t i = packages.Count(); i-- > 0;)
             for (const double price = packages[i]["cot"].Double(); price < dollars + cent / 2;
                  dollars -= price)
-                goods = Wallet::Sum(goods, GoodsOf(packages[i]));
+                goods = Wallet::Sum(goods, packages[i]["gLt"]);
         return goods.IsEmpty() ? std::nullopt : std::optional(Package{product, product, goods});
     }
     std::vector<Package> GemPackages() const
@@ -130,12 +116,10 @@ private:
     // change them. After a prize, the client asks for them.
     void AddCoinPage(Player& player, Json& reply) const
     {
-        for (const Package& package : CoinPackages())
-            Quotes::Keep(player, package, Now());
         Json page = m_data["bPe"];
         Json packages = Json::Array();
         for (Json package : page["pks"]) {
-            package.Set("gLt", m_world.wallet.WithoutDoubles(player, GoodsOf(package)));
+            package.Set("gLt", m_world.wallet.WithoutDoubles(player, package["gLt"]));
             packages.Add(package.Set("dit", PercentMore(package, page["pks"][0])));
         }
         reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
@@ -149,8 +133,6 @@ private:
         if (!knowsGems || !m_world.TakesGems() || Record(player)["hasGemPage"].Bool())
             return;
         Record(player).Set("hasGemPage", true);
-        for (const Package& package : GemPackages())
-            Quotes::Keep(player, package, Now());
         Json zones = reply["ims"]["iZMp"];
         for (const auto& [id, zone] : m_data["iZMp"].Members())
             zones.Set(id, zone);
@@ -165,22 +147,7 @@ private:
         if (!IsValidReceipt(product, transaction, body["rct"].Text()))
             return Refusal();
 
-        const std::string packageId = body["pId"].Text();
-        const int64_t paidAt = DateOf(transaction);
-        auto package = FindPackage(player, product, packageId, paidAt);
-        std::optional<World::Reopened> seller;
-        for (auto feature = Features().begin(); !package && feature != Features().end(); ++feature) {
-            seller.emplace(m_world, feature->first);
-            package = FindPackage(player, product, packageId, paidAt);
-        }
-        const auto isOfUse = [&](const Json& good) { return m_world.IsOfUse(good); };
-        if (!package) {
-            seller.reset();
-            package = Choose(Quotes::Of(player, product, paidAt), packageId);
-        } else if (seller && (package->goods.IsEmpty() || !std::ranges::all_of(package->goods, isOfUse))) {
-            seller.reset(); // It can deliver nothing while it is off.
-            package.reset();
-        }
+        std::optional<Package> package = FindPackage(player, product, body["pId"].Text());
         if (!package)
             package = CoinsFor(product);
         Json purchase = Record(player)["purchases"][transaction];
@@ -197,7 +164,6 @@ private:
                 {{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}, {"price", PriceOf(product)}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }
-        seller.reset(); // It offers nothing.
         if (package)
             for (const auto& service : m_world.services)
                 service->AddToPurchase(player, *package, reply);
@@ -205,35 +171,20 @@ private:
         AddGemPage(player, reply);
         // After a later login the client has the goods already, and must not add them again.
         const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
-        // An earlier version may have saved them with another description.
-        return reply.Set("cBe", player.coins)
-            .Set("rGs", m_world.wallet.DescribeAll(purchase["goods"]))
-            .Set("iOd", int(isOwned));
+        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]).Set("iOd", int(isOwned));
     }
 
-    // Returns what is for sale under this product, or was when the player last heard of it.
+    // The product is what was paid for. The package only chooses among those that share it.
     std::optional<Package> FindPackage(const Player& player, const std::string& product,
-                                       const std::string& packageId, int64_t paidAt) const
+                                       const std::string& packageId) const
     {
         std::vector<Package> packages;
         for (const auto& service : m_world.services)
             service->AddPackages(player, packages);
-        std::erase_if(packages, [&](const Package& package) {
-            return package.product != product && !Quotes::Has(player, product, package.id);
-        });
-        for (Package& package : packages) {
-            package.product = product;
-            package = Quotes::AsTold(player, package, paidAt);
-        }
-        return Choose(packages, packageId);
-    }
-
-    // The product is what was paid for. The package only chooses among those that share it.
-    static std::optional<Package> Choose(const std::vector<Package>& packages, const std::string& packageId)
-    {
-        const auto named = std::ranges::find(packages, packageId, &Package::id);
+        std::erase_if(packages, [&](const Package& package) { return package.product != product; });
         if (packages.empty())
             return std::nullopt;
+        const auto named = std::ranges::find(packages, packageId, &Package::id);
         return named != packages.end() ? *named : packages.front();
     }
 

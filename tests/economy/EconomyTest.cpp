@@ -221,8 +221,6 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
     } texts[] = {
         {"server/content/MiniGame/narrator.json", "Twelve stages", 12,
          ReadData("miniGame.json")["stages"].Double()},
-        {"src/cardGames/albums/AlbumPopups.cpp", "carriedPacks = 20", 20,
-         ReadData("albums.json")["carriedPacks"].Double()},
         {"server/content/Offers/climb-ticket.bundle/ClimbTicket.xml", "Two free climbs", 2,
          contentOf("climb-ticket", "climb-ticket")["gLt"][0]["quy"].Double()},
         {"server/content/Offers/raffle.bundle/Raffle.xml", "the three prizes", 3,

@@ -57,10 +57,10 @@ TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
     m_game.Wait("WelcomeBack/Button");
     m_game.Run(1);
     m_game.Restart(app::Driver::Exit::Kill);
-    m_game.Wait("LeftoversPopup/Name", "A gift from the inn");
+    m_game.Wait("GeneralBonusPopup");
     m_game.Screenshot("owed-gift");
     m_game.Key(Key::Back);
-    m_game.WaitGone("LeftoversPopup");
+    m_game.WaitGone("GeneralBonusPopup");
     EXPECT_EQ(Account().coins, 53'000);
     m_game.Restart();
     WaitForLobby();

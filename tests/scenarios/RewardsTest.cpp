@@ -1279,7 +1279,7 @@ TEST_F(Rewards, AGiftThatTheServerDoesNotPayNowComesAtTheNextVisit)
     m_game.Click("WelcomeBack/Button");
     m_game.Wait("MessagePopup", "*Your gift will wait for your next visit.");
     m_game.Restart();
-    m_game.Click("LeftoversPopup/Collect");
+    m_game.Click("GeneralBonusPopup/Collect");
     m_game.Wait("Header/CoinBox/CoinsText", "53,000");
 }
 

@@ -3,7 +3,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/EndOfSeason.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -20,15 +20,7 @@ void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
     const std::string end = hasNextBegun ? "Your album has ended, and a new one is open."
                                          : "Your album has ended, and the next one is on its way.";
-    PopupManager::Instance()->ShowMessagePopup(foundation::TellEndOfSeason(end, ' ' + PacksFor("it")),
-                                               afterOthers, true, {}, "OK");
-}
-
-std::string AlbumPopups::PacksFor(const std::string& nextAlbum)
-{
-    constexpr int carriedPacks = 20;
-    return Format("Your best {0} unopened packs are kept for {1}, and the others become stars.", carriedPacks,
-                  nextAlbum);
+    PopupManager::Instance()->ShowMessagePopup(end + wording::afterSeason, afterOthers, true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)

@@ -9,9 +9,6 @@ struct AlbumPopups {
     static void ShowUnlocked(PopupClosedDelegate closed);
     static void ShowTimesUp(bool hasNextBegun);
     static void ShowComingSoon(bool showArchiveButton);
-
-    // What becomes of unopened packs, on a server that announces leftovers.
-    static std::string PacksFor(const std::string& nextAlbum);
 };
 
 }

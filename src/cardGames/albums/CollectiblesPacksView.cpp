@@ -1,6 +1,5 @@
 #include "cardGames/albums/CollectiblesPacksView.h"
 
-#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesAlbumView.h"
 #include "cardGames/albums/CollectiblesSetView.h"
@@ -8,8 +7,6 @@
 #include "common/base/Log.h"
 #include "engine/data/Random.h"
 #include "engine/ui/Badge.h"
-#include "foundation/DateUtils.h"
-#include "foundation/EndOfSeason.h"
 
 namespace cardGames {
 
@@ -37,7 +34,6 @@ constexpr float columnWidth = 320;
 constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
-constexpr int64_t lastDay = 24 * 3600;
 constexpr int mostOfOnePack = 15;
 constexpr size_t mostInSight = 32; // of several packs
 
@@ -184,13 +180,8 @@ void CollectiblesPacksView::UpdatePacksView()
     const CollectiblesAlbumModel& album = *View().Album();
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->UpdateView(album);
-    const bool endsSoon = album.endDate - DateUtils::UnixTimestamp() < lastDay;
-    const int packs = album.GetNonJokerPacksCount();
-    std::string text = packs == 0 ? "Matches bring packs of cards." : "Click a pack to open it";
-    if (packs > 0 && foundation::leftovers.IsAnnounced() && (album.IsCompleted() || endsSoon))
-        text = (album.IsCompleted() ? "The album is full.\n" : "The album ends soon.\n") +
-               AlbumPopups::PacksFor("the next one");
-    m_message->SetText(text);
+    m_message->SetText(album.GetNonJokerPacksCount() == 0 ? "Matches bring packs of cards."
+                                                          : "Click a pack to open it");
 }
 
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)

@@ -1,6 +1,5 @@
 #include "cardGames/albums/CollectiblesView.h"
 
-#include "cardGames/albums/AlbumPopups.h"
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
@@ -19,7 +18,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/DateUtils.h"
-#include "foundation/EndOfSeason.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -254,8 +253,7 @@ bool CollectiblesView::CheckForEndOfAlbum()
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(
         PopupManager::AddMode::ShowAndRemove, "The album has ended",
-        foundation::TellEndOfSeason("The next one is on its way.", ' ' + AlbumPopups::PacksFor("it")), {},
-        "OK", {}, "", {}, "", {});
+        std::string("The next one is on its way.") + wording::afterSeason, {}, "OK", {}, "", {}, "", {});
     return true;
 }
 

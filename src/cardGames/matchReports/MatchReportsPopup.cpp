@@ -2,8 +2,8 @@
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
-#include "cardGames/leftovers/LeftoversPopup.h"
 #include "cardGames/matchReports/MatchReportsController.h"
+#include "cardGames/popups/RowsPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "engine/ui/Theme.h"
 #include "foundation/Wording.h"
@@ -11,7 +11,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(MatchReportRow, m_opponent, m_title, m_text, m_gain, m_loss, m_titles, m_texts)
-REGISTER_COMPONENT(MatchReportsPopup, m_match, m_level, m_levelImage, m_levelText)
+REGISTER_COMPONENT(MatchReportsPopup, m_match)
 
 void MatchReportRow::Init(const MatchReport& report)
 {
@@ -40,10 +40,7 @@ void MatchReportsPopup::Show(PopupManager* manager)
     for (const MatchReport& report : MatchReportsController::Instance()->Reports()) {
         m_shown.push_back(report.matchId);
         m_match->Make(m_rows)->Get<MatchReportRow>()->Init(report);
-        if (report.newLevel > 0)
-            m_level->Make(m_rows)->Get<LeftoverRow>()->Init(
-                m_levelImage, Format(m_levelText, report.newLevel), *report.goods);
-        rows += report.newLevel > 0 ? 2 : 1;
+        ++rows;
         hasGained |= report.coins > 0 || report.newLevel > 0;
     }
     FitHeight(rows);

@@ -39,9 +39,6 @@ public:
 
 private:
     TemplatePointer m_match;
-    TemplatePointer m_level; // a row for what a new level has brought
-    SpritePointer m_levelImage;
-    std::string m_levelText;
 
     std::vector<int> m_shown; // by the ids of the matches
 };

@@ -47,7 +47,6 @@ void PiggyController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_bank = nullptr;
-        m_isPriceDue = false;
         m_purchase.reset();
         m_endOfState.Stop();
         OnPiggyUpdated.Raise();
@@ -146,7 +145,6 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     }
     const UserPiggyData& bank = **piggy;
     m_bank = *piggy;
-    m_isPriceDue = false;
     m_pauseAfterFailure.Reset();
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
@@ -189,11 +187,10 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
     if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;
-    m_bank->UpdateAfterMatch(endGame);
-    m_isPriceDue |= endGame.piggyCoinsDelta > 0;
+    const bool hasBecomeFull = m_bank->UpdateAfterMatch(endGame);
     OnPiggyUpdated.Raise();
-    if (m_isPriceDue)
-        RefreshPiggy(); // Its price follows what it holds, and a full one has another end.
+    if (hasBecomeFull)
+        RefreshPiggy(); // A full one has another end.
 }
 
 // --- opening it

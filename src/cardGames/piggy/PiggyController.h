@@ -24,8 +24,6 @@ public:
     bool IsLocked() const;
     bool HasPiggy() const; // also one that sleeps
     bool IsAwake() const;  // it can be bought
-    // False after a match that has filled it further, until the server has named the new price.
-    bool IsPriceKnown() const { return !m_isPriceDue; }
     // Whether the present state ends so soon that the player should hear of it.
     bool ShowTimeReminder() const;
     // What the last match has added, or nullopt if the server has not said it.
@@ -77,7 +75,6 @@ private:
     std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
     std::optional<Purchase> m_purchase; // under way
-    bool m_isPriceDue = false;
     bool m_isAsking = false;
     Routine m_endOfState;
     GrowingPause m_pauseAfterFailure{60, 600};

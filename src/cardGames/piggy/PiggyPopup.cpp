@@ -112,7 +112,7 @@ void PiggyPopup::Refresh()
     m_offer->SetActive(isAwake && !isBoosted);
     m_boost->SetActive(isBoosted);
     m_breakButton->Object()->SetActive(isAwake);
-    m_breakButton->SetInteractable(controller->IsPriceKnown() && !ThePiggy().IsEmpty());
+    m_breakButton->SetInteractable(!ThePiggy().IsEmpty());
     m_fill->SetActive(isAwake);
     if (isAwake)
         ShowFill();

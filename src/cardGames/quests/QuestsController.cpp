@@ -22,7 +22,6 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
-#include "foundation/EndOfSeason.h"
 #include "foundation/OwnTurn.h"
 
 namespace cardGames {
@@ -349,8 +348,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
 
 void QuestsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(foundation::TellEndOfSeason("The Post Round has ended."),
-                                               AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(
+        std::string("The Post Round has ended.") + wording::afterSeason, AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

@@ -44,11 +44,13 @@ void Keep(const std::string& code)
     Store(key, codes);
 }
 
-std::shared_ptr<GeneralBonus> OfferedGift()
+std::vector<std::shared_ptr<GeneralBonus>> OfferedGifts()
 {
-    const auto gift = std::dynamic_pointer_cast<GeneralBonus>(
-        ModelManager::Instance()->FindBonus(Bonus::BonusTypes::GeneralBonus, 0));
-    return gift && gift->isEntitled ? gift : nullptr;
+    std::vector<std::shared_ptr<GeneralBonus>> gifts;
+    for (const auto& bonus : ModelManager::Instance()->bonuses)
+        if (bonus->Type() == Bonus::BonusTypes::GeneralBonus && bonus->isEntitled)
+            gifts.push_back(std::dynamic_pointer_cast<GeneralBonus>(bonus));
+    return gifts;
 }
 
 void Forget(const std::string& code)
@@ -57,8 +59,9 @@ void Forget(const std::string& code)
     Codes codes = Stored(key);
     std::erase(codes, code);
     Store(key, codes);
-    if (const auto gift = OfferedGift(); gift && gift->token == code)
-        gift->isEntitled = false;
+    for (const auto& gift : OfferedGifts())
+        if (gift->token == code)
+            gift->isEntitled = false;
 }
 
 }
@@ -91,7 +94,7 @@ void LinkGifts::OnLogin(const std::string& code)
     Codes codes = Stored(linkCodes);
     Store(linkCodes, {});
     std::erase(codes, code);
-    if (const auto gift = OfferedGift())
+    for (const auto& gift : OfferedGifts())
         codes.push_back(gift->token);
     std::ranges::for_each(codes, Keep);
 }
@@ -99,7 +102,7 @@ void LinkGifts::OnLogin(const std::string& code)
 void LinkGifts::ClaimAll()
 {
     Codes codes = Stored(StateController::Instance()->OfPlayer(linkCodes));
-    if (const auto gift = OfferedGift()) {
+    for (const auto& gift : OfferedGifts()) {
         std::erase(codes, gift->token);
         Claim({.type = gift->Type(), .token = gift->token});
     }

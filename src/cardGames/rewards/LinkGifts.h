@@ -7,7 +7,8 @@
 
 namespace cardGames {
 
-// Claims the bonus codes of links that the player has followed, and the gift that a login offers for one. A
+// Claims the bonus codes of links that the player has followed, and the gifts that a login offers: for such a
+// code, and what the player has earned meanwhile, as in a season that has ended. A
 // code stays on disk until the server has paid or refused it. It belongs to the player who is signed in when
 // the link is followed, or else to the next one who signs in.
 class LinkGifts final : public Component, public SingleInstance<LinkGifts> {

@@ -86,11 +86,8 @@ Query<bool> Cheat(const char* command, const Json& body)
 
 Query<BattlePassPlan> BattlePassCommands::GetActivePlan()
 {
-    // A server without a popup for all leftovers pays those of the last season with this answer.
-    return {{.command = "getActivePlan",
-             .commandPrefix = commandBase,
-             .movesGoods = !foundation::Addition::Allows("getLeftovers")},
-            ReadPlan};
+    // The answer pays what the last season has left.
+    return {{.command = "getActivePlan", .commandPrefix = commandBase, .movesGoods = true}, ReadPlan};
 }
 
 BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)

@@ -6,7 +6,7 @@
 #include "features/bingo/BoosterControllers.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "foundation/EndOfSeason.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 
@@ -84,7 +84,7 @@ Task<> BaseBingoController::OnPlanEnded()
 
 std::string BaseBingoController::ClosedMessage() const
 {
-    return foundation::TellEndOfSeason("The bingo season has ended.");
+    return std::string("The bingo season has ended.") + foundation::wording::afterSeason;
 }
 
 int64_t BaseBingoController::RemainingSeconds() const

@@ -848,8 +848,9 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     m_game.Click("GenericMessagePopup/Regular");
     m_game.WaitGone("CollectiblesPopup");
     m_game.WaitGone("GenericMessagePopup");
-    m_game.Click("LeftoversPopup/Collect");
-    m_game.WaitGone("LeftoversPopup");
+    ComeBackAfter(0);
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.WaitGone("GeneralBonusPopup");
 
     Open();
     m_game.Wait("Sets/Set1/Progress", "0/10");

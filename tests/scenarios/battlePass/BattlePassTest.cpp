@@ -280,8 +280,8 @@ TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
     Save("not-for-sale");
 
     ComeBack(nineDays);
-    m_game.Click("LeftoversPopup/Collect");
-    m_game.WaitGone("LeftoversPopup");
+    m_game.Click("PassEndedPopup/Collect");
+    m_game.WaitGone("PassEndedPopup");
     Open();
     m_game.Click("Heads/Paid/Activate");
     m_game.Wait("BattlePassActivatePopup/Vault");
@@ -344,15 +344,15 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("MessagePopup", "You have been away*"); // for weeks
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("LeftoversPopup/LeftoverRow[-1]/Name", "The inn's strongbox");
+    m_game.Wait("PassEndedPopup/Logo");
     Save("season-end");
-    m_game.Click("LeftoversPopup/Collect");
-    m_game.WaitGone("LeftoversPopup");
+    m_game.Click("PassEndedPopup/Collect");
+    m_game.WaitGone("PassEndedPopup");
     m_game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);
-    EXPECT_FALSE(m_game.IsVisible("LeftoversPopup"));
+    EXPECT_FALSE(m_game.IsVisible("PassEndedPopup"));
     EXPECT_EQ(Account().coins, after);
     Open();
     m_game.Run(1);

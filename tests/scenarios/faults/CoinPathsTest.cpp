@@ -10,7 +10,6 @@
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
-#include "server/services/Leftovers.h"
 #include "support/AnyServer.h"
 
 #include <numeric>
@@ -156,8 +155,8 @@ void ApproachNextLevel(server::LocalServer& server)
 void LeavePrizes(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
-        server::Leftovers::Keep(account, "bingo", Json::Parse(R"([{"gTe": "C", "quy": 5000},
-            {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}])"));
+        server::Wallet::Owe(account, Json::Parse(R"([{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4},
+            {"gTe": "I", "id": 502, "quy": 1}])"));
     });
 }
 
@@ -165,7 +164,6 @@ const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string chest = "/api/claimMissionPrize";
-const std::string leftovers = "/api/claimLeftovers";
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -190,10 +188,7 @@ const CoinPath coinPaths[] = {
      .step = purchase,
      .act = Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}),
      .campaigns = {"raffle"}},
-    {.name = "Leftovers",
-     .step = leftovers,
-     .act = Clicks({"LeftoversPopup/Collect"}),
-     .prepare = LeavePrizes},
+    {.name = "Leftovers", .step = claim, .act = Clicks({}), .prepare = LeavePrizes},
     {.name = "Exchange", .step = "/api/imsExchange", .act = Exchange, .campaigns = {"gem-swap"}},
     {.name = "SecondExchange",
      .step = "/api/imsExchange",

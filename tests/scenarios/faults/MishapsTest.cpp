@@ -11,7 +11,6 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
-#include "server/services/Leftovers.h"
 
 using namespace std::chrono_literals;
 using namespace rummy;
@@ -751,25 +750,6 @@ TEST_F(Mishaps, ARaffleThatIsClosedDuringItsDrawTellsThePrize)
     m_game.Run(1);
     m_game.Key(Key::Back);
     m_game.Wait("GoodsReceivedPopup", 5);
-}
-
-TEST_F(Mishaps, PrizesThatAreBeingCollectedAreNotOfferedAgain)
-{
-    StartInLobby();
-    ComeBackAfter(0, [this] {
-        m_server.Change(app::Driver::playerId, [](server::Player& account) {
-            server::Leftovers::Keep(account, "bingo", server::Json::Parse(R"([{"gTe": "C", "quy": 5000}])"));
-        });
-    });
-    m_server.Inject({.where = "/api/claimLeftovers", .delay = 4s});
-    m_game.Click("LeftoversPopup/Collect");
-    m_game.Run(1);
-    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
-    m_game.Run(5);
-    EXPECT_EQ(Account().coins, 55'000);
-    m_game.Click("MessagePopup/[OK]");
-    m_game.Run(2);
-    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, TheLobbyShowsAQuestPrizeWhoseResultsTheSessionHasNotOutlasted)

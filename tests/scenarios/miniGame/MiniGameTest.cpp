@@ -408,8 +408,9 @@ TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
-    m_game.Click("LeftoversPopup/Collect", 60);
-    m_game.WaitGone("LeftoversPopup");
+    ComeBackAfter(0);
+    m_game.Click("GeneralBonusPopup/Collect", 60);
+    m_game.WaitGone("GeneralBonusPopup");
     EXPECT_EQ(Account().coins, before + 700);
 }
 

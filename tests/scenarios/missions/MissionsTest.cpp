@@ -350,7 +350,7 @@ TEST_F(Missions, AMatchThatBeganInTimeStillCountsAfterTheirEnd)
     Save("past-nine");
     EndMatch();
     BackToLobby();
-    m_game.Wait("LeftoversPopup/Title", "Time is up", 60);
+    m_game.Wait("AdHocMissionClaimPopup", 60);
     Save("leftovers");
 }
 
@@ -647,7 +647,7 @@ TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
     EndMatch();
     m_game.Run(1);
     ComeBackAfter(168 * hour);
-    m_game.Click("LeftoversPopup/[Collect]"); // of the daily mission
+    m_game.Click("AdHocMissionClaimPopup/[Collect]"); // of the daily mission
     m_game.Click("MatchReportsPopup/Close");
     m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
     Save("told-later");

@@ -154,22 +154,6 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     EXPECT_EQ(Account().records["piggy"]["coins"].Int(), m_cap);
 }
 
-TEST_F(Piggy, IsSoldAtItsNewPriceAfterAMatch)
-{
-    Start();
-    Join(table);
-    // Another server may raise the price with the coins.
-    m_server.Change(app::Driver::playerId,
-                    [](server::Player& account) { account.records["piggy"].Set("offer", 1); });
-    m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .delay = 10s});
-    EndMatch();
-    m_game.Click("Results/Header/PiggyHeaderView");
-    m_game.Wait("PiggyPopup/Offer");
-    EXPECT_FALSE(m_game.CanClick("PiggyPopup/Break"));
-    m_game.Click("PiggyPopup/Break");
-    m_game.Wait("TestStoreDialog/Price", "$1.99");
-}
-
 TEST_F(Piggy, IsBrokenAlsoIfTheNextOneBeginsWhileThePlayerPays)
 {
     Start();

@@ -516,7 +516,7 @@ TEST_F(Quests, TheLastPrizeCanBeLeftAndItsOfferEndsWithTheQuest)
     m_game.Wait("QuestRewardPopup/Claim", 15);
     m_game.Wait("MessagePopup", "The Post Round has ended*", 25);
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("LeftoversPopup", 10);
+    m_game.Run(1);
     EXPECT_FALSE(m_game.IsVisible("QuestRewardPopup"));
 }
 

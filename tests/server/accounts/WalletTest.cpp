@@ -9,15 +9,13 @@ class WalletTest : public testing::Test {
 protected:
     Scheduler m_scheduler{Clock::Manual()};
     // A service turns each "K" into two packs, and takes "PP" into its record.
-    Wallet m_wallet{m_scheduler,
-                    [this](Player& owner, const Json& entry, Json& granted) {
+    Wallet m_wallet{m_scheduler, [this](Player& owner, const Json& entry, Json& granted) {
                         if (entry["gTe"].Text() == "K")
                             for (int i = 0; i < 2; ++i)
                                 granted.Add(
                                     m_wallet.Keep(owner, Json(entry).Set("id", Wallet::NewId(owner))));
                         return entry["gTe"].Text() == "K" || entry["gTe"].Text() == "PP";
-                    },
-                    [](const Json& entry) { return entry["gTe"].Text() != "MR"; }};
+                    }};
     Player m_player{.coins = 100, .gems = 5};
 };
 
@@ -76,24 +74,6 @@ TEST_F(WalletTest, PaysCoinsForWhatNobodyNeedsTwice)
 
     const Json hatAndCoins = Wallet::Sum(hat, Wallet::Coins(500));
     EXPECT_EQ(m_wallet.Grant(m_player, hatAndCoins).Write(), Wallet::Coins(coins + 500).Write());
-}
-
-TEST_F(WalletTest, ShowsAndPaysCoinsForWhatNobodyCanUse)
-{
-    const std::string coins = ReadData("levels.json")["coinsInPlaceOf"]["MR"].Text();
-    const std::pair<std::string, std::string> cases[] = {
-        {R"([{"gTe":"G","quy":2}])", R"([{"gTe":"G","quy":2}])"},
-        {R"([{"gTe":"MR"},{"gTe":"G","quy":2}])", R"([{"gTe":"G","quy":2},{"gTe":"C","quy":)" + coins + "}]"},
-        {R"([{"gTe":"C","quy":0},{"gTe":"MR"}])", R"([{"gTe":"C","quy":)" + coins + "}]"},
-        {R"({"prize":{"gTe":"MR"},"id":1})", R"({"prize":{"gTe":"C","quy":)" + coins + R"(},"id":1})"},
-        // a wheel
-        {R"([{"gTe":"MR"},{"gTe":"C","quy":1},{"gTe":"C","quy":2}])",
-         R"([{"gTe":"C","quy":)" + coins + R"(},{"gTe":"C","quy":1},{"gTe":"C","quy":2}])"},
-    };
-    for (const auto& [data, usable] : cases)
-        EXPECT_EQ(m_wallet.Usable(Json::Parse(data)).Write(), usable);
-    m_wallet.Grant(m_player, Json::Parse(R"([{"gTe":"MR"}])"));
-    EXPECT_EQ(std::to_string(m_player.coins - 100), coins);
 }
 
 TEST_F(WalletTest, VouchersCountDownAndExpire)

@@ -273,7 +273,7 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     const int64_t coins = Coins(m_player);
     m_server.Advance(24h * 200);
     EXPECT_GT(Albums()[size_t(0)]["aId"].Int(), old["aId"].Int());
-    EXPECT_EQ(ClaimLeftovers(), "albums");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), coins + PrizeOfSet(0));
     EXPECT_EQ(Packs(), packs + 3);
     EXPECT_EQ(m_server.Account(m_player.Id()).records["albums"]["gift"]["level"].Int(), 3);
@@ -287,21 +287,6 @@ TEST_F(AlbumsTest, AnAlbumEndsWithItsPrizesPaidAndItsPacksKept)
     m_server.Advance(24h * 200);
     EXPECT_EQ(Ask("getAlbumsArchive")["aALt"][size_t(2)]["aId"].Int(), old["aId"].Int())
         << "the oldest comes last";
-}
-
-TEST_F(AlbumsTest, ManySavedPacksDoNotFillTheNextAlbum)
-{
-    Albums();
-    Grant(R"([{"gTe": "K", "cMRy": 1, "quy": 50}, {"gTe": "K", "cMRy": 4, "quy": 15}])");
-    m_server.Advance(24h * 60);
-    const Json album = Album();
-    const Json welcome = ReadData("albums.json")["welcomePacks"];
-    int64_t packs = ReadData("albums.json")["carriedPacks"].Long();
-    for (const Json& pack : welcome)
-        packs += pack["quy"].Long();
-    EXPECT_EQ(album["cPDa"].Count(), size_t(packs));
-    EXPECT_EQ(std::ranges::count(album["cPDa"], 4, [](const Json& pack) { return pack["mRy"].Int(); }), 15);
-    EXPECT_GE(album["nDSs"].Int(), 2 * 45) << "at least one for each card";
 }
 
 TEST_F(AlbumsTest, ACompleteAlbumOffersEarlierOnesOneAtATime)

@@ -98,41 +98,14 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
                 EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
     const int64_t before = Coins(m_player);
     m_server.Advance(season);
-    const Json owed = m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"];
-    EXPECT_EQ(owed[0]["gLt"].Count(), 1U) << "a step's prize";
-    EXPECT_EQ(ClaimLeftovers(), "pass strongbox");
+    const Json left = Ask("getActivePlan");
+    EXPECT_EQ(left["uPPPs"].Count(), 1U) << "a step's prize";
+    EXPECT_FALSE(Ask("getActivePlan").Has("uPPPs"));
     EXPECT_EQ(Coins(m_player), before + 2 * m_data["vault"]["coins"].Long());
 
     const Json progress = Progress();
     EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(0, 1));
     EXPECT_FALSE(progress["bTs"][1]["iEe"].Bool());
-}
-
-TEST_F(BattlePassTest, ARoadThatEndsCountsTheCrownsOfPrizesThatWait)
-{
-    const Json& steps = m_data["steps"];
-    const int waiting = ReadData("missions.json")["crowns"]["quy"].Int();
-    Win(steps[2]["crowns"].Int() - waiting);
-    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
-    m_player.Rest().Ask("/api/cheatMission", Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
-    EXPECT_LT(Progress()["cSe"].Int(), 3);
-
-    const auto owed = [this] {
-        for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"])
-            if (entry["org"].Text() == "pass")
-                return entry["gLt"];
-        return Json();
-    };
-    m_server.Advance(season);
-    Json prizes = Json::Array();
-    for (size_t i = 0; i < 3; ++i)
-        prizes = Wallet::Sum(prizes, Json::Array().Add(steps[i]["free"]));
-    EXPECT_EQ(owed().Write(), prizes.Write());
-    m_server.Advance(season);
-    EXPECT_EQ(owed().Write(), Wallet::Sum(prizes, Json::Array().Add(steps[0]["free"])).Write())
-        << "The same crowns help on one road only while they wait.";
-    EXPECT_EQ(ClaimLeftovers(), "missions pass topical");
-    EXPECT_EQ(Progress()["bBe"].Int(), waiting) << "They also help on the next road.";
 }
 
 TEST_F(BattlePassTest, PaysNoOutfitTwice)
@@ -151,7 +124,7 @@ TEST_F(BattlePassTest, OwesTheFirstPrizeToEverybodyWhoWasThere)
 {
     EXPECT_EQ(Progress()["bBe"].Int(), 0);
     m_server.Advance(season);
-    EXPECT_EQ(ClaimLeftovers(), "pass");
+    EXPECT_EQ(Ask("getActivePlan")["uPPPs"].Count(), 1U);
 }
 
 TEST_F(BattlePassTest, ASecondPassLastsForTheNextSeason)
@@ -172,23 +145,6 @@ TEST_F(BattlePassTest, IsSoldOnlyWhileItCanBeWorthItsPrice)
     EXPECT_FALSE(isForSale()) << "most steps are out of reach";
     Win(m_data["steps"][size_t(m_data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Int());
     EXPECT_TRUE(isForSale());
-}
-
-TEST_F(BattlePassTest, WhatAnEarlierVersionOwesComesWithTheLeftovers)
-{
-    m_server.Access([&](World& world) {
-        Player& account = *world.players.Find(m_player.Id());
-        account.records["pass"]
-            .Set("leftovers", Json::Parse(R"({"coins": 50, "goods": [{"gTe": "C", "quy": 7}]})"))
-            .Set("free", Json::Array({1}));
-        account.records["missions"].Set("uncollected", Wallet::Coins(300));
-        account.records["calendar"].Set("uncollected", Wallet::Coins(1000));
-    });
-    m_server.Advance(season); // The features begin new records.
-    const int64_t before = Coins(m_player);
-    EXPECT_EQ(ClaimLeftovers(), "missions calendar pass");
-    EXPECT_EQ(Coins(m_player), before + 1357);
-    EXPECT_EQ(ClaimLeftovers(), "");
 }
 
 }

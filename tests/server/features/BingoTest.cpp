@@ -259,7 +259,7 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
     m_server.Advance(24h * 30);
     m_player.SignIn();
     EXPECT_EQ(Coins(m_player), before) << "nothing is paid in silence";
-    EXPECT_EQ(ClaimLeftovers(), "bingo");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), before + m_grandPrize + CoinsIn(prize));
     const Json next = Ask("getActivePlan");
     EXPECT_GT(next["pId"].Int(), plan["pId"].Int());

@@ -33,8 +33,7 @@ public:
         m_player.Tell("X3", "1,10");
     }
 
-    // Everything that a client can send to collect prizes, most of it in vain. The last stage of a quest is
-    // left, because the next quest would begin.
+    // Everything that a client can send to collect prizes, most of it in vain.
     void Collect(int command)
     {
         const Json missions = Ask("/api/getChallenges", {});
@@ -62,10 +61,9 @@ public:
                 Ask("/services/topicalactivity/collectStagePrizes", {{"oId", chest}});
             break;
         default:
-            Json ids = Json::Array();
-            for (const Json& entry : Ask("/api/getLeftovers", {})["lOs"]["lst"])
-                ids.Add(entry["id"]);
-            Ask("/api/claimLeftovers", {{"ids", ids}});
+            for (const Json& bonus : m_player.SignIn()["bDa"])
+                if (bonus["bTe"].Int() == 5) // what an ended season owes
+                    Ask("/api/claimBonus", {{"bTe", bonus["bTe"]}, {"bTn", bonus["bTn"]}});
         }
     }
     static constexpr int commands = 6;

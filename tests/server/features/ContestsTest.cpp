@@ -128,24 +128,6 @@ TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
     EXPECT_FALSE(Finish(ginTable, true)) << "below the level";
 }
 
-TEST_F(ContestsTest, AVillagerScoresInTheMatchLikeAPerson)
-{
-    m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
-    const auto pointsOf = [&](const std::string& name) {
-        int64_t points = 0;
-        for (const Json& each : Leaderboard(Running(gin)))
-            points += each["avr"]["n"].Text() == name ? each["pts"].Long() : 0;
-        return points;
-    };
-    for (const std::string end : {"X3 1,60", "X3 0,60", "C7 "}) {
-        Start(ginTable);
-        const std::string villager = m_player.Match().seats[West].Name();
-        const int64_t before = pointsOf(villager);
-        m_player.Tell(end.substr(0, 2), end.substr(3));
-        EXPECT_EQ(pointsOf(villager) - before, end == "X3 1,60" ? 2500 : 5000) << end;
-    }
-}
-
 TEST_F(ContestsTest, BothPlayersOfAMatchReadTheSameStandings)
 {
     m_server.Change(m_player.Id(), [](Player& account) { account.isTester = true; });
@@ -195,18 +177,6 @@ TEST_F(ContestsTest, TheResultsDontWaitForAMatchThatBothHaveLeft)
     m_player.Disconnect();
     m_server.Advance(std::chrono::seconds(contest["tTs"].Long()) + 2min);
     EXPECT_EQ(Awards(best).Count(), 1U);
-}
-
-TEST_F(ContestsTest, PointsOfAnEarlierVersionCount)
-{
-    constexpr int hoursToFirstMonday = 4 * 24;
-    constexpr int hoursBetweenSeasons = 5;
-    const int id = Running(1)["ctId"].Int();
-    const int number = (id / 10 - hoursToFirstMonday) / hoursBetweenSeasons * 10 + id % 10;
-    SetPoints(m_player, Json::Object({{"ctId", number}}), 1'000'000);
-    EXPECT_EQ(Running(1)["rak"].Int(), 1);
-    m_server.Advance(5h);
-    EXPECT_EQ(Awards(m_player)[0]["ctId"].Int(), id);
 }
 
 TEST_F(ContestsTest, GoOnWhenAWrongDateIsRightAgain)

@@ -65,7 +65,7 @@ TEST_F(GiftCalendarTest, GivesWhatItWasSoldWith)
     EXPECT_EQ(Gems(), before + gems);
     m_server.Advance(std::chrono::days(20));
     const int64_t coins = Coins(m_player);
-    EXPECT_EQ(ClaimLeftovers(), "calendar");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_GT(Coins(m_player), coins + 1'000);
 }
 
@@ -104,10 +104,10 @@ TEST_F(GiftCalendarTest, OwesThePaidGiftsThatAreLeft)
 {
     const int64_t before = Gems();
     m_server.Advance(std::chrono::days(20));
-    EXPECT_EQ(ClaimLeftovers(), "calendar");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     const int64_t after = Gems();
     EXPECT_GT(after, before + gems);
-    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_TRUE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Gems(), after);
 }
 

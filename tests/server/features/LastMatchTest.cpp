@@ -15,7 +15,7 @@ struct LastMatch {
     const char* feature;
     std::function<int64_t(const Player&, int64_t now)> end;
     std::function<void(Player&)> prepare{};
-    const char* owed = "";                       // the origin of the prize that the player is told of, or
+    bool owes = false;                           // The next login offers the prize.
     std::function<int64_t(const Player&)> won{}; // what grows with the match itself, by more than `usual`
     int64_t usual = 0;
     int level = 20;
@@ -72,7 +72,7 @@ auto NearlyDone(const char* mission)
 }
 
 const LastMatch matches[] = {
-    {"missions", EndOfSeason("missions", "daily"), NearlyDone("daily"), "missions"},
+    {"missions", EndOfSeason("missions", "daily"), NearlyDone("daily")},
     {.feature = "missions",
      .end = EndOfSeason("missions", "ramble"),
      .prepare = NearlyDone("ramble"),
@@ -86,7 +86,7 @@ const LastMatch matches[] = {
     {.feature = "quests",
      .end = EndOfSeason("quests"),
      .prepare = [](Player& account) { account.records["quests"].Set("design", 1).Set("points", 40); },
-     .owed = "quests",
+     .owes = true,
      .level = 16},
     {.feature = "topicals",
      .end = EndOfSeason("topicals"),
@@ -94,7 +94,7 @@ const LastMatch matches[] = {
          [](Player& account) {
              account.records["topical"].Set("collected", Json::Array({0})).Set("points", 11);
          },
-     .owed = "topical"},
+     .owes = true},
     {.feature = "picker",
      .end = EndOfSeason("picker"),
      .prepare = [](Player& account) { account.records["picker"].Set("items", 10); },
@@ -122,9 +122,8 @@ protected:
     int64_t Won() const { return GetParam().won ? GetParam().won(m_server.Account(m_player.Id())) : 0; }
     void Enter() const // the present seasons
     {
-        for (const char* command :
-             {"api/getLeftovers", "services/race/assignUserToRace", "services/piggy/getPiggy"})
-            m_player.Rest().Ask(std::string("/") + command, Json::Object());
+        for (const char* command : {"race/assignUserToRace", "piggy/getPiggy"})
+            m_player.Rest().Ask(std::string("/services/") + command, Json::Object());
     }
 };
 
@@ -141,7 +140,7 @@ TEST_P(LastMatchTest, CountsIfItBeganInTimeAndIsPaidOnce)
     Enter();
     AdvanceTo(End() - 600); // a pause may have come first
     Enter();
-    ClaimLeftovers();
+    ClaimOwed();
     const int64_t end = End();
     AdvanceTo(end - 30);
     if (match.prepare)
@@ -150,14 +149,14 @@ TEST_P(LastMatchTest, CountsIfItBeganInTimeAndIsPaidOnce)
 
     Start(table);
     AdvanceTo(end + 20);
-    EXPECT_EQ(ClaimLeftovers(), "") << "The season goes on for this player.";
+    EXPECT_TRUE(ClaimOwed().IsEmpty()) << "The season goes on for this player.";
     m_player.Tell("X3", "1,10");
     m_server.Advance(1s);
     Enter();
     if (match.won)
         EXPECT_GT(Won(), before + match.usual);
-    EXPECT_EQ(ClaimLeftovers(), match.owed);
-    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_EQ(!ClaimOwed().IsEmpty(), match.owes);
+    EXPECT_TRUE(ClaimOwed().IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Features, LastMatchTest, testing::ValuesIn(matches));

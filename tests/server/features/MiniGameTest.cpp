@@ -150,7 +150,7 @@ TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
     EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
     const int64_t before = Coins(m_player);
     m_server.Advance(24h * 7); // The season ends first.
-    EXPECT_EQ(ClaimLeftovers(), "minigame");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), before + jackpot);
     StartPlan("L");
     EXPECT_EQ(Progress()["tMSr"].Int(), 12) << "the best stage outlives the season";

@@ -95,16 +95,18 @@ TEST_F(MissionsTest, TheNextDayBringsAnotherMissionAndTheNextLoginWhatWasLeft)
                        "gLt": [{"gTe": "C", "quy": 700}]}])");
     Play(tables::toFiftyPoints);
     const Json today = Ask();
-    const int64_t left = today["nMDIl"].Long();
-    EXPECT_EQ(today["msns"][0]["eDIl"].Long(), left);
+    const int64_t rest = today["nMDIl"].Long();
+    EXPECT_EQ(today["msns"][0]["eDIl"].Long(), rest);
     EXPECT_EQ(today["nMDe"].Long() % (24 * 3600), 9 * 3600);
 
     const int64_t coins = Coins(m_player);
-    m_server.Advance(std::chrono::seconds(left));
+    m_server.Advance(std::chrono::seconds(rest));
     EXPECT_GT(Daily()["mId"].Int(), today["msns"][0]["mId"].Int());
     EXPECT_EQ(Claim(today["msns"][0], 1)["sts"].Text(), "F");
     EXPECT_EQ(Coins(m_player), coins);
-    EXPECT_EQ(ClaimLeftovers(), "missions");
+    const Json left = m_player.SignIn()["mAGs"];
+    ASSERT_EQ(left.Count(), 1u);
+    m_player.Rest().Ask("/api/claimMissionPrize", Json::Object({{"mId", left[0]["mId"]}}));
     EXPECT_EQ(Coins(m_player), coins + 700);
 }
 

@@ -155,7 +155,7 @@ TEST_F(MonopolyTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(m_player);
     m_server.Advance(24h * 14);
     EXPECT_EQ(Progress()["cTOd"].Int(), 1);
-    EXPECT_EQ(ClaimLeftovers(), "board");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), before + CoinsIn(m_data["tiers"][3]["goods"]) + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Rolls(), 20) << "those of the last season stay";
 }

@@ -83,9 +83,7 @@ TEST_F(PickerTest, FurtherHammersOnlyStrikeWhereTheyMultiply)
 {
     Hide(R"([{"gTe": "BF", "id": 37, "quy": 1}, {"gTe": "BF", "id": 36, "quy": 1}, {"gTe": "C", "quy": 1}])");
     EXPECT_EQ(Break(0, 5)["pBe"].Int(), 7);
-    const Json adder = Break(1, 5);
-    EXPECT_EQ(adder["bGLt"].Count(), 2U) << "the player snatches what it lies on";
-    EXPECT_EQ(adder["pBe"].Int(), 6);
+    EXPECT_EQ(Break(1, 5)["pBe"].Int(), 6);
 }
 
 TEST_F(PickerTest, TheWayToTheCupTakesAsManyHammersHoweverTheyAreSwung)
@@ -178,7 +176,7 @@ TEST_F(PickerTest, PaysWhatWasWonWhenTheSeasonEnds)
     const int64_t before = Coins(m_player);
     m_server.Advance(24h * 11);
     EXPECT_EQ(Progress()["cTOId"].Int(), 1);
-    EXPECT_EQ(ClaimLeftovers(), "picker");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), before + CoinsIn(m_data["tiers"][9]["goods"]) + CoinsIn(m_data["grandPrize"]));
     EXPECT_EQ(Hammers(), 16) << "those of the last season stay";
 }

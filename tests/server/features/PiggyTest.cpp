@@ -124,14 +124,6 @@ TEST_F(PiggyTest, KeepsItsOfferWhenTheDataChange)
     EXPECT_EQ(Bank()["pSe"].Int(), Asleep);
 }
 
-TEST_F(PiggyTest, KeepsTheCoinsOfAnEarlierAndLargerBank)
-{
-    const int64_t inside = Bank()["cap"].Long() * 2;
-    SetCoins(inside);
-    Win();
-    EXPECT_EQ(Bank()["cBe"].Long(), inside);
-}
-
 // Otherwise, who plays at the same hour each day would meet a sleeping one every week.
 TEST_F(PiggyTest, AnotherOneBeginsAtOnceWhenNobodyHasBoughtItHoweverLate)
 {
@@ -204,15 +196,6 @@ TEST_F(PiggyTest, PaysTheBoostThatItShows)
     m_server.Advance(std::chrono::seconds(bank["cMEDe"].Long() + 3600));
     EXPECT_GT(Bank()["pPId"].Int(), bank["pPId"].Int());
     EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * boosted) << "The store confirms this one late.";
-}
-
-TEST_F(PiggyTest, PaysTheBoostOfAPurchaseThatAnEarlierVersionHasSold)
-{
-    Json bank = Bank();
-    m_server.Change(m_player.Id(), [](Player& account) { account.records["piggy"].Set("boostFrom", 1); });
-    const int64_t coins = Coins(m_player);
-    EXPECT_EQ(Buy(bank.Set("pId", "piggy-" + bank["pPId"].Text() + "-boosted"))["cBe"].Long(),
-              coins + bank["cBe"].Long() * 3 / 2);
 }
 
 TEST_F(PiggyTest, GivesNothingBelowItsLevel)

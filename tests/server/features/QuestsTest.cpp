@@ -7,6 +7,7 @@ namespace server {
 namespace {
 
 constexpr int table = 220; // to 50 points, buy-in 500
+constexpr auto season = 42h;
 enum QuestState { Active = 1, Complete };
 
 class QuestsTest : public MatchTest {
@@ -110,48 +111,21 @@ TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
     EXPECT_EQ(complete["sTe"].Int(), int(Complete));
     EXPECT_EQ(States(complete), "1A 2A 3A 4A 5C");
     EXPECT_EQ(Collect(Json::Array({5}))["cBe"].Long(), Coins(m_player));
-    EXPECT_EQ(Quest()["qId"].Int(), complete["qId"].Int() + 1);
+    EXPECT_FALSE(Quest());
 }
 
-TEST_F(QuestsTest, PointsBeyondTheLastStageCountForTheNextQuestOfTheSeason)
+TEST_F(QuestsTest, AFullQuestTakesNoMorePointsAndEndsWithItsLastPrize)
 {
-    const Json targets = ReadData("quests.json")["designs"][1]["targets"];
-    const int64_t full = Quest()["sDTs"][4].Long();
-    const auto awards = [this] {
-        Start(table);
-        const Json start = m_player.Rest().Ask("/services/features/startGame", Json::Object());
-        m_player.Tell("C7");
-        return start["qSGRe"]["startGame"]["qDADa"].Count();
-    };
-    Set("points", full + targets[1].Long());
-    EXPECT_FALSE(Quest()["uIGQDa"].IsEmpty());
-    EXPECT_GT(awards(), 0u);
-    Set("points", full + targets[1].Long());
+    Set("points", Quest()["sDTs"][4].Long());
+    EXPECT_TRUE(Quest()["uIGQDa"].IsEmpty());
+    Start(table);
+    const Json start = m_player.Rest().Ask("/services/features/startGame", Json::Object());
+    EXPECT_TRUE(start["qSGRe"]["startGame"]["qDADa"].IsEmpty());
+    m_player.Tell("C7");
     EXPECT_EQ(Collect(Json::Array({1, 2, 3, 4, 5}))["sts"].Text(), "S");
-    EXPECT_EQ(States(Quest()), "1C 2C");
-    const int64_t coins = Coins(m_player);
-    Collect(Json::Array({1, 2}));
-    EXPECT_EQ(Coins(m_player), coins + PrizeOf(1) + PrizeOf(2));
-
-    Set("design", 0);
-    Set("points", full);
-    EXPECT_TRUE(Quest()["uIGQDa"].IsEmpty()) << "the season has no third quest";
-    EXPECT_EQ(awards(), 0u);
-}
-
-TEST_F(QuestsTest, ASeasonThatEndsPaysAlsoWhatTheSurplusHasReached)
-{
-    const Json first = Quest();
-    Set("points", first["sDTs"][4].Long() + 1000);
-    Quest();
-    const int64_t coins = Coins(m_player);
-    m_server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
-    EXPECT_EQ(Quest()["qId"].Int(), first["qId"].Int() + 2);
-    EXPECT_EQ(ClaimLeftovers(), "quests");
-    int64_t won = 0;
-    for (size_t stage = 1; stage <= 5; ++stage)
-        won += 2 * PrizeOf(stage);
-    EXPECT_EQ(Coins(m_player), coins + won);
+    EXPECT_FALSE(Quest());
+    m_server.Advance(season);
+    EXPECT_TRUE(Quest());
 }
 
 TEST_F(QuestsTest, OwesWhatTheClientDidNotAskFor)
@@ -160,9 +134,9 @@ TEST_F(QuestsTest, OwesWhatTheClientDidNotAskFor)
     Win();
     const int64_t coins = Coins(m_player);
     m_player.SignIn();
-    EXPECT_EQ(ClaimLeftovers(), "quests");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     m_player.SignIn();
-    EXPECT_EQ(ClaimLeftovers(), "");
+    EXPECT_TRUE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), coins + PrizeOf(1));
 }
 
@@ -202,19 +176,20 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
     const int64_t coins = Coins(m_player);
     m_server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
     const Json second = Quest();
-    EXPECT_EQ(ClaimLeftovers(), "quests");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     EXPECT_EQ(Coins(m_player), coins + PrizeOf(1) + PrizeOf(2));
     EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
 
-    // From level 17 on, every second season belongs to another event.
+    // From level 17 on, two of four seasons belong to another event.
     m_server.Change(m_player.Id(), [](Player& account) { account.level = 17; });
     EXPECT_EQ(Quest()["qId"].Int(), second["qId"].Int());
     std::string seasons;
-    for (int season = 0; season < 4; ++season) {
-        m_server.Advance(84h);
+    for (int i = 0; i < 8; ++i) {
+        m_server.Advance(season);
         seasons += Quest() ? 'q' : '-';
     }
-    EXPECT_EQ(seasons, "q-q-");
+    EXPECT_EQ(seasons.find("qq--qq") != seasons.npos || seasons.find("--qq--") != seasons.npos, true)
+        << seasons;
 }
 
 // The client keeps the tables of the last sign-in.

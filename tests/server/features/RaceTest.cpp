@@ -127,11 +127,6 @@ TEST_F(RaceTest, CountsTheCoinsThatTheResultsShow)
     EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
     Win(tables::stars);
     EXPECT_EQ(Parsed(m_player.Await("R2"))[8].text, "3000") << "twice the buy-in";
-
-    // The present goal of an earlier version's race is twice as far.
-    m_server.Change(m_player.Id(), [](Player& account) { account.records["race"].Remove("countsGain"); });
-    Win(bigTable);
-    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 3000 + 2 * 1000);
 }
 
 TEST_F(RaceTest, EndsWhileThePlayerIsAway)
@@ -181,34 +176,6 @@ TEST_F(RaceTest, HasRivalsWhoRunWhileThePlayerPlays)
     m_server.Advance(1min);
     EXPECT_GT(gains(), before + 1);
     EXPECT_EQ(State(), "I");
-}
-
-TEST_F(RaceTest, ARivalAtTheTableGainsOnlyByBeatingThePlayer)
-{
-    const struct {
-        bool hasWon;            // the player
-        std::vector<int> steps; // still to come, in seconds
-    } cases[] = {{true, {5, 3600}}, {false, {5, 3600}}, {false, {}}};
-    for (const auto& [hasWon, steps] : cases) {
-        Ask("cheats/purgeUserPlan");
-        Ask("assignUserToRace");
-        Start(bigTable);
-        const std::string opponent = m_player.Match().seats[West].Name();
-        const int64_t now = std::chrono::system_clock::to_time_t(m_server.Now());
-        m_server.Change(m_player.Id(), [&](Player& account) {
-            Json rival = account.records["race"]["rivals"][0];
-            Json times = Json::Array();
-            for (const int step : steps)
-                times.Add(now + step);
-            rival.Set("name", opponent).Set("times", times);
-            account.records["race"].Set("rivals", Json::Array({rival}));
-        });
-        m_server.Advance(10s);
-        m_player.Tell("X3", hasWon ? "1,60" : "0,60");
-        EXPECT_EQ(Racer(1)["currentBalance"].Int(), int(!hasWon));
-        m_server.Advance(1min);
-        EXPECT_EQ(Racer(1)["currentBalance"].Int(), int(!hasWon));
-    }
 }
 
 }

@@ -64,7 +64,7 @@ TEST(SeasonsTest, SettleAnEndedSeasonOnceHoweverLate)
 
 // The date of the machine jumps, and each step tells by how many weeks from the first one. The record tells
 // in which week it was begun.
-TEST(SeasonsTest, AWrongDateTakesNothingAway)
+TEST(SeasonsTest, AWrongDateTakesNoProgressAway)
 {
     struct Case {
         const char* what;
@@ -72,12 +72,9 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
         const char* expected;
     };
     const Case cases[] = {
-        {"an empty battery", {60, 0, 0, 60, 61}, "60 60 60 60 61"},
-        {"an empty battery, twice", {60, 0, 60, 0, 60}, "60 60 60 60 60"},
-        {"an empty battery for longer than a season", {60, 0, 1, 60}, "60 60 1 60"},
-        {"a season has passed meanwhile", {60, 0, 61}, "60 60 61"},
-        {"a date that was ahead", {60, 90, 60, 60, 61, 62, 90}, "60 90 60 60 61 62 90"},
-        {"a first start with a date that was ahead", {90, 60, 60, 61, 62}, "90 90 90 61 62"},
+        {"an empty battery, twice", {60, 0, 0, 60, 0, 60, 61}, "60 0 0 60 0 60 61"},
+        {"a season has passed meanwhile", {60, 0, 61}, "60 0 61"},
+        {"a date that was ahead", {60, 90, 60, 60, 61, 62}, "60 90 60 60 61 62"},
     };
     const Seasons seasons(Json::Parse(R"({"hours":168})"));
     for (const Case& each : cases) {
@@ -96,61 +93,17 @@ TEST(SeasonsTest, AWrongDateTakesNothingAway)
     }
 }
 
-// Whatever the hours become, no number goes back, and nothing is forgotten.
-TEST(SeasonsTest, GoOnWhenTheirLengthChanges)
+TEST(SeasonsTest, SettleTheRunningOneWhenTheirLengthChanges)
 {
     const Seasons::Rules rules{.collect = [](Json& left) { return Json::Array({left["points"]}); }};
-    const Json weekly = Json::Object({{"hours", 168}});
-    const int64_t start = monday + 7 * day;
-    const int64_t end = start + 7 * day;
-    for (const int hours : {24, 100, 192, 336, 2000}) {
-        SCOPED_TRACE(hours);
-        Json record;
-        const int before = Seasons(weekly).Enter(record, start + 4 * day, rules).season.id;
-        record.Set("points", 7);
-        const Json ending = Json(weekly).Set("until", end).Set("isEnding", true);
-        EXPECT_EQ(Seasons(ending).Enter(record, end + hour, rules).owed.Write(), "[7]");
-
-        const Seasons changed(Json::Object({{"hours", hours}, {"from", end}}));
-        int last = before;
-        for (int64_t time = end + hour; time < end + 100 * day; time += 12 * hour) {
-            const Seasons::Entry entry = changed.Enter(record, time, rules);
-            EXPECT_TRUE(entry.owed.IsEmpty());
-            EXPECT_GE(entry.season.id, last + (time == end + hour));
-            EXPECT_TRUE(entry.season.IsRunning(time));
-            EXPECT_EQ(record.Count(), 1 + size_t(record.Has("otherSeasons")));
-            last = entry.season.id;
-        }
-    }
-}
-
-// Earlier versions counted the seasons. When these became longer, a record waited for a number of years
-// ahead.
-TEST(SeasonsTest, FindsTheRecordsOfEarlierVersionsAgain)
-{
-    const Seasons seasons(Json::Parse(R"({"hours":336})"));
-    const int present = int((monday - 4 * day) / (14 * day));
-    const int later = 2 * present;
-    const auto numbered = [](int season, int points) {
-        return Json::Object({{"season", season}, {"points", points}});
-    };
-    const auto enter = [&](Json& record, int64_t time) {
-        return seasons.Enter(record, time,
-                             {.collect = [](Json& left) { return Json::Array({left["points"]}); }});
-    };
-    Json running = numbered(present, 1);
-    EXPECT_TRUE(enter(running, monday).owed.IsEmpty());
-    EXPECT_EQ(running["points"].Int(), 1) << "the season goes on";
-    Json ended = numbered(present - 1, 2);
-    EXPECT_EQ(enter(ended, monday).owed.Write(), "[2]");
-    Json waiting = numbered(present, 3).Set("laterSeason", later);
-    EXPECT_TRUE(enter(waiting, monday).owed.IsEmpty());
-    EXPECT_EQ(enter(waiting, monday + 14 * day).owed.Write(), "[3]");
-    Json replaced =
-        numbered(present, 4)
-            .Set("otherSeasons", Json::Array().Add(Json::Object({{"record", numbered(later, 5)}})));
-    EXPECT_EQ(enter(replaced, monday).owed.Write(), "[5]");
-    EXPECT_EQ(enter(replaced, monday + 14 * day).owed.Write(), "[4]");
+    Json record;
+    const int before =
+        Seasons(Json::Object({{"hours", 168}})).Enter(record, monday + 4 * day, rules).season.id;
+    record.Set("points", 7);
+    const Seasons changed(Json::Object({{"hours", 24}}));
+    const Seasons::Entry entry = changed.Enter(record, monday + 5 * day, rules);
+    EXPECT_EQ(entry.owed.Write(), "[7]");
+    EXPECT_GT(entry.season.id, before);
 }
 
 namespace {
@@ -162,7 +115,7 @@ protected:
     {
         m_server.RunFeatures({"albums", "bingo", "monopoly", "giftCalendar", "miniGame", "missions",
                               "battlePass", "picker", "quests", "topicals"});
-        Ask("getLeftovers");
+        m_player.SignIn();
         m_server.Change(m_player.Id(), [this](Player& account) {
             for (const auto& [feature, progress] : m_progress.Members())
                 for (const auto& [member, value] : progress.Members())
@@ -183,26 +136,6 @@ protected:
         });
     }
 
-    Json Ask(const std::string& command, const Json& body = Json::Object()) const
-    {
-        return m_player.Rest().Ask("/api/" + command, body);
-    }
-
-    // Returns what the features know of the present seasons.
-    std::map<std::string, std::string> Progress() const
-    {
-        std::map<std::string, std::string> progress;
-        for (const auto& [feature, record] : m_server.Account(m_player.Id()).records)
-            for (const auto& [member, value] : record.Members()) {
-                if (feature == "missions" && value["mission"])
-                    progress[feature + " " + member] = value["mission"].Write();
-                else if (m_progress.Has(feature) && member != "otherSeasons" && member != "archive" &&
-                         member != "last")
-                    progress[feature + " " + member] = value.Write();
-            }
-        return progress;
-    }
-
     const Json m_progress = Json::Parse(R"({
         "pass": {"crowns": 500, "passes": 1, "free": [1, 2], "paid": [1]},
         "minigame": {"state": "I", "stage": 6, "best": 6, "won": [{"gTe": "C", "quy": 4000}]},
@@ -218,32 +151,21 @@ protected:
 
 }
 
-TEST_F(WrongDateTest, ASeasonGoesOnWhenTheDateIsRightAgain)
+TEST_F(WrongDateTest, ASeasonGoesOnWhenTheDateIsRightAgainAndPaysOnce)
 {
-    const auto before = Progress();
-    const int64_t coins = Coins(m_player);
-    for (const int days : {400, 40, -80}) {
+    const int64_t before = Coins(m_player);
+    m_server.Advance(40 * 24h);
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
+    const int64_t after = Coins(m_player);
+    EXPECT_GT(after, before);
+    for (const int days : {-40, 40, -40}) {
         m_server.Advance(days * 24h);
-        Ask("getLeftovers");
-        m_server.Advance(-days * 24h);
-        EXPECT_TRUE(Ask("getLeftovers")["lOs"]["lst"].IsEmpty()) << days;
-        auto after = Progress();
-        for (const auto& [member, value] : before)
-            EXPECT_EQ(after[member], value) << member << " after " << days;
+        ClaimOwed();
+        EXPECT_EQ(Coins(m_player), after) << days;
     }
-    EXPECT_EQ(Coins(m_player), coins);
-}
-
-TEST_F(WrongDateTest, WhatWasPaidOnAWrongDateIsNotPaidAgain)
-{
-    m_server.Advance(40 * 24h);
-    const std::string paid = ClaimLeftovers();
-    EXPECT_EQ(paid, "albums missions pass strongbox bingo calendar minigame board picker quests");
-    m_server.Advance(-40 * 24h);
-    EXPECT_EQ(ClaimLeftovers(), "");
-    EXPECT_EQ(m_server.Account(m_player.Id()).records["pass"]["crowns"].Int(), 500);
-    m_server.Advance(40 * 24h);
-    EXPECT_EQ(ClaimLeftovers(), "");
+    const auto records = m_server.Account(m_player.Id()).records;
+    EXPECT_EQ(records.at("pass")["crowns"].Int(), 500);
+    EXPECT_EQ(records.at("albums")["albums"][0]["cards"].Text().substr(0, 10), "1211111111");
 }
 
 }

@@ -141,7 +141,7 @@ TEST_F(TopicalsTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
     const int64_t before = Coins(m_player);
     m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
-    EXPECT_EQ(ClaimLeftovers(), "topical");
+    EXPECT_FALSE(ClaimOwed().IsEmpty());
     m_server.Grant(m_player.Id(), Json::Array({Json::Object({{"gTe", "PH"}, {"quy", Target(1)}})}));
     m_server.Advance(std::chrono::hours(84));
     EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";

@@ -46,17 +46,16 @@ protected:
         return Start(table, setup);
     }
     int64_t Coins(const WirePlayer& who) const { return m_server.Account(who.Id()).coins; }
-    // Claims what ended seasons owe, and returns the services that it comes from.
-    std::string ClaimLeftovers()
+    // Signs in, claims what has become due since the last time, and returns it.
+    Json ClaimOwed()
     {
-        std::string origins;
-        Json ids = Json::Array();
-        for (const Json& entry : m_player.Rest().Ask("/api/getLeftovers", Json::Object())["lOs"]["lst"]) {
-            origins += (origins.empty() ? "" : " ") + entry["org"].Text();
-            ids.Add(entry["id"]);
-        }
-        m_player.Rest().Ask("/api/claimLeftovers", Json::Object({{"ids", ids}}));
-        return origins;
+        constexpr int generalBonus = 5;
+        Json goods = Json::Array();
+        for (const Json& bonus : m_player.SignIn()["bDa"])
+            if (bonus["bTe"].Int() == generalBonus)
+                for (const Json& good : m_player.Rest().Ask("/api/claimBonus", bonus)["bAd"]["rGs"])
+                    goods.Add(good);
+        return goods;
     }
 
     static constexpr int64_t startCoins = 20'000;

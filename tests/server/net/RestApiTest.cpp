@@ -70,7 +70,6 @@ TEST_F(RestApiTest, APlainServerLeavesItsAdditionsOut)
             return client.Post(command, "{}", {"Auth-Token: " + client.token}).status;
         };
         EXPECT_EQ(login.Has("additions"), !isPlain);
-        EXPECT_EQ(login.Has("lOs"), !isPlain);
         EXPECT_TRUE(login.Has("bDa"));
         EXPECT_EQ(statusOf("/api/getOpenings"), isPlain ? 404 : 200);
         EXPECT_EQ(statusOf("/api/getNothing"), isPlain ? 404 : 200);

@@ -47,6 +47,30 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     }
 }
 
+TEST_F(BonusesTest, WhatIsOwedIsOfferedUntilItHasBeenPaidOnce)
+{
+    constexpr int general = 5;
+    m_server.Change(m_client.player, [](Player& account) {
+        Wallet::Owe(account, Wallet::Coins(700));
+        Wallet::Owe(account, {});
+    });
+    m_server.Grant(m_client.player,
+                   Json::Parse(R"([{"gTe":"V","vTe":"C","vae":77,"quy":2}])")); // for no table
+    std::string token;
+    for (const int64_t coins : {700, 2 * 77}) {
+        m_client.SignIn(Json::Object({{"dId", "phone"}}));
+        const Json login = m_client.SignIn(Json::Object({{"dId", "phone"}}));
+        const auto offer = std::ranges::find_if(
+            login["bDa"], [](const Json& bonus) { return bonus["bTe"].Int() == general; });
+        ASSERT_NE(offer, login["bDa"].end());
+        EXPECT_EQ(Wallet::CoinsIn((*offer)["rGs"]), coins);
+        token = (*offer)["bTn"].Text();
+        EXPECT_TRUE(Pays({{"bTe", general}, {"bTn", token}}));
+    }
+    m_server.Advance(5min); // Until then it would be a repeated request.
+    EXPECT_FALSE(Pays({{"bTe", general}, {"bTn", token}}));
+}
+
 TEST_F(BonusesTest, FriendsAreInvitedForCoinsAsLongAsTheyBringSome)
 {
     constexpr int invite = 10;

@@ -40,6 +40,7 @@ protected:
         return Run(command, body)["sts"].Text() == "S";
     }
     Json Offers() { return Run("ims", Json::Object())["ims"]; }
+    Json Owed() const { return m_server.Account(m_player).owed; }
 
     LocalServer m_server{{.clock = Clock::Manual(), .ownThread = false}};
     const int m_player = m_server.CreateAccount("device", {.coins = 0});
@@ -76,7 +77,8 @@ TEST_F(MarketingService, KeepsNoGiftForAPlayerWhoWasNotSentIt)
     const auto keptAfterShowing = [this] {
         Run("trackImsImpression", Json::Object({{"mDa", "welcome-back+welcome-back+0"}}));
         WireClient client(m_server);
-        return client.SignIn(Json::Object({{"dId", "device"}}))["lOs"]["lst"].Count();
+        client.SignIn(Json::Object({{"dId", "device"}}));
+        return Owed().Count();
     };
     EXPECT_EQ(keptAfterShowing(), 0U);
     m_server.RunCampaigns({"welcome-back"});
@@ -90,11 +92,10 @@ TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
     m_server.Advance(7 * 24h);
     WireClient client(m_server);
     const Json login = client.SignIn(Json::Object({{"dId", "device"}}));
-    EXPECT_EQ(login["lOs"]["lst"].Count(), 1U);
+    EXPECT_EQ(Owed().Count(), 1U);
     EXPECT_TRUE(login["ims"]["iZMp"].Has("welcome-back"));
-    EXPECT_EQ(client.SignIn(Json::Object({{"dId", "device"}}))["lOs"]["lst"][0]["gLt"].Write(),
-              login["lOs"]["lst"][0]["gLt"].Write())
-        << "it is paid once";
+    client.SignIn(Json::Object({{"dId", "device"}}));
+    EXPECT_EQ(Owed().Count(), 1U) << "it is paid once";
 }
 
 TEST_F(MarketingService, KeepsAGiftWhoseFeaturePausesAtTheNextSignIn)
@@ -112,9 +113,9 @@ TEST_F(MarketingService, KeepsAGiftWhoseFeaturePausesAtTheNextSignIn)
     while (seasons.IsRunning(now()))
         m_server.Advance(1h);
     WireClient client(m_server);
-    const Json login = client.SignIn(Json::Object({{"dId", "device"}}));
-    EXPECT_EQ(login["lOs"]["lst"][0]["gLt"][0]["gTe"].Text(), "T");
-    EXPECT_EQ(login["lOs"]["lst"].Count(), 1U);
+    client.SignIn(Json::Object({{"dId", "device"}}));
+    ASSERT_EQ(Owed().Count(), 1U);
+    EXPECT_EQ(Owed()[0]["gLt"][0]["gTe"].Text(), "T");
 }
 
 // An open game goes on at the server that replaces a killed one, and asks for a table that it was offered.
