@@ -18,7 +18,7 @@ void FastForward::OnLateFrame()
     const bool wasPlaying = std::exchange(m_wasPlaying, m_isPlaying && m_isPlaying());
     if (!m_wasPlaying) {
         if (m_isFast)
-            ui::Input::Instance()->RenewScreen();
+            ui::Input::IgnoreHastyPresses();
         SetFast(false);
     } else if (wasPlaying && IsPressed()) {
         SetFast(true);

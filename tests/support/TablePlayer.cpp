@@ -121,8 +121,8 @@ void TablePlayer::WaitForAnswer()
 
 void TablePlayer::Tap(Vector2 point)
 {
-    const auto isSeen = [&] { return engine::ui::Input::Instance()->WouldMean(point); };
-    m_game.WaitUntil(isSeen, "a look at the table");
+    const auto takesPresses = [] { return engine::ui::Input::Instance()->TakesPresses(); };
+    m_game.WaitUntil(takesPresses, "a look at the table");
     m_game.Press(point);
     m_game.Release();
 }

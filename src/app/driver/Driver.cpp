@@ -407,8 +407,7 @@ Vector2 Driver::PointOn(const Path& path, double limit)
     Reach reach;
     const auto attempt = [&]() -> std::string {
         reach = ReachForOne(path.text, target);
-        const bool isUnseen = reach.point && !Input::Instance()->WouldMean(*reach.point);
-        return isUnseen ? "the player has not seen it yet" : reach.obstacle;
+        return Input::Instance()->TakesPresses() ? reach.obstacle : "the screen has just changed";
     };
     Await(path, "cannot press", limit, attempt);
     AwaitRest(target);

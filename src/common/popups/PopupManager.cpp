@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/ReleaseUnused.h"
 #include "foundation/Query.h"
 
@@ -217,23 +218,9 @@ Routine PopupManager::TellNews()
                 m_stack.push_back(std::move(news.layer));
                 ShowNextPopup();
             }
-            if (const auto popup = GetOpenPopup())
-                m_hastyClicks = KeepFromHastyClicks(popup);
             co_await NextFrame();
         }
     }
-}
-
-// Nobody has asked for it, so a click in the first moment was meant for what it covers.
-Routine PopupManager::KeepFromHastyClicks(Ref<PopupBase> news)
-{
-    const auto canvas = news->Get<ui::Canvas>();
-    if (!canvas)
-        co_return;
-    canvas->SetTestsHits(false);
-    co_await RealSeconds(timeToNotice);
-    if (news && news == GetOpenPopup())
-        canvas->SetTestsHits(true);
 }
 
 // --- showing
@@ -302,6 +289,7 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup, bool isInSight)
         object.SetActive(true);
         object.SetLocalPosition(popup->GetPosition());
         engine::Guarded(&typeid(*popup), "Show", [&] { popup->Show(this); });
+        ui::Input::IgnoreHastyPresses(); // The dim layer may have been there before.
     }
     OnPopupShown.Raise(true);
 }

@@ -36,8 +36,6 @@ class PopupManager : public Component, public SingleInstance<PopupManager> {
     COMPONENT(PopupManager)
 
 public:
-    static constexpr double timeToNotice = 0.8; // what opens by itself, before it takes a click
-
     // What becomes of the popup that is open when another one is asked for.
     enum class AddMode {
         ShowAndRemove,
@@ -237,7 +235,6 @@ private:
     }
     void AddNews(News news);
     Routine TellNews();
-    Routine KeepFromHastyClicks(Ref<PopupBase> news);
     void MakeRoom(AddMode mode);
     void ShowNextPopup();
     Ref<PopupBase> Make(const Layer& request);
@@ -260,7 +257,6 @@ private:
     bool m_isChanging = false; // none is open until the next one has been made
     std::vector<News> m_news;
     Routine m_newsTeller;
-    Routine m_hastyClicks;
     bool m_unloadOnClose = false;
     Callback<> m_left; // until the player comes back to it
 };

@@ -1,6 +1,5 @@
 #include "engine/ui/Canvas.h"
 
-#include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
 
 namespace engine::ui {
@@ -23,17 +22,6 @@ void Canvas::SetOverrides(bool overrides)
 {
     m_override = overrides;
     Object()->MarkChanged();
-}
-
-void Canvas::SetTestsHits(bool testsHits)
-{
-    if (!std::exchange(m_hits, testsHits) && testsHits)
-        m_inReachSince = Clock::RealNow();
-}
-
-void Canvas::OnEnabled()
-{
-    m_inReachSince = Clock::RealNow();
 }
 
 void Canvas::Surround(Surroundings& around) const

@@ -21,21 +21,15 @@ public:
     void SetOverrides(bool overrides);
     // If false, the graphics directly in this canvas are ignored by hit tests.
     bool TestsHits() const { return m_hits; }
-    void SetTestsHits(bool testsHits);
-    // The real time since which it is shown and tests hits.
-    double InReachSince() const { return m_inReachSince; }
+    void SetTestsHits(bool testsHits) { m_hits = testsHits; }
 
     void Surround(Surroundings& around) const override;
-
-protected:
-    void OnEnabled() override;
 
 private:
     Layer m_layer = Layer::Default;
     int16_t m_order = 0;
     bool m_override = false;
     bool m_hits = true;
-    double m_inReachSince = 0;
 };
 
 }

@@ -6,8 +6,7 @@ namespace engine::ui {
 
 class Button;
 
-// Lets Enter press a button whenever the pointer could press it. Like a click, the press has to mean what the
-// player saw (Hand).
+// Lets Enter press a button whenever the pointer could press it.
 //
 //     <EnterKey button="Collect"/>
 class EnterKey final : public Component {
@@ -19,16 +18,12 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnFrame() override;
     void OnDisabled() override;
 
 private:
-    void Press();
+    void Press() { PressIfInReach(m_button); }
 
     Ref<Button> m_button;
-    bool m_isInReach = false;
-    double m_inReachSince = 0;
-    uint64_t m_seenChanges = 0;
 };
 
 }

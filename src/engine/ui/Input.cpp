@@ -20,10 +20,15 @@ namespace {
 
 constexpr float dragDistance = 10;
 constexpr float dragDistanceFromButton = 40; // A hand that clicks may slide.
-constexpr float leastMeantWay = 20;          // of a press that is too early for a click
-constexpr double consequence = 1;            // In this time the player expects what they have caused.
+constexpr double hastyTime = 0.4;            // after the screen has changed
 
 Ref<Input> instance;
+
+Ref<SceneObject> PressReceiverOf(const Ref<SceneObject>& hit)
+{
+    const auto receiver = NearestWith<PressReceiver>(hit);
+    return receiver ? receiver : NearestWith<ClickReceiver>(hit);
+}
 
 // An object that takes presses itself gets only the drags that begin with one.
 Ref<SceneObject> DragTaker(const Ref<SceneObject>& nearest, const Ref<SceneObject>& pressed,
@@ -64,8 +69,7 @@ struct Input::Pointer {
     std::vector<Ref<SceneObject>> hovered; // the object under it and all its ancestors
     Ref<SceneObject> lastTapped;           // may be a card whose table takes the press
     uint64_t seenChanges = 0;              // the world's change count at the last hit test
-    Hand hand;
-    bool isHeldBack = false; // its press was no click that the player meant, but may begin a drag
+    double pressTime = -1e9;               // of the last press
 
     bool Touches() const { return down || isNew; }
 };
@@ -178,29 +182,15 @@ void Input::PressKey(render::Key key, bool shift)
 
 // --- state
 
-void Input::Renew()
+void Input::IgnoreHastyPresses()
 {
-    for (const auto& [number, pointer] : m_pointers)
-        pointer->hand.Renew(Clock::RealNow());
-    m_keys.Renew(Clock::RealNow());
+    if (instance)
+        instance->m_screenChanged = Clock::RealNow();
 }
 
-void Input::RenewScreen()
+bool Input::TakesPressesAt(double time) const
 {
-    m_frontSince = Clock::RealNow();
-}
-
-bool Input::PressByKey(const Ref<SceneObject>& button, double inReachSince)
-{
-    m_keys.Find(button, inReachSince);
-    return m_keys.Press(button, {}, Clock::RealNow());
-}
-
-bool Input::WouldMean(const Spot& spot) const
-{
-    const auto mouse = m_pointers.find(0);
-    const Hand hand = mouse == m_pointers.end() ? Hand() : mouse->second->hand;
-    return hand.Means(PressReceiverOf(TopmostAt(spot.screen)), spot.screen, Clock::RealNow(), m_frontSince);
+    return time - m_screenChanged >= hastyTime - Clock::slack;
 }
 
 int Input::TouchCount() const
@@ -268,17 +258,16 @@ void Input::FollowWindow() const
         Screen::SetWindow(m_window->Width(), m_window->Height());
 }
 
-// Only what fills the screen reaches its corner, such as the dim layer behind a popup. If that comes or goes
-// by itself, everything else is new to the player, wherever the hand is going.
+// Only what fills the screen reaches its corner, such as the dim layer behind a popup.
 void Input::FollowScreen()
 {
     if (std::exchange(m_seenListChanges, m_world.ListChanges()) == m_world.ListChanges())
         return;
     const auto corner = TopmostAt({1, 1});
-    const auto front = corner ? corner->GetAbove<Canvas>() : nullptr;
-    const double now = Clock::RealNow();
-    if (std::exchange(m_front, front) != front && now - m_lastDeed > consequence)
-        m_frontSince = now;
+    const auto canvas = corner ? corner->GetAbove<Canvas>() : nullptr;
+    const Life front = canvas ? canvas->LifeToken() : Life();
+    if (std::exchange(m_front, front) != front)
+        IgnoreHastyPresses();
 }
 
 bool Input::HandleNotice(const WindowEvent& event)
@@ -313,22 +302,17 @@ bool Input::HandleNotice(const WindowEvent& event)
 
 void Input::HandleKey(const WindowEvent& event)
 {
-    if (event.kind == Kind::KeyDown && !event.repeated) {
+    if (event.kind == Kind::KeyDown && !event.repeated)
         m_wentDown = true;
-        m_lastDeed = Clock::RealNow();
-    }
     if (event.kind == Kind::KeyDown && event.key == render::Key::Back) {
         if (!event.repeated)
             OnBack.Raise();
     } else if (event.kind != Kind::KeyUp) {
-        const auto field = FocusedField();
-        Tell(field, &KeyReceiver::OnKey, event);
+        Tell(FocusedField(), &KeyReceiver::OnKey, event);
         const bool isEnter = event.kind == Kind::KeyDown && event.key == render::Key::Enter;
-        if (!isEnter || event.repeated || FocusedField()) // Enter has ended the typing, unless it must go on.
-            return;
-        OnEnter.Raise();
-        if (!field && m_keys.PressTime() < Clock::RealNow()) // It was in vain, or has hurried something.
-            PressByKey({});
+        // Enter has ended the typing, unless it must go on.
+        if (isEnter && !event.repeated && !FocusedField() && TakesPresses())
+            OnEnter.Raise();
     }
 }
 
@@ -347,7 +331,6 @@ void Input::Handle(const WindowEvent& event)
         known->event->position = event.position;
     }
     Pointer& pointer = *known;
-    m_eventTime = Clock::RealNow() - event.age;
     const auto isDown = [](const auto& each) { return each.second->down; };
     switch (event.kind) {
     case Kind::PointerDown:
@@ -394,13 +377,13 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     event->position = event->pressPosition = news.position;
     FindHit(pointer);
 
-    const bool isQuick = m_eventTime - pointer.hand.PressTime() < doubleClickTime + Clock::slack;
+    const double time = Clock::RealNow() - news.age; // in a slow frame, a while ago
+    const bool isQuick = time - std::exchange(pointer.pressTime, time) < doubleClickTime + Clock::slack;
     const auto receiver = PressReceiverOf(event->hit);
-    const bool isMeant = pointer.hand.Press(receiver, event->position, m_eventTime, m_frontSince);
-    pointer.isHeldBack = !isMeant || (receiver && !CanvasGroup::Shows(*receiver));
-    if (!isQuick || pointer.isHeldBack)
+    const bool counts = TakesPressesAt(time) && (!receiver || CanvasGroup::Shows(*receiver));
+    if (!isQuick || !counts)
         pointer.lastTapped = {};
-    if (!pointer.isHeldBack)
+    if (counts)
         TakePress(pointer);
 }
 
@@ -413,8 +396,6 @@ void Input::TakePress(Pointer& pointer)
 
     pointer.dragged = NearestWith<DragReceiver>(hit);
     pointer.pressed = PressReceiverOf(hit);
-    if (pointer.pressed)
-        m_lastDeed = Clock::RealNow();
     const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
     event->clickCount = tapped && tapped == pointer.lastTapped ? event->clickCount + 1 : 1;
     pointer.lastTapped = tapped;
@@ -426,13 +407,6 @@ void Input::Move(Pointer& pointer, Vector2 position)
 {
     Follow(pointer);
     const auto event = pointer.event;
-    const float way = (position - event->pressPosition).Length();
-    if (pointer.down && pointer.isHeldBack && way >= leastMeantWay) {
-        pointer.isHeldBack = event->mayClick = false;
-        event->position = event->pressPosition;
-        FindHit(pointer);
-        TakePress(pointer);
-    }
     event->movement = position - event->position;
     event->position = position;
     FindHit(pointer);
@@ -440,7 +414,7 @@ void Input::Move(Pointer& pointer, Vector2 position)
         return;
     const bool isOnButton = pointer.pressed && pointer.pressed != pointer.dragged;
     const float needed = isOnButton ? dragDistanceFromButton : dragDistance;
-    if (!event->dragging && way >= needed)
+    if (!event->dragging && (position - event->pressPosition).Length() >= needed)
         BeginDrag(pointer);
     if (event->dragging)
         Tell(pointer.dragged, &DragReceiver::OnDrag, event);
@@ -504,21 +478,18 @@ void Input::End(Pointer& pointer)
     pointer.event = std::make_shared<PointerEvent>(*event);
 }
 
-void Input::FindHit(Pointer& pointer, bool hasMoved)
+void Input::FindHit(Pointer& pointer)
 {
     pointer.present = true;
     pointer.seenChanges = m_world.Changes();
-    const auto before = pointer.event->hit;
     Hover(pointer, TopmostAt(pointer.event->position));
-    if (const auto hit = pointer.event->hit; hit != before)
-        pointer.hand.Find(PressReceiverOf(hit), hasMoved ? Hand::always : Clock::RealNow());
 }
 
 // Objects can also appear and disappear under a pointer that does not move.
 void Input::Follow(Pointer& pointer)
 {
     if (pointer.present && pointer.seenChanges != m_world.Changes())
-        FindHit(pointer, false);
+        FindHit(pointer);
 }
 
 void Input::Leave(Pointer& pointer)

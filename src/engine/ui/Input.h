@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Hand.h"
 
 #include <map>
 #include <memory>
@@ -16,8 +16,6 @@ class World;
 }
 
 namespace engine::ui {
-
-class Canvas;
 
 // A point on the screen, or the centre of an object.
 struct Spot {
@@ -51,15 +49,11 @@ public:
     void Type(std::string letters);
     void PressKey(render::Key key, bool shift = false);
 
-    // Call this when the same buttons ask something new: a click that was on its way does not answer it.
-    void Renew();
-    // Call this when the screen takes input again: a click that hurried it presses nothing.
-    void RenewScreen();
-    // Returns whether a click of the mouse there would be meant for what the player sees there (Hand).
-    bool WouldMean(const Spot& spot) const;
-    // Returns whether a key that is pressed now is meant for this button, which it could not press before
-    // that time.
-    bool PressByKey(const Ref<SceneObject>& button, double inReachSince = Hand::always);
+    // For a moment after something that fills the screen has come or gone, no press counts, nor does Enter.
+    // It would be the second half of a double-click, or meant for what lay there before. Call this where
+    // something smaller appears in a place where the player may still be clicking.
+    static void IgnoreHastyPresses();
+    bool TakesPresses() const { return TakesPressesAt(Clock::RealNow()); }
     // The mouse counts while it is pressed. A tap that is over within a frame counts in that frame.
     int TouchCount() const;
     Vector2 FirstTouch() const;                  // (0, 0) without one
@@ -89,6 +83,7 @@ private:
     void Run();
     void FollowWindow() const;
     void FollowScreen();
+    bool TakesPressesAt(double time) const;
     bool HandleNotice(const render::WindowEvent& event);
     void Handle(const render::WindowEvent& event);
     void HandleKey(const render::WindowEvent& event);
@@ -101,7 +96,7 @@ private:
     void Cancel(Pointer& pointer);
     void CancelAll();
     void End(Pointer& pointer);
-    void FindHit(Pointer& pointer, bool hasMoved = true);
+    void FindHit(Pointer& pointer);
     void Follow(Pointer& pointer);
     void Leave(Pointer& pointer);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);
@@ -110,14 +105,11 @@ private:
     render::Window* m_window;
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
-    Hand m_keys;
     double m_blockedUntil = 0;
     uint64_t m_seenListChanges = 0;
-    Ref<Canvas> m_front;        // of all that fills the screen
-    double m_frontSince = -1e9; // when it came there by itself
-    double m_lastDeed = -1e9;   // when a key went down, or something took a press
+    Life m_front;                  // of the canvas that fills the screen in front of all others
+    double m_screenChanged = -1e9; // in real seconds
     double m_lastUse = 0;
-    double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;
 };

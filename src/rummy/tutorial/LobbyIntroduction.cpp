@@ -29,15 +29,6 @@ void LobbyIntroduction::OnCreated()
         if (isShown) // such as the start screen, when the player signs in again
             Remove();
     });
-    m_takingClicks = TakeClicksSoon();
-}
-
-Routine LobbyIntroduction::TakeClicksSoon()
-{
-    const auto group = m_tip->Need<ui::CanvasGroup>("Bubble");
-    group->SetTakesInput(false);
-    co_await RealSeconds(PopupManager::timeToNotice);
-    group->SetTakesInput(true);
 }
 
 // The lobby can be used again before the last of it has faded out.

@@ -8,8 +8,7 @@ namespace rummy {
 
 // Introduces a feature. The lobby is dark but for the feature's button, and somebody tells beside it what the
 // feature is about. That stays until the player closes it. A click on the button or the tip presses the
-// button, unless a campaign has something for the player first; the back key and the cross only close it. The
-// tip takes no click in its first moment, because that was meant for a table.
+// button, unless a campaign has something for the player first; the back key and the cross only close it.
 class LobbyIntroduction final : public Tip {
     COMPONENT(LobbyIntroduction)
 
@@ -24,7 +23,6 @@ protected:
 private:
     Ref<SceneObject> Target() const; // the feature's button in the footer or in the left panel
     void PlaceTip(const Rect& button);
-    Routine TakeClicksSoon();
 
     MetaType m_feature;
     std::string m_bannerLocation; // A banner there acts in place of the button.
@@ -32,7 +30,6 @@ private:
     Ref<SceneObject> m_tail;
     Ref<ui::DarkLayer> m_mask;
     Ref<SceneObject> m_spot; // over the button, and takes its clicks
-    Routine m_takingClicks;
 };
 
 }

@@ -96,67 +96,27 @@ TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
     EXPECT_EQ(caption->AnchoredPosition(), Vector2(50, 50));
 }
 
-TEST_F(ControlTest, EnterPressesOnlyWhatThePlayerHasSeen)
+TEST_F(ControlTest, EnterPressesWhatThePointerCouldPress)
 {
-    struct Case {
-        const char* player;
-        int before;  // presses that hurry what comes before the button, which appears at the last one
-        double wait; // until the next press
-        int after;   // further presses
-        bool isMeant;
+    auto results = Show(R"(<object anchor="fill"><Canvas/><EnterKey button="New"/>
+                             <button name="New" text="New match"/></object>)");
+    int matches = 0;
+    results->Find("New")->Get<Button>()->OnClick.Add(results.Get(), [&] { ++matches; });
+    auto popup = Show(R"(<image colour="#000000" anchor="fill"><Canvas/></image>)");
+    m_world.Run(5);
+    const auto press = [&] {
+        m_input.PressKey(Key::Enter);
+        m_world.Step();
     };
-    constexpr double pause = 0.3;              // between all presses
-    for (const bool isCovered : {false, true}) // The button lies under a popup, or comes only now.
-        for (const auto& [player, before, wait, after, isMeant] :
-             {Case{"hurries", 4, pause, 6, false}, Case{"presses in that moment", 0, 0.1, 1, false},
-              Case{"has looked", 4, 1, 1, true}, Case{"goes on for seconds", 4, pause, 16, true}}) {
-            SCOPED_TRACE(std::string(player) + (isCovered ? ", covered" : ""));
-            auto results = Show(R"(<object anchor="fill"><Canvas/><EnterKey button="New"/>
-                                     <button name="New" text="New match"/></object>)");
-            int matches = 0;
-            results->Find("New")->Get<Button>()->OnClick.Add(results.Get(), [&] { ++matches; });
-            results->SetActive(isCovered);
-            auto popup = Show(R"(<image colour="#000000" anchor="fill"><Canvas/></image>)");
-            m_world.Run(5);
-            const auto press = [&](int times) {
-                for (; times > 0; --times) {
-                    m_input.PressKey(Key::Enter);
-                    times > 1 ? m_world.Run(pause) : m_world.Step();
-                }
-            };
-            press(before);
-            popup->Destroy();
-            results->SetActive(true);
-            m_world.Run(wait);
-            press(after);
-            EXPECT_EQ(matches > 0, isMeant);
-            results->Destroy();
-        }
-}
-
-// Such as the main button of the results, where another popup has just been closed.
-TEST_F(ControlTest, AKnownPriceIsPaidByWhoGoesOnClickingButNotByASlowDoubleClick)
-{
-    for (const double interval : {0.6, 0.8, 1.0}) {
-        SCOPED_TRACE(interval);
-        auto popup = Show(R"(<object anchor="fill"><Canvas/><button name="Close" text="Go on"/></object>)");
-        m_world.Run(5);
-        m_input.Click(popup->Find("Close"));
-        popup->Destroy();
-        auto results = Show(R"(<object anchor="fill"><Canvas/><button name="New" text="New match">
-                                 <SpendsAtOnce readingTime="0"/></button></object>)");
-        int matches = 0;
-        results->Find("New")->Get<Button>()->OnClick.Add(results.Get(), [&] { ++matches; });
-        m_world.Run(0.6);
-        m_input.Click(results->Find("New"));
-        EXPECT_EQ(matches, 0);
-        for (int click = 0; click < 10; ++click) {
-            m_world.Run(interval);
-            m_input.Click(results->Find("New"));
-        }
-        EXPECT_GT(matches, 0);
-        results->Destroy();
-    }
+    press();
+    EXPECT_EQ(matches, 0) << "it lies under the popup";
+    popup->Destroy();
+    m_world.Run(0.1);
+    press();
+    EXPECT_EQ(matches, 0) << "the popup has only just closed";
+    m_world.Run(1);
+    press();
+    EXPECT_EQ(matches, 1);
 }
 
 TEST_F(ControlTest, Toggles)

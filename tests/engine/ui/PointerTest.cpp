@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Hand.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/PointerEvents.h"
@@ -203,158 +202,38 @@ TEST_F(PointerTest, APressThatMayEndUnseenIsCancelledEvenInItsOwnFrame)
     EXPECT_EQ(m_input.TouchCount(), 0);
 }
 
-TEST_F(PointerTest, WhatIsUncoveredTakesNoClickFromAHandThatClicksThere)
-{
-    struct Case {
-        const char* player;
-        int clicksToClose; // of the popup that lies over the tile
-        double pause;      // between all clicks
-        int clicks;        // after those
-        Vector2 way;       // to the next clicks
-        bool isMeant;
-        bool spends = false; // what lies under the popup
-    };
-    for (const auto& [player, clicksToClose, pause, clicks, way, isMeant, spends] :
-         {Case{"double-clicks", 1, 0.3, 1, {}, false}, Case{"clicks on and on", 1, 0.4, 9, {}, false},
-          Case{"clicks slowly, but blindly", 3, 0.7, 5, {}, false}, Case{"has looked", 1, 0.6, 1, {}, true},
-          Case{"goes elsewhere", 1, 0.35, 1, {80, 0}, true},
-          Case{"clicks there in vain for seconds", 1, 0.4, 14, {}, true},
-          Case{"clicks on a price for seconds", 1, 0.4, 14, {}, false, true},
-          Case{"double-clicks slowly onto a price", 1, 0.7, 1, {}, false, true},
-          Case{"has looked at a price", 1, 1.0, 1, {}, true, true}})
-        for (const int finger : {0, 1}) {
-            SCOPED_TRACE(std::string(player) + ", pointer " + std::to_string(finger));
-            auto tile = Box("tile", nullptr, {}, {400, 400});
-            Listen<ClickEvents>(tile);
-            if (spends)
-                tile->Add<SpendsAtOnce>();
-            auto popup = Box("popup");
-            int left = clicksToClose;
-            popup->Add<ClickEvents>()->OnClick.Add(popup.Get(), [&] {
-                if (--left == 0)
-                    popup->Destroy();
-            });
-            m_world.Run(3);
-            for (int click = 0; click < clicksToClose + clicks; ++click) {
-                m_input.Press(middle + (popup ? Vector2() : way), finger);
-                m_input.Release(finger);
-                m_world.Run(pause);
-            }
-            EXPECT_EQ(!Heard().empty(), isMeant);
-            tile->Destroy();
-        }
-}
-
-TEST_F(PointerTest, APriceTakesNoClickBeforeItCanBeRead)
-{
-    m_input.MoveTo(middle + Vector2{600, 0});
-    m_world.Run(1);
-    auto offer = Box("offer");
-    Listen<ClickEvents>(offer);
-    offer->Add<SpendsAtOnce>();
-    m_world.Run(0.6);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), Lines());
-    m_world.Run(0.6);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), Lines{"offer click"});
-}
-
-TEST_F(PointerTest, ASlowDoubleClickStaysWithWhatItHasHit)
-{
-    for (const auto& [interval, isMeant] : {std::pair(0.2, false), {0.8, false}, {1.0, true}}) {
-        SCOPED_TRACE(interval);
-        const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
-        lobby->Add<Canvas>();
-        Listen<ClickEvents>(Box("table", lobby.Get()));
-        auto popup = Box("popup");
-        popup->Add<Canvas>()->SetOrder(5);
-        popup->Add<ClickEvents>()->OnClick.Add(popup.Get(), [&] { popup->Destroy(); });
-        m_world.Run(3);
-        m_input.Click(middle);
-        m_world.Run(interval);
-        m_input.Click(middle);
-        EXPECT_EQ(Heard(), isMeant ? Lines{"table click"} : Lines());
-        m_world.Run(0.6);
-        m_input.Click(middle);
-        EXPECT_EQ(Heard().size(), interval > 0.5 ? 1 : 0)
-            << "the first clicks count, not those that were refused";
-        lobby->Destroy();
-
-        const auto menu = Box("menu");
-        Listen<ClickEvents>(menu);
-        menu->Add<Toggles>();
-        m_world.Run(3);
-        m_input.Click(middle);
-        m_world.Run(interval);
-        m_input.Click(middle);
-        EXPECT_EQ(Heard().size(), isMeant ? 2 : 1);
-        menu->Destroy();
-    }
-}
-
-TEST_F(PointerTest, NobodyClicksOnWhatAppearsInThatMoment)
-{
-    m_input.MoveTo(middle);
-    m_world.Run(1);
-    auto offer = Box("offer");
-    Listen<ClickEvents>(offer);
-    Listen<DragEvents>(offer);
-    m_world.Run(0.1);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), Lines());
-    m_input.Drag(middle, middle + Vector2{45, 0}); // is always meant
-    EXPECT_EQ(Heard(), (Lines{"offer begin", "offer end"}));
-    m_world.Run(0.6);
-    m_input.Click(middle);
-    EXPECT_EQ(Heard(), Lines{"offer click"});
-}
-
-TEST_F(PointerTest, AHandOnItsWayDoesNotClickOnWhatItHasNotSeen)
+TEST_F(PointerTest, ADoubleClickReachesNothingBehindOrInAPopup)
 {
     struct Case {
         const char* what;
-        double untilClick; // from the moment when the popup comes or goes
-        bool isMeant;
-        bool comes = false;
-        enum { Nothing, InVain, OnLayer } clicks = Nothing;
+        bool comes;
+        double pause; // after it has come or gone
+        bool counts;
     };
-    for (const auto& [what, untilClick, isMeant, comes, clicks] :
-         {Case{"a popup closes by itself", 0.15, false}, Case{"it has closed before", 0.35, true},
-          Case{"the player closes it", 0.15, true, false, Case::OnLayer},
-          Case{"the player has clicked in vain", 0.15, false, false, Case::InVain},
-          Case{"a popup opens", 0.15, false, true}, Case{"it has opened before", 0.35, true, true}})
+    for (const auto& [what, comes, pause, counts] :
+         {Case{"it closes", false, 0.2, false}, Case{"it has closed", false, 0.6, true},
+          Case{"it opens", true, 0.2, false}, Case{"it has opened", true, 0.6, true}})
         for (const int finger : {0, 1}) {
             SCOPED_TRACE(std::string(what) + ", pointer " + std::to_string(finger));
             const auto lobby = Box("lobby", nullptr, {}, {1920, 1080});
             lobby->Add<Canvas>();
-            Listen<ClickEvents>(Box("tile", lobby.Get(), {300, 0}));
-            const auto layer = Box("layer", nullptr, {}, {1920, 1080});
-            const auto canvas = layer->Add<Canvas>();
-            canvas->SetOrder(5);
-            Listen<ClickEvents>(Box("offer", layer.Get(), {300, 0}));
-            layer->SetActive(!comes);
-            if (finger == 0)
-                m_input.MoveTo(middle);
+            Listen<ClickEvents>(Box("table", lobby.Get()));
+            const auto popup = Box("popup", nullptr, {}, {1920, 1080});
+            popup->Add<Canvas>()->SetOrder(5);
+            Listen<ClickEvents>(Box("offer", popup.Get()));
+            popup->SetActive(!comes);
             m_world.Run(3);
-            if (clicks == Case::OnLayer)
-                layer->Add<ClickEvents>();
-            if (clicks != Case::Nothing) {
-                m_input.Press(middle, finger);
-                m_input.Release(finger);
-                m_world.Run(0.3);
-            }
-            layer->SetActive(comes);
-            m_world.Run(untilClick);
-            m_input.Press(middle + Vector2{300, 0}, finger);
+            popup->SetActive(comes);
+            m_world.Run(pause);
+            m_input.Press(middle, finger);
             m_input.Release(finger);
-            EXPECT_EQ(Heard(), isMeant ? Lines{comes ? "offer click" : "tile click"} : Lines());
-            layer->Destroy();
+            EXPECT_EQ(Heard(), counts ? Lines{comes ? "offer click" : "table click"} : Lines());
+            popup->Destroy();
             lobby->Destroy();
         }
 }
 
-TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
+TEST_F(PointerTest, QuickClicksCountUnlessTheScreenHasChanged)
 {
     Ref<SceneObject> button;
     const std::function<void()> build = [&] {
@@ -372,7 +251,7 @@ TEST_F(PointerTest, QuickClicksGoOnWhenTheirButtonIsReplaced)
         m_world.Run(0.1);
     }
     EXPECT_EQ(Heard(), (Lines{"collected", "collected", "collected"}));
-    m_input.Renew(); // The next one is another question.
+    Input::IgnoreHastyPresses(); // The next one is another question.
     m_input.Click(middle);
     EXPECT_EQ(Heard(), Lines());
 }

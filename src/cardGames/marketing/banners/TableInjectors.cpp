@@ -12,7 +12,6 @@
 #include "common/models/ModelParser.h"
 #include "common/services/BackgroundController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
-#include "engine/ui/Hand.h"
 
 namespace cardGames {
 
@@ -33,7 +32,6 @@ void IMSTableInjector::WireTooltip()
         return;
     WireClick(button, this, [this] { OnTooltipClick(); });
     button->Get<ButtonsOverViewRummy>()->SetClickProtectionDelay(0);
-    button->Add<engine::ui::Toggles>();
     BackgroundController::Instance()->OnGoingToBackground.Add(this, &IMSTableInjector::HideTooltip);
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &IMSTableInjector::HideTooltip);

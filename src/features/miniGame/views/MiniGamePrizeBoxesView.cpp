@@ -97,7 +97,7 @@ void MiniGamePrizeBoxesView::ShowBoxes()
         m_prizeBoxes[i]->ResetBox();
     }
     m_anim->Play("show", 0);
-    ui::Input::Instance()->Renew();
+    ui::Input::IgnoreHastyPresses();
     m_announcement = AnnounceBoxes();
 }
 
