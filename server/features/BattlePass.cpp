@@ -1,4 +1,3 @@
-#include "engine/core/Error.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
 
@@ -8,9 +7,8 @@ namespace server {
 
 namespace {
 
-const Addition roadInReach("roadInReach", {"cRh"});
-
 constexpr const char* package = "season-pass";
+constexpr int64_t lastDaysWithoutSale = 3 * day; // of a season, because little could be reached any more
 
 // The prizes of each step, in the data and in the record. The client counts them as tiers, from 1.
 constexpr const char* rows[] = {"free", "paid"};
@@ -53,13 +51,6 @@ public:
         });
     }
 
-    void CheckData() const override
-    {
-        const int64_t crowns = m_data["hours"].Long() * hour * m_data["crownsADay"].Long() / day;
-        if (StepsWith(crowns) < StepWorthThePrice())
-            throw engine::Error("battlePass.json: nobody would be sold the pass, because a season brings " +
-                                std::to_string(crowns) + " crowns, too few for worthItsPriceFromStep");
-    }
     void EnterSeasons(Player& player) override { Enter(player); }
 
     // Crowns that come between two seasons count for the next one.
@@ -90,16 +81,6 @@ public:
         Json& record = Record(player);
         record.Set("spare", record["spare"].Int() + 1);
         TakePass(record);
-    }
-
-    // The pass is offered to nobody who has it, and not before the player knows the road.
-    Json AdaptZone(Player& player, const std::string&, const Json& zone) override
-    {
-        const Season season = Enter(player);
-        const bool isForSale = season.IsRunning(Now()) && !Owns(Record(player), paidRow) &&
-                               IsWorthItsPrice(Record(player), season);
-        const bool knowsTheRoad = StepsReached(Record(player)) >= size_t(m_data["offeredFromStep"].Int());
-        return isForSale && knowsTheRoad ? zone : Json();
     }
 
     int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
@@ -147,18 +128,6 @@ private:
     {
         return LookAt(m_data["looks"], season.Middle())["images"];
     }
-
-    // The crowns that the player will have when the season ends, at the usual pace.
-    int64_t CrownsInReach(const Json& record, const Season& season) const
-    {
-        return record["crowns"].Long() + (season.end - Now()) * m_data["crownsADay"].Long() / day;
-    }
-    // The pass is for sale as long as its owner can reach enough steps before the season ends.
-    bool IsWorthItsPrice(const Json& record, const Season& season) const
-    {
-        return StepsWith(CrownsInReach(record, season)) >= StepWorthThePrice();
-    }
-    size_t StepWorthThePrice() const { return size_t(m_data["worthItsPriceFromStep"].Int()); }
 
     Json Uncollected(const Json& record) const
     {
@@ -238,7 +207,7 @@ private:
         const Json& record = Record(player);
         // The client sells the second entry.
         Json products = Json::Array({Json::Object({{"oId", 1}, {"tCt", "0"}, {"pId", ""}, {"ePId", ""}})});
-        if (Owns(record, paidRow) || IsWorthItsPrice(record, season)) {
+        if (Owns(record, paidRow) || Now() < season.end - lastDaysWithoutSale) {
             products.Add(Json::Object(
                 {{"oId", 2}, {"tCt", m_data["price"]}, {"pId", package}, {"ePId", m_data["product"]}}));
         }
@@ -270,7 +239,6 @@ private:
                         {"vBTd", m_data["vault"]["crowns"]},
                         {"vBCPe", m_data["vault"]["coins"]},
                         {"mNBs", m_data["vault"]["most"]},
-                        {"cRh", CrownsInReach(record, season)},
                         {"bTs", tiers}});
     }
 

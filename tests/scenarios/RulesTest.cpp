@@ -117,9 +117,6 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     m_game.Click("HowToPlayPopup/ReadMore");
     EXPECT_EQ(m_game.OpenedAddresses(), std::vector{m_server.Deployment()["helpUrl"].Text() + "/rules"});
     EXPECT_EQ(server::HelpPageAt("/help/rules").status, 200);
-    m_game.Click("HowToPlayPopup/OtherGame");
-    m_game.Wait("GameRulesPopup/Rule", "Get rid of all cards");
-    m_game.Click("GameRulesPopup/CloseButton");
     m_game.Click("HowToPlayPopup/CloseButton");
     m_game.WaitGone("HowToPlayPopup");
 
@@ -130,22 +127,6 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     m_game.Click("Entries/Rules");
     EXPECT_EQ(turnAllPages().back(), "Coins for points");
     EXPECT_FALSE(m_game.IsVisible("HowToPlayPopup/ReadMore"));
-    EXPECT_FALSE(m_game.IsVisible("HowToPlayPopup/OtherGame"));
-}
-
-TEST_F(Rules, TheGuideLeadsToTheRulesOfASpecialTable)
-{
-    StartInLobby();
-    m_player.Join(113, {.firstMover = server::North});
-    m_game.Wait("Notice/Line");
-    m_game.Click("Table/OpenMenu");
-    m_game.Click("Entries/Rules");
-    m_game.Wait("HowToPlayPopup/OtherGame", "7 Go");
-    Save("guide");
-    m_game.Click("HowToPlayPopup/OtherGame");
-    m_game.Wait("GameRulesPopup", "Each player gets seven cards.");
-}
-
 }
 
 }

@@ -122,17 +122,6 @@ void Scenario::FailRequest(const std::string& service, const std::string& comman
                      .status = 500});
 }
 
-void Scenario::Feast()
-{
-    m_game.Wait("FeastOverlay/Collect");
-    m_game.Run(0.5);
-    m_game.Screenshot("feast");
-    m_game.Click("FeastOverlay/Collect");
-    m_game.Run(1);
-    m_game.Screenshot("feast-flight");
-    m_game.WaitGone("FeastOverlay");
-}
-
 void Scenario::WaitForLobby(double limit)
 {
     m_game.Wait("Lobby Canvas", limit);

@@ -38,8 +38,6 @@ protected:
     void ComeBackAfter(double seconds, const std::function<void()>& meanwhile = {});
     // Takes a screenshot once the screen has come to rest.
     void Save(const std::string& name, double after = 1);
-    // Waits for the feast of a grand prize, and sees the goods off. Its screenshots begin with "feast".
-    void Feast();
 
     // Lets each attempt to send a feature's request fail. One that only reads is sent three times.
     void FailRequest(const std::string& service, const std::string& command);

@@ -136,16 +136,6 @@ void CheckPiggyBanks(const Check& check)
               Json::Array({Json::Object({{"gTe", "C"}, {"quy", offer["initialCoins"]}})}));
 }
 
-// The pass is for sale to players who can still reach a certain step.
-void CheckPass(const Check& check)
-{
-    const Json pass = ReadData("battlePass.json");
-    Json goods = Json::Array();
-    for (size_t i = 0; i < size_t(pass["worthItsPriceFromStep"].Int()); ++i)
-        goods.Add(pass["steps"][i]["paid"]);
-    check("the pass at the end of its season", pass["price"].Double(), goods);
-}
-
 }
 
 std::string PoorSales()
@@ -162,7 +152,6 @@ std::string PoorSales()
     CheckCampaigns(check);
     CheckGiftCalendar(check);
     CheckPiggyBanks(check);
-    CheckPass(check);
     return poor;
 }
 

@@ -26,8 +26,6 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
-const std::string packFailed = "The pack did not open. Please try again.";
-
 CollectiblesPackModel WildCard(int id)
 {
     CollectiblesPackModel wildCard;
@@ -393,46 +391,8 @@ void CardGamesCollectiblesController::OpenPack(const AlbumPointer& album, int pa
         LogError(Format("OpenPack: packRarity cannot be found. packRarity: {0}", packRarity));
         return answer(nullptr);
     }
-    SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id), packFailed,
-                        std::move(answer));
-}
-
-Task<> CardGamesCollectiblesController::OpenPacks(AlbumPointer album, int packRarity, int count,
-                                                  Answer<OpenedPack> answer)
-{
-    std::shared_ptr<OpenedPack> all;
-    const bool wasComplete = album->IsCompleted();
-    const auto waiting = Waiting::ForServer(false); // for all of them together
-    for (int i = 0; i < count; ++i) {
-        // The other packs are for the next album, or for another time.
-        if ((!wasComplete && album->IsCompleted()) || waiting.IsLeft())
-            break;
-        const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
-        if (!pack)
-            break;
-        const auto opened =
-            co_await TakeOutCards(album, *pack, AlbumCommands::OpenPack(pack->id, album->id), packFailed);
-        if (!opened)
-            break;
-        if (!all) {
-            all = opened;
-            continue;
-        }
-        CollectiblesOpenPackModel result = opened->result;
-        auto& cards = result.collectiblesDrawingsData;
-        const auto& before = all->result.collectiblesDrawingsData;
-        cards.insert(cards.begin(), before.begin(), before.end());
-        if (const auto& rewards = all->result.additionalRewards) {
-            if (!result.additionalRewards)
-                result.additionalRewards.emplace();
-            result.additionalRewards->insert(result.additionalRewards->end(), rewards->begin(),
-                                             rewards->end());
-        }
-        all->result = std::move(result);
-        ++all->packs;
-    }
-    answer(all);
-    OnCollectibleLobbyDataArrived.Raise();
+    SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id),
+                        "The pack did not open. Please try again.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
@@ -455,27 +415,22 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
                                                             Query<CollectiblesOpenPackModel> query,
                                                             std::string message, Answer<OpenedPack> answer)
 {
-    answer(co_await TakeOutCards(std::move(album), std::move(pack), std::move(query), std::move(message)));
-    OnCollectibleLobbyDataArrived.Raise();
-}
-
-Task<std::shared_ptr<CardGamesCollectiblesController::OpenedPack>>
-CardGamesCollectiblesController::TakeOutCards(AlbumPointer album, CollectiblesPackModel pack,
-                                              Query<CollectiblesOpenPackModel> query, std::string message)
-{
     const int32_t stars = album->disposedStars;
     const auto result = co_await Ask(std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
-    if (!result)
-        co_return nullptr;
-    album->TakePack(pack.id, pack.isJoker);
-    CollectiblesModel::OnPackOpened(*album, *result);
-    if (const int balls = result->BingoItems(); balls > 0) {
-        IMSGoodsList goods;
-        goods.bingoItems.push_back({.amount = balls});
-        Balances::AddGoods(goods);
+    std::shared_ptr<OpenedPack> opened;
+    if (result) {
+        album->TakePack(pack.id, pack.isJoker);
+        CollectiblesModel::OnPackOpened(*album, *result);
+        if (const int balls = result->BingoItems(); balls > 0) {
+            IMSGoodsList goods;
+            goods.bingoItems.push_back({.amount = balls});
+            Balances::AddGoods(goods);
+        }
+        opened = std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars});
     }
-    co_return std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars});
+    answer(opened);
+    OnCollectibleLobbyDataArrived.Raise();
 }
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)

@@ -59,7 +59,6 @@ public:
         CollectiblesOpenPackModel result;
         CollectiblesPackModel pack;
         int32_t starsBefore = 0;
-        int32_t packs = 1; // that were opened together
     };
     struct OpenedGift {
         GiftModel gift;
@@ -69,9 +68,6 @@ public:
     template <class Result>
     using Answer = Callback<std::shared_ptr<Result>>;
     void OpenPack(const AlbumPointer& album, int packRarity, Answer<OpenedPack> answer);
-    // Opens several packs of the rarity, and answers with the cards of all. If one cannot be opened, the
-    // answer has those before it.
-    Task<> OpenPacks(AlbumPointer album, int packRarity, int count, Answer<OpenedPack> answer);
     void UseWildCard(const AlbumPointer& album, int wildCardId, int setId, int cardId,
                      Answer<OpenedPack> answer);
     void WildcardGetDuplicates(const AlbumPointer& album, int wildCardId, Answer<OpenedPack> answer);
@@ -109,10 +105,6 @@ private:
     Task<> SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
                                Query<CollectiblesOpenPackModel> query, std::string message,
                                Answer<OpenedPack> answer);
-    // Returns null after a failure.
-    Task<std::shared_ptr<OpenedPack>> TakeOutCards(AlbumPointer album, CollectiblesPackModel pack,
-                                                   Query<CollectiblesOpenPackModel> query,
-                                                   std::string message);
 
     CollectiblesModel m_model;
     std::vector<BoosterUserData> m_boosters; // the first one runs

@@ -2,29 +2,24 @@
 
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectiblesView.h"
-#include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/goods/GoodsText.h"
-#include "foundation/Wording.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_coinIcon, OnCollect,
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_closeButton, m_animator, m_prize, OnCollect,
                    Leave)
 
 namespace {
-constexpr double timeForCoins = 2.5;
+constexpr double flightTime = 2.5;
 }
 
 void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
 {
     m_setId = set.id;
-    Open("A set is complete!", Object()->GetAbove<CollectiblesView>()->SetIcon(set));
-    const int64_t coins = set.prizes->CoinsValue();
-    m_coinIcon->SetSprite(coins > 0 ? "icon/coin" : "thing/gift");
-    Need<ui::LabelBase>("Coins")->SetText(GoodsText::OfPrize(*set.prizes, wording::Amount(coins)));
-    Need<ui::Label>("Name")->SetText(set.setName);
+    Open("A set is complete!", set.setName, Object()->GetAbove<CollectiblesView>()->SetIcon(set),
+         *set.prizes);
     AlbumSounds::setCompleted();
 }
 
@@ -32,20 +27,19 @@ void CollectiblesCompletedView::OpenForAlbum()
 {
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    Open("The album is complete!", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
-    Need<ui::Label>("Name")->SetText(album->albumName);
+    Open("The album is complete!", album->albumName,
+         DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset), *album->albumGoods);
     AlbumSounds::albumCompleted();
 }
 
-void CollectiblesCompletedView::Open(const char* title, const SpritePointer& icon)
+void CollectiblesCompletedView::Open(const char* title, const std::string& name, const SpritePointer& icon,
+                                     const IMSGoodsList& prize)
 {
     Object()->SetActive(true);
     Need<ui::LabelBase>("Title")->SetText(title);
+    Need<ui::Label>("Name")->SetText(name);
     Need<ui::Image>("Icon")->SetSprite(icon);
-    const bool isSet = m_setId.has_value(); // The feast shows the album's goods.
-    Need("Coins")->SetActive(isSet);
-    m_coinIcon->Object()->SetActive(isSet);
-    Need<ui::LabelBase>("Panel/Collect/Caption")->SetText(isSet ? "Collect" : "Celebrate");
+    m_prize->SetText(GoodsText::Everything(prize));
     m_collectBtn->Object()->SetActive(true);
     m_collectBtn->SetInteractable(true);
     m_closeButton->SetActive(false);
@@ -74,20 +68,14 @@ void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> cred
     }
     m_closeButton->SetActive(false);
     m_collectBtn->Object()->SetActive(false);
-    if (m_setId) {
-        CollectPrize(std::move(*credited));
-        return;
-    }
-    const auto album = Object()->GetAbove<CollectiblesView>()->Album();
-    FeastOverlay::Open(*album->albumGoods, std::move(*credited), album->albumName + " is complete!",
-                       {this, &CollectiblesCompletedView::Close});
+    CollectPrize(std::move(*credited));
 }
 
 Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
 {
     m_animator->Play("collect", 0);
-    PrizeFlight::album.Fly(m_coinIcon->Object(), std::move(credited));
-    co_await Seconds(timeForCoins);
+    PrizeFlight::album.Fly(m_prize->Object(), std::move(credited));
+    co_await Seconds(flightTime);
     Close();
 }
 

@@ -12,8 +12,8 @@ class Button;
 
 namespace cardGames {
 
-// The prize of a completed set, or of the whole album, which the village celebrates. It stays until the
-// player has collected it, and comes back with the next opening of the album otherwise.
+// The prize of a completed set, or of the whole album. It stays until the player has collected it, and comes
+// back with the next opening of the album otherwise.
 class CollectiblesCompletedView final : public Component {
     COMPONENT(CollectiblesCompletedView)
 
@@ -24,7 +24,8 @@ public:
     void Leave(); // after a failure
 
 private:
-    void Open(const char* title, const SpritePointer& icon);
+    void Open(const char* title, const std::string& name, const SpritePointer& icon,
+              const IMSGoodsList& prize);
     void OnPrizeClaimed(std::shared_ptr<BalanceHold> credited);
     Routine CollectPrize(BalanceHold credited);
     void Close();
@@ -33,7 +34,7 @@ private:
     Ref<ui::Button> m_collectBtn;
     Ref<SceneObject> m_closeButton;
     Ref<motion::Animator> m_animator;
-    Ref<ui::Image> m_coinIcon;
+    Ref<ui::LabelBase> m_prize;
 };
 
 }

@@ -10,7 +10,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesPackItemView, m_rarity, m_animator, OnClick, OpenAllOfThem)
+REGISTER_COMPONENT(CollectiblesPackItemView, m_rarity, m_animator, OnClick)
 REGISTER_COMPONENT(CollectiblesPacksView, m_cardPrefab, m_cardsContainer, m_giftPosition, m_openingPosition,
                    m_cardsCounter, m_message, m_closeBtn, m_bingoContainer, m_bingoReward, m_animator,
                    SetAnimationSequenceDone, Hurry)
@@ -22,7 +22,6 @@ constexpr double glowDuration = 0.6;
 constexpr double packFlySpeed = 0.3;
 constexpr double tearDuration = 0.35;
 constexpr double betweenCards = 0.14;
-constexpr double longestDeal = 1.6; // of all cards
 constexpr double cardFlyDuration = 0.5;
 constexpr double timeToLook = 1.6;
 constexpr double cardFlyToIconDuration = 0.6;
@@ -34,17 +33,13 @@ constexpr float columnWidth = 320;
 constexpr float rowHeight = 420;
 constexpr float cardScale = 1.24F; // fills four fifths of a column
 constexpr float landedScale = 0.3F;
-constexpr int mostOfOnePack = 15;
-constexpr size_t mostInSight = 32; // of several packs
 
 float SpreadOf(int total)
 {
-    return total <= 5 ? 1.4F : total <= 10 ? 1.1F : total <= mostOfOnePack ? 1 : 0.625F;
+    return total <= 5 ? 1.4F : total <= 10 ? 1.1F : 1;
 }
 int ColumnsFor(int total)
 {
-    if (total > mostOfOnePack)
-        return 8;
     const int rows = total == 5 ? 2 : (total + 4) / 5;
     return (total + rows - 1) / std::max(rows, 1);
 }
@@ -72,12 +67,6 @@ void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
         hasCardBoom |= pack.numberOfBonusCards > 0;
         hasRarityMania |= pack.rarityManiaBonus > 0;
     }
-    m_count = count;
-    const int together = std::min(count, CollectiblesPacksView::mostTogether);
-    // The guide points to a single pack, and its bubble needs the place.
-    Need("All")->SetActive(together > 1 && !Object()->GetAbove<CollectiblesView>()->IsGuided());
-    const auto caption = Need("All")->GetBelow<ui::LabelBase>(true);
-    caption->SetText(Format(caption->Pattern(), together));
     Need<ui::Image>("Pack")->SetColour(count > 0 ? Colour() : Colour{0.35F, 0.35F, 0.35F, 1});
     Need<ui::Badge>("Count")->SetCount(count);
     Need("CardBoom")->SetActive(hasCardBoom);
@@ -93,12 +82,6 @@ void CollectiblesPackItemView::OnClick()
     Object()->GetAbove<CollectiblesPacksView>()->OpenPack(this);
 }
 
-void CollectiblesPackItemView::OpenAllOfThem()
-{
-    Object()->GetAbove<CollectiblesPacksView>()->OpenPack(
-        this, std::min(m_count, CollectiblesPacksView::mostTogether));
-}
-
 void CollectiblesPackItemView::TearOpen()
 {
     Need<ui::Image>("Pack")->SetSprite(Format("goods/pack-{0}-torn", m_rarity));
@@ -108,7 +91,7 @@ void CollectiblesPackItemView::TearOpen()
 
 void CollectiblesPackItemView::Glow()
 {
-    for (const char* part : {"Count", "Sparks", "Bingo", "All"})
+    for (const char* part : {"Count", "Sparks", "Bingo"})
         Need(part)->SetActive(false);
     m_animator->Play("glow", 0);
 }
@@ -121,7 +104,6 @@ void CollectiblesPackItemView::Pulse()
 void CollectiblesPackItemView::FadeOut(double seconds)
 {
     Need("Sparks")->SetActive(false);
-    Need("All")->SetActive(false);
     Get<ui::CanvasGroup>()->SetTakesInput(false);
     motion::Fade(Object(), 0, seconds);
 }
@@ -184,7 +166,7 @@ void CollectiblesPacksView::UpdatePacksView()
                                                           : "Click a pack to open it");
 }
 
-void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, int count)
+void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack)
 {
     if (m_isRequested || m_isOpening || m_isDistributing)
         return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
@@ -193,12 +175,8 @@ void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack, 
     m_message->Object()->SetActive(false);
     ShowButtons(false);
     AlbumSounds::packClicked();
-    const auto albums = CardGamesCollectiblesController::Instance();
-    if (count > 1)
-        albums->OpenPacks(View().Album(), pack->Rarity(), count,
-                          {this, &CollectiblesPacksView::OnPackOpened});
-    else
-        albums->OpenPack(View().Album(), pack->Rarity(), {this, &CollectiblesPacksView::OnPackOpened});
+    CardGamesCollectiblesController::Instance()->OpenPack(View().Album(), pack->Rarity(),
+                                                          {this, &CollectiblesPacksView::OnPackOpened});
 }
 
 void CollectiblesPacksView::SetAnimationSequenceDone()
@@ -252,7 +230,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     motion::Rotate(pack, openingRotation, packFlySpeed).Ease(motion::Ease::InSine);
     co_await Seconds(packFlySpeed);
 
-    auto& drawings = opened->result.collectiblesDrawingsData;
+    const auto& drawings = opened->result.collectiblesDrawingsData;
     const int total = int(drawings.size());
     m_cardsCounter->SetText(std::to_string(total));
     m_cardsCounter->Object()->Parent()->SetActive(true);
@@ -260,12 +238,8 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     m_selectedPack->TearOpen();
     co_await Seconds(tearDuration);
 
-    // Of very many cards, the duplicates that don't fit into sight are only counted.
-    if (drawings.size() > mostInSight)
-        std::ranges::stable_partition(drawings, &CollectiblesDrawingData::isNew);
-    const std::vector<Vector2> places = GetCardPositions(int(std::min(drawings.size(), mostInSight)));
-    const double pause = std::min(betweenCards, longestDeal / std::max(1.0, double(places.size())));
-    const float scale = cardScale * SpreadOf(int(places.size()));
+    const std::vector<Vector2> places = GetCardPositions(total);
+    const float scale = cardScale * SpreadOf(total);
     m_isHurried = false;
     for (size_t i = 0; i < places.size(); ++i) {
         m_cards.push_back(Draw(*opened, i, places[i], scale));
@@ -275,7 +249,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
         if (m_isHurried)
             continue;
         AlbumSounds::cardRevealed();
-        co_await Seconds(pause);
+        co_await Seconds(betweenCards);
     }
     co_await Pause(cardFlyDuration);
     m_cardsCounter->Object()->Parent()->SetActive(false);
@@ -313,8 +287,7 @@ CollectiblesPacksView::DrawnCard CollectiblesPacksView::Draw(const OpenedPack& o
     if (const CollectiblesCardModel* model = set ? set->GetCard(data.cardId) : nullptr) {
         CollectiblesCardModel drawn = *model;
         drawn.isNew = data.isNew;
-        const bool isBonus =
-            opened.packs == 1 && int(index) >= 1 && int(index) <= opened.pack.numberOfBonusCards;
+        const bool isBonus = int(index) >= 1 && int(index) <= opened.pack.numberOfBonusCards;
         card->Get<CollectiblesCardItemView>()->Init(View(), *set, drawn, isBonus);
     }
     const Vector3 start = m_cardsContainer->ToLocal(m_selectedPack->Object()->Position());

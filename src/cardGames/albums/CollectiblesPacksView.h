@@ -16,14 +16,13 @@ class CollectiblesCardItemView;
 class CollectiblesPacksView;
 class CollectiblesView;
 
-// The packs of one rarity. A click opens the best of them, and its button opens them together.
+// The packs of one rarity. A click opens the best of them.
 class CollectiblesPackItemView final : public Component {
     COMPONENT(CollectiblesPackItemView)
 
 public:
     void UpdateView(const CollectiblesAlbumModel& album);
     void OnClick();
-    void OpenAllOfThem();
     int Rarity() const { return m_rarity; }
 
     // The steps of its opening.
@@ -38,7 +37,6 @@ protected:
 
 private:
     int m_rarity = 0;
-    int m_count = 0;
     Vector2 m_originalPos;
     Ref<motion::Animator> m_animator;
 };
@@ -50,14 +48,12 @@ class CollectiblesPacksView final : public Component {
 
 public:
     void UpdatePacksView();
-    static constexpr int mostTogether = 10;
-    void OpenPack(const Ref<CollectiblesPackItemView>& pack, int count = 1);
+    void OpenPack(const Ref<CollectiblesPackItemView>& pack);
     void Hurry() { m_isHurried = true; }
     bool InOpeningAnimation() const { return m_isOpening; }
     void SetAnimationSequenceDone(); // is called by the clip
 
-    // Where the cards of a pack lie, around the middle of their container. More than fifteen, from several
-    // packs, lie closer together.
+    // Where the cards of a pack lie, around the middle of their container.
     static std::vector<Vector2> GetCardPositions(int total);
 
     bool returnsToAlbum = false; // when the next pack has been opened

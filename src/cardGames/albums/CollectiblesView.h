@@ -31,7 +31,6 @@ public:
     const AlbumPointer& Album() const { return m_album; } // null before Init
     State Page() const { return m_state; }
     bool IsCurrent() const; // and still running, so that it takes packs
-    bool IsGuided() const { return m_guide->IsActive(); }
     SpritePointer SetIcon(const CollectiblesSetModel& set) const;
     SpritePointer CardArt(const CollectiblesSetModel& set, const CollectiblesCardModel& card) const;
     // The wild card for which the player is choosing a card, or null.

@@ -8,7 +8,6 @@
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/goods/GoodsListPanelsView.h"
-#include "common/goods/GoodsListView.h"
 #include "common/popups/PopupManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
@@ -19,15 +18,12 @@ namespace cardGames {
 
 REGISTER_COMPONENT(PiggyPopup, m_animator, m_closeButton, m_breakButton, m_breakButtonText, m_infoButton,
                    m_timer, m_coinsTrailOrigin, m_sleeping, m_offer, m_boost, m_titleFull, m_titleLastChance,
-                   m_titleAccumulating, m_titleFilling, m_whenFull, m_coinsWhenFull, m_goodsWhenFull, m_fill,
-                   m_fillBar, m_fillText, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer,
-                   m_goodsBoost, m_goodsPurchase, OnPurchase, ShowInfo, PlaySignSwooshInSFX,
+                   m_titleAccumulating, m_fill, m_fillBar, m_goodsActive, m_bonusAmount, m_savedText,
+                   m_offerTimer, m_goodsBoost, m_goodsPurchase, OnPurchase, ShowInfo, PlaySignSwooshInSFX,
                    PlayBreakSequenceSFX, TimelinePiggyShowRewardsAfterAnimation, FlyCoinsComet)
 
 namespace {
 
-constexpr float percentWorthBreaking = 50;
-constexpr float widthOfGood = 92;
 const PrizeFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
 
 const UserPiggyData& ThePiggy()
@@ -140,20 +136,7 @@ void PiggyPopup::ShowOffer()
     const bool isLastChance = !isFull && PiggyController::Instance()->ShowTimeReminder();
     m_titleFull->SetActive(isFull);
     m_titleLastChance->SetActive(isLastChance);
-    const bool isWorthIt = ThePiggy().GetPiggyFillPercentage() >= percentWorthBreaking;
-    m_titleAccumulating->SetActive(!isFull && !isLastChance && isWorthIt);
-    m_titleFilling->SetActive(!isFull && !isLastChance && !isWorthIt);
-    m_whenFull->SetActive(!isFull);
-    const auto goods = ThePiggy().GoodsWhenFull();
-    m_coinsWhenFull->SetText(Format(m_coinsWhenFull->Pattern(), wording::ShortAmount(goods->CoinsValue())));
-    goods->SetCoinsValue(0);
-    for (const auto& old : m_goodsWhenFull->Children())
-        old->Destroy();
-    const int count = goods->CountOfGoods();
-    m_goodsWhenFull->SetWidth(widthOfGood * float(count));
-    if (count > 0)
-        GoodsListView::Make(m_goodsWhenFull)
-            ->InitGoodsListView(*goods, {.columns = count, .centre = false, .tooltip = true});
+    m_titleAccumulating->SetActive(!isFull && !isLastChance);
     ShowSaved(m_goodsActive, 1);
 }
 
@@ -162,9 +145,7 @@ void PiggyPopup::ShowFill()
 {
     const UserPiggyData& piggy = ThePiggy();
     const double share = piggy.cap > 0 ? double(piggy.coinsBalance) / double(piggy.cap) : 0;
-    const float fill = std::clamp(float(share), 0.F, 1.F);
-    m_fillBar->SetFill(fill);
-    m_fillText->SetText(wording::Share(fill) + " full");
+    m_fillBar->SetFill(std::clamp(float(share), 0.F, 1.F));
 }
 
 void PiggyPopup::ShowBoost()

@@ -62,7 +62,6 @@ private:
     // --- how full it is
     Ref<SceneObject> m_fill;
     Ref<ui::Image> m_fillBar;
-    Ref<ui::LabelBase> m_fillText;
 
     // --- the faces, of which one is shown
     Ref<SceneObject> m_sleeping;
@@ -73,10 +72,6 @@ private:
     Ref<SceneObject> m_titleFull;
     Ref<SceneObject> m_titleLastChance;
     Ref<SceneObject> m_titleAccumulating;
-    Ref<SceneObject> m_titleFilling; // until it is half full
-    Ref<SceneObject> m_whenFull;
-    Ref<ui::LabelBase> m_coinsWhenFull;
-    Ref<SceneObject> m_goodsWhenFull;
     Ref<GoodsListPanelsView> m_goodsActive;
 
     // --- the offer during a boost

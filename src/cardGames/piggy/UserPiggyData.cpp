@@ -46,18 +46,6 @@ std::shared_ptr<IMSGoodsList> UserPiggyData::GetGoods() const
     return coins;
 }
 
-std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWhenFull() const
-{
-    constexpr float full = 100;
-    const auto range = std::ranges::find_if(goodsRanges, [](const PiggyGoodsRange& each) {
-        return each.rangeMin <= full && full <= each.rangeMax;
-    });
-    auto goods = range == goodsRanges.end() ? std::make_shared<IMSGoodsList>()
-                                            : std::make_shared<IMSGoodsList>(*range->goods);
-    goods->SetCoinsValue(cap);
-    return goods;
-}
-
 std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWithCoins(float factor) const
 {
     auto goods = std::make_shared<IMSGoodsList>(*GetGoods());

@@ -8,10 +8,6 @@ namespace features::battlePass {
 
 namespace {
 
-const Addition roadInReach("roadInReach", {"cRh"},
-                           "The crowns that the player will have when the season ends, at the usual pace. "
-                           "The season's pass is then offered without the steps beyond them.");
-
 constexpr const char* commandBase = "battlepass";
 constexpr const char* cheatsCommandBase = "battlepass/cheat";
 
@@ -38,25 +34,6 @@ BattlePassStepModel ReadStep(const Json& step)
             .prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
 }
 
-// The prizes are read once more, because adding goods up changes them.
-BattlePassOutlook ReadOutlook(const Json& reply, const BattlePassProgress& progress)
-{
-    const int64_t crowns = roadInReach.In(reply)["cRh"].Long(INT32_MAX);
-    BattlePassOutlook outlook;
-    int64_t vaultFillsAt = progress.vaultBulkThreshold;
-    for (const Json& json : reply["bTs"][size_t(Tier::Premium1) - 1]["bSs"]) {
-        const BattlePassStepModel step = ReadStep(json);
-        vaultFillsAt = progress.vaultBulkThreshold + step.threshold;
-        if (step.threshold > crowns)
-            continue;
-        outlook.lastStep = step.id;
-        const bool isReached = step.threshold <= progress.currentProgress;
-        (isReached ? outlook.atOnce : outlook.ahead).AccumulateGoods(step.prize, true);
-    }
-    outlook.fillsVault = progress.vaultBulkThreshold > 0 && vaultFillsAt <= crowns;
-    return outlook;
-}
-
 BattlePassProgress ReadProgress(const Json& reply)
 {
     BattlePassProgress progress{.currentProgress = std::max(0, ReadNumber(reply, "bBe")),
@@ -72,7 +49,6 @@ BattlePassProgress ReadProgress(const Json& reply)
             row.steps.push_back(ReadStep(step));
         progress.tiers.push_back(std::move(row));
     }
-    progress.outlook = ReadOutlook(reply, progress);
     return progress;
 }
 

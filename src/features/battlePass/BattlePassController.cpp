@@ -8,7 +8,6 @@
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/GoodsWatch.h"
-#include "foundation/Waiting.h"
 
 namespace features::battlePass {
 
@@ -23,13 +22,11 @@ const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
                                        {"SetStep", &Self::SendSetStepCheat, {"step"}},
                                        {"SetTier", &Self::SendSetTierCheat, {"season pass"}}});
 
-constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
 constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
 constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
 constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
 constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
 constexpr const char* battlePassOldVaultBulk = "BATTLEPASS_OLD_BULK";
-constexpr const char* battlePassLastOffer = "BATTLEPASS_LAST_OFFER"; // in Unix seconds
 
 }
 
@@ -194,60 +191,27 @@ void BattlePassController::ClosePopup()
 
 Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
 {
-    if (IsInteractable())
-        co_await Claim({{tier, stage}}, from);
-}
-
-Task<> BattlePassController::CollectAll(Ref<SceneObject> from)
-{
-    if (IsInteractable())
-        co_await Claim(m_model.UncollectedPrizes(), from);
-}
-
-Task<> BattlePassController::Claim(std::vector<std::pair<Tier, int>> prizes, Ref<SceneObject> from)
-{
-    TollgroveGoodsList collected;
+    if (!IsInteractable())
+        co_return;
+    std::optional<TollgroveGoodsList> prize;
     {
         const auto lock = LockInteraction();
-        const auto waiting = foundation::Waiting::ForServer(false); // for all of them together
-        for (const auto& [tier, step] : prizes) {
-            const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, step));
-            if (prize) {
-                collected.AccumulateGoods(*prize, true);
-                m_model.SetCollected(tier, step);
-                continue;
-            }
-            // The server may have paid it without an answer. The others are then collected all the same.
-            const bool isKnown = co_await SendBattlePassGetUserPlanProgressCommand();
-            if (!isKnown || std::ranges::count(m_model.UncollectedPrizes(), std::pair(tier, step)) > 0)
-                break;
-        }
+        prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, stage));
+        if (!prize) // The server may have paid it without an answer.
+            co_await SendBattlePassGetUserPlanProgressCommand();
     }
-    if (collected.IsEmpty())
+    if (!prize)
         co_return;
-    m_collectedPrize = collected;
+    m_collectedPrize = *prize;
+    m_model.SetCollected(tier, stage);
     m_model.OnRefreshModel.Raise();
     OnPrizesCollected.Raise();
     ++m_deliveries;
-    co_await Deliver(collected, prizes.size() > 1, from);
+    co_await BaseFeature()->DeliverGoods(from, *prize);
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
-    // The guide has enough to say.
-    if (!std::exchange(m_opening.showFTUE, false))
-        OfferPassAfterPrize();
-}
-
-// Several prizes at once are listed, and the end of the road is a feast.
-Task<> BattlePassController::Deliver(TollgroveGoodsList prize, bool isSeveral, Ref<SceneObject> from)
-{
-    const auto screen = IsOpen() ? GetSubView<BattlePassPopupView>() : nullptr;
-    if (screen && m_model.IsFinished())
-        co_await BaseFeature()->DeliverGrandPrize(prize, screen->Occasion());
-    else if (screen && isSeveral)
-        co_await UnlessClosed(screen->ShowCollected(prize, Host().goods->CreditGoods(prize)));
-    else
-        co_await BaseFeature()->DeliverGoods(from, prize);
+    Host().ims->TriggerIMSEvent(BattlePassRewarded, false);
 }
 
 // --- the season's pass
@@ -257,20 +221,16 @@ bool BattlePassController::IsPopupEligibleToOpen() const
     return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_model.PaidProduct();
 }
 
-bool BattlePassController::MayOffer() const
-{
-    constexpr int64_t pause = 3600;
-    const int64_t lastOffer = BaseFeature()->LoadLongValue(battlePassLastOffer);
-    return IsPopupEligibleToOpen() && m_model.UncollectedSteps() == 0 &&
-           Clock::UnixSeconds() - lastOffer >= pause;
-}
-
 void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     TollgroveLogger::InfoFormat("HasEligiblePaidPlan: {0}, HasActivePlan: {1}", m_model.HasEligiblePaidPlan(),
                                 m_model.HasActivePlan());
     if (m_isOffering || !IsPopupEligibleToOpen())
         return;
+    if (IsOpen()) { // The ladder makes room.
+        ExitFeature();
+        m_returnsToLadder = true;
+    }
     // After the first steps there is hardly a prize to show yet, so the offer tells what the pass brings.
     const bool isSimple = m_model.currentStage < showSimpleActivatePopupThreshold;
     if (offer == BattlePassOffer::Activate && !isSimple)
@@ -283,7 +243,6 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     m_isOffering = true;
-    BaseFeature()->SaveLongValue(battlePassLastOffer, Clock::UnixSeconds());
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
     m_offer = co_await Host().popup->ShowOverlay(views->OfferView(offer), addMode);
     if (!m_offer) {
@@ -308,27 +267,8 @@ void BattlePassController::CloseOffer()
 
 void BattlePassController::Activate()
 {
-    if (!IsInteractable() || !IsPopupEligibleToOpen())
-        return;
-    ExitFeature();
-    m_returnsToLadder = true;
-    ShowOffer(BattlePassOffer::Activate, TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
-}
-
-// The ladder makes room for an offer, if marketing has one for this moment.
-Task<> BattlePassController::OfferPassAfterPrize()
-{
-    const auto marketing = Host().ims;
-    if (!MayOffer() || !marketing->HasEvent(BattlePassRewarded))
-        co_return;
-    co_await engine::Seconds(flightTime);
-    if (!IsOpen())
-        co_return;
-    ExitFeature();
-    m_returnsToLadder = true;
-    marketing->TriggerIMSEvent(BattlePassRewarded, true);
-    if (!m_isOffering)
-        CloseOffer();
+    if (IsInteractable())
+        ShowOffer(BattlePassOffer::Activate, TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
 }
 
 std::string BattlePassController::PassPrice() const

@@ -36,7 +36,6 @@ public:
     void ClosePopup(); // The player leaves, and may get an offer.
     // The next prize can be collected while the goods of this one fly.
     Task<> CollectStep(Tier tier, int stage, Ref<SceneObject> from);
-    Task<> CollectAll(Ref<SceneObject> from);
     void StoreVault(); // The player has seen the vault's coins.
     // Whether the ladder shows the season's pass as the player's. Its locks open after the celebration.
     bool IsPassUnlocked() const { return m_model.HasEligiblePaidPlan() && !m_opening.showUnlocked; }
@@ -44,13 +43,11 @@ public:
 
     // --- the season's pass
     bool IsPopupEligibleToOpen() const; // The pass is for sale, and the player has none.
-    // An offer that the player hasn't asked for comes neither while prizes wait nor soon after another one.
-    bool MayOffer() const;
-    // Does nothing while another offer is open or waits. From the fifth step on, the plain offer shows what
-    // the steps would bring.
+    // Does nothing while another offer is open or waits. An open ladder makes room, and comes back
+    // afterwards. From the fifth step on, the plain offer shows what the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     bool IsOffering() const { return m_isOffering; }
-    void Activate(); // leaves the ladder for an offer
+    void Activate(); // The player asks for the pass.
     std::string PassPrice() const;
     void PurchasePass();
     void CloseOffer(); // returns to the ladder if that was left for the offer
@@ -83,11 +80,7 @@ private:
     void LoadOldValues();
     void StoreOldValues();
 
-    // Collects these prizes one after the other, and then shows them together.
-    Task<> Claim(std::vector<std::pair<Tier, int>> prizes, Ref<SceneObject> from);
-    Task<> Deliver(TollgroveGoodsList prize, bool isSeveral, Ref<SceneObject> from);
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
-    Task<> OfferPassAfterPrize();
 
     void ReceiveLeftovers(const BattlePassLeftovers& leftovers);
     Task<> OpenPassEndedPopup();

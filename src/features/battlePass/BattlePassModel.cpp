@@ -32,13 +32,12 @@ const std::vector<BattlePassStepModel>& BattlePassModel::StepsOf(Tier tier) cons
     return index < tiers.size() ? tiers[index].steps : none;
 }
 
-std::vector<std::pair<Tier, int>> BattlePassModel::UncollectedPrizes() const
+int BattlePassModel::UncollectedSteps() const
 {
-    std::vector<std::pair<Tier, int>> uncollected;
-    for (size_t i = 0; i < tiers.size(); ++i)
-        for (const BattlePassStepModel& step : tiers[i].steps)
-            if (tiers[i].eligible && step.IsCollectable())
-                uncollected.emplace_back(Tier(i + 1), step.id);
+    int uncollected = 0;
+    for (const BattlePassTierModel& tier : tiers)
+        if (tier.eligible)
+            uncollected += int(std::ranges::count_if(tier.steps, &BattlePassStepModel::IsCollectable));
     return uncollected;
 }
 
@@ -74,15 +73,6 @@ float BattlePassModel::PositionOf(int progress) const
                    std::max(0.F, float(progress - last) / float(std::max(1, steps[i].threshold - last)));
     }
     return float(std::max<size_t>(steps.size(), 1) - 1);
-}
-
-int BattlePassModel::CrownsADayTo(int step) const
-{
-    constexpr double day = 86'400;
-    if (step < 1 || step > StepCount())
-        return 0;
-    const int missing = std::max(0, StepsOf(Tier::Free)[size_t(step) - 1].threshold - currentProgress);
-    return int(std::ceil(missing / std::max(1.0, double(endDate - engine::Clock::UnixSeconds()) / day)));
 }
 
 BattlePassBar BattlePassModel::Bar() const

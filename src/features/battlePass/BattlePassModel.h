@@ -40,14 +40,6 @@ struct BattlePassPlan {
     std::string logoPath;
 };
 
-// What the season's pass would bring to a player who buys it now.
-struct BattlePassOutlook {
-    TollgroveGoodsList atOnce; // the prizes of the steps that the player has reached
-    TollgroveGoodsList ahead;  // those of the further steps in reach
-    int lastStep = 0;          // that can be reached before the season ends
-    bool fillsVault = false;   // as far as there is time for that
-};
-
 // What the server says of the player's progress.
 struct BattlePassProgress {
     int currentProgress = -1; // crowns
@@ -58,7 +50,6 @@ struct BattlePassProgress {
     int64_t vaultBulkCoinsPrize = 0;
     int64_t maxVaultStep = -1; // how often it can be filled; -1 if there is no limit
     std::vector<BattlePassTierModel> tiers{};
-    BattlePassOutlook outlook{};
 };
 
 // What the player had not collected when a season ended. The server has paid it.
@@ -112,14 +103,7 @@ public:
     const std::vector<BattlePassStepModel>& StepsOf(Tier tier) const;
     int StepCount() const { return int(StepsOf(Tier::Free).size()); }
     int StepInProgress() const { return std::min(currentStage + 1, StepCount()); }
-    // Lists the prizes that wait for the player, by their rows and steps.
-    std::vector<std::pair<Tier, int>> UncollectedPrizes() const;
-    int UncollectedSteps() const { return int(UncollectedPrizes().size()); }
-    // The player has reached the last step, and collected everything.
-    bool IsFinished() const
-    {
-        return StepCount() > 0 && currentStage >= StepCount() && UncollectedSteps() == 0;
-    }
+    int UncollectedSteps() const; // counts the prizes that wait for the player
     // Marks a prize as collected until the server tells the progress.
     void SetCollected(Tier tier, int step);
     // How much waits for the player on the screen, new coins in the vault included.
@@ -137,8 +121,6 @@ public:
     int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * vaultBulkCoinsPrize : 0; }
     int64_t VaultCoins() const { return vaultCompletedBulk * vaultBulkCoinsPrize; }
 
-    // How many crowns a day lead to the step before the season ends.
-    int CrownsADayTo(int step) const;
     // Returns the way to the next step, or after the last one to the vault's next filling.
     BattlePassBar Bar() const;
 };

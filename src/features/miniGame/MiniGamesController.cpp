@@ -285,13 +285,8 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
 // The goods belong to the player from the moment of the answer. What follows only shows it.
 Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
-    const TollgroveGoodsList goods = m_model.tierGoods;
     const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
-    if (view && m_model.IsIn(MiniGameModel::minigameStateCompletedTier)) {
-        co_await BaseFeature()->DeliverGrandPrize(goods, view->Occasion());
-    } else {
-        co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, goods);
-    }
+    co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, m_model.tierGoods);
     co_await ReturnToStart(action);
 }
 

@@ -130,8 +130,7 @@ void TollgroveMonopolyController::OnBack()
 
 void TollgroveMonopolyController::Leave()
 {
-    m_wantsToLeave = !IsInteractable(); // after this turn
-    if (m_wantsToLeave)
+    if (!IsInteractable())
         return;
     ReportEvent("ExitMonopoly", 709);
     ExitFeature();
@@ -169,7 +168,6 @@ Task<> TollgroveMonopolyController::OfferGoods(marketing::Event event, int64_t m
 
 Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
 {
-    m_wantsToLeave = false;
     {
         const auto lock = LockInteraction();
         const auto roll = co_await SendAction(query);
@@ -188,10 +186,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             FinishTurn(*roll);
         }
     }
-    if (m_wantsToLeave && IsInteractable()) // Automatic rolls would go on.
-        Leave();
-    else
-        OnTurnEnd.Raise();
+    OnTurnEnd.Raise();
 }
 
 // A new plan has no board until its progress has arrived.
@@ -306,8 +301,7 @@ void TollgroveMonopolyController::SetPrisonEnd(int64_t date)
 
 // --- prizes
 
-Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneObject> shownGoods,
-                                                 std::string occasion)
+Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneObject> shownGoods)
 {
     if (!IsInteractable())
         co_return;
@@ -315,12 +309,6 @@ Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneO
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
-    if (type == CollectionType::Plan && IsOpen()) {
-        const auto feast = BaseFeature()->DeliverGrandPrize(*goods, occasion);
-        co_await RequestProgress();
-        co_await feast;
-        co_return;
-    }
     co_await BaseFeature()->DeliverGoods(shownGoods, *goods);
     co_await RequestProgress(); // brings the next boss, or the grand prize
 }

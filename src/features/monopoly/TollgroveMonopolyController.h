@@ -34,8 +34,7 @@ public:
 
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnRollDiceClick(bool isAutoRoll);
-    // The goods fly from where they are shown. The grand prize gets a feast for this occasion.
-    Task<> CollectPrize(CollectionType type, Ref<SceneObject> shownGoods, std::string occasion);
+    Task<> CollectPrize(CollectionType type, Ref<SceneObject> shownGoods); // which fly from there
     Task<> OpenChest();
     Task<> PayGemsToEscapePrison();
     Task<> EndFtue();
@@ -87,7 +86,6 @@ private:
     void SetPrisonEnd(int64_t date);
 
     MonopolyModel m_model;
-    bool m_wantsToLeave = false;
 };
 
 }

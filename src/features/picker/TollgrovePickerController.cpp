@@ -289,12 +289,6 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
     container->SetAnchoredPosition(rest);
 }
 
-Task<> TollgrovePickerController::DeliverGrandPrize(PickerPrize prize, std::string occasion)
-{
-    co_await Host().goods->Celebrate(prize.goods, prize.credited, occasion);
-    m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
-}
-
 // --- pickers
 
 void TollgrovePickerController::IncreaseFactor()

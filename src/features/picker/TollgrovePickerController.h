@@ -41,7 +41,6 @@ public:
     // Shows the delivery of a prize: its coins or gems fly from the container, which is empty in the end, and
     // the counter shows its pickers.
     Task<> DeliverGoods(Ref<SceneObject> container, PickerPrize prize);
-    Task<> DeliverGrandPrize(PickerPrize prize, std::string occasion); // at a feast
 
     // The first boxes are explained to a player who has never broken any.
     bool NeedToShowFtue() const;

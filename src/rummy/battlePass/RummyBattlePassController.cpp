@@ -111,7 +111,7 @@ void RummyBattlePassController::ShowPopupFromMarketing(std::optional<Offer> offe
         const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther;
         if (!offer)
             OpenBattlePass(addMode);
-        else if (isClicked || m_pass.MayOffer())
+        else if (isClicked || Model()->UncollectedSteps() == 0) // It doesn't interrupt a player who collects.
             m_pass.ShowOffer(*offer, addMode);
     };
     if (IsActive())

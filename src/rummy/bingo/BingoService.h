@@ -15,13 +15,7 @@ public:
     bool IsRunning() const override { return m_controller && m_controller->IsActive(); }
     void OpenScreen() override;
     int64_t RemainingSeconds() const override { return m_controller ? m_controller->RemainingSeconds() : 0; }
-    // A completed card that waits for the player counts, too.
-    int Badge() const override
-    {
-        return !m_controller ? 0
-                             : std::max<int>(m_controller->PayableDraws(),
-                                             m_controller->Progress().NextCompletedTierIndex().has_value());
-    }
+    int Badge() const override { return IsRunning() ? m_controller->BingoItemsCount() : 0; }
     bool HasPrize() const override { return m_controller && m_controller->Progress().HasPrize(); }
     int ItemsWon() const override { return m_ballsWon; }
 

@@ -24,12 +24,6 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
                             .gemStore = 5});
 }
 
-int RummyBingoController::PayableDraws() const
-{
-    const int cost = Progress().singleBallDrawCost;
-    return IsActive() && cost > 0 ? BingoItemsCount() / cost : 0;
-}
-
 // --- balances
 
 void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)

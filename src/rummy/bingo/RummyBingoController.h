@@ -10,9 +10,6 @@ class RummyBingoController final : public features::bingo::BaseBingoController {
 public:
     explicit RummyBingoController(const std::string& restClientHost);
 
-    // Draws that the player can pay.
-    int PayableDraws() const;
-
     void ExitFeature() override;
     void TriggerInsufficientGems() override;
 

@@ -59,11 +59,10 @@ FeatureAdapter::FindContentContainer(const engine::ClassInfo& type)
 
 // --- goods
 
-void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& unordered,
+void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
                                    const Ref<SceneObject>& container, const CellsCreated& callback,
                                    const std::string&)
 {
-    const features::TollgroveGoodsList goods = InUsualOrder(unordered);
     std::vector<Ref<SceneObject>> views;
     const auto view = Template::Find("featureHost/GoodView");
     for (int i = 0; i < int(goods.goods.size()); ++i) {
@@ -100,12 +99,6 @@ BalanceHold FeatureAdapter::CreditGoods(const features::TollgroveGoodsList& good
 Task<> FeatureAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
 {
     return RummyAdapter::Instance()->FlyGoods(std::move(credited), std::move(parent));
-}
-
-Task<> FeatureAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited,
-                                 std::string occasion)
-{
-    return RummyAdapter::Instance()->Celebrate(std::move(goods), std::move(credited), std::move(occasion));
 }
 
 // The climb's answers bring the balances of gems and tickets by themselves.

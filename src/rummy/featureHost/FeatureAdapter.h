@@ -29,7 +29,6 @@ public:
                           bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
     Task<> FlyGoods(BalanceHold credited, Ref<SceneObject> parent) override;
-    Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
 
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
     bool HasEvent(marketing::Event eventID) override;

@@ -120,7 +120,7 @@ void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObj
     }
 
     // The cells get their final size instead of a scale, because a row ignores the scale of what it arranges.
-    features::TollgroveGoodsList shown = InUsualOrder(goods);
+    features::TollgroveGoodsList shown = goods;
     if (hidesCoins)
         shown.ClearGoodsOfType(features::GoodCoins::goodsCode);
     float side = cellSide * arrangement.scale;

@@ -1,6 +1,5 @@
 #include "rummy/featureHost/GoodsConversion.h"
 
-#include "common/goods/GoodsListView.h"
 #include "features/framework/goods/GoodKinds.h"
 #include "rummy/featureHost/FeatureTables.h"
 
@@ -109,18 +108,6 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
     for (const auto& good : goods.goods)
         result.AddCounted(CodeOf(*good), good->id, good->quantity);
     return result;
-}
-
-features::TollgroveGoodsList InUsualOrder(features::TollgroveGoodsList goods)
-{
-    const auto place = [order = GoodsListView::DefaultOrder()](const features::GoodPointer& good) {
-        const auto kinds = GetImsGoodsFromTollgrove({.goods = {good}}).GetGoodsTypeList();
-        const auto own = std::ranges::find_if(kinds, [](const auto& kind) { return kind.second > 0; });
-        const auto type = own == kinds.end() ? GoodsListType::CoinsGood : own->first;
-        return std::ranges::find(order, type) - order.begin();
-    };
-    std::ranges::stable_sort(goods.goods, {}, place);
-    return goods;
 }
 
 }

@@ -8,7 +8,5 @@ namespace rummy {
 // Returns a feature's goods as the game shows and credits them. Goods that only the feature itself knows,
 // such as the bags of the board game, are left out.
 IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods);
-// Returns the goods in the order in which the game's other screens show them.
-features::TollgroveGoodsList InUsualOrder(features::TollgroveGoodsList goods);
 
 }

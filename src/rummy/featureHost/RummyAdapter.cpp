@@ -6,7 +6,6 @@
 #include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/FeastOverlay.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/store/PurchaseController.h"
@@ -251,13 +250,6 @@ Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
     const Completion<> landed;
     PrizeFlight::standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
     co_await landed;
-}
-
-Task<> RummyAdapter::Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion)
-{
-    const Completion<> over;
-    FeastOverlay::Open(GetImsGoodsFromTollgrove(goods), credited, occasion, {this, [over] { over.Set(); }});
-    co_await over;
 }
 
 void RummyAdapter::ShowAvatarItem(int itemID, const Ref<SceneObject>& parent)

@@ -52,7 +52,6 @@ public:
                           bool playAnimation) override;
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
     Task<> FlyGoods(BalanceHold credited, Ref<SceneObject> parent) override;
-    Task<> Celebrate(features::TollgroveGoodsList goods, BalanceHold credited, std::string occasion) override;
     void ShowAvatarItem(int itemID, const Ref<SceneObject>& parent) override;
     void GetFakeGoodSprite(int goodID, SpriteArrived callback) override;
     void GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback) override;

@@ -45,12 +45,8 @@ std::string KnockingRuleOf(const GinVariant& variant)
 REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m_pageText, m_previousArrow,
                    m_nextArrow, OnNextPage, OnPreviousPage)
 
-void GameRulesPopup::Init(bool showsRummy51)
+void GameRulesPopup::Init()
 {
-    if (showsRummy51) {
-        m_logo->SetText("Rummy 51");
-        return ShowRummy51Page(0);
-    }
     const auto& match = RummyModelManager::Instance()->activeRummyMatch;
     if (!match)
         return;

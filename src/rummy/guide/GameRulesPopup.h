@@ -7,12 +7,11 @@ namespace rummy {
 class RummySitAndGoMatch;
 
 // Explains what is special about the match at the table: one page for a variant of gin, four for Rummy 51.
-// The lobby opens the latter without a match.
 class GameRulesPopup final : public PopupBase {
     COMPONENT(GameRulesPopup)
 
 public:
-    void Init(bool showsRummy51 = false);
+    void Init();
     void OnNextPage() { ShowRummy51Page(m_page + 1); }
     void OnPreviousPage() { ShowRummy51Page(m_page - 1); }
 

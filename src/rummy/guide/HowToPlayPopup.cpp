@@ -7,27 +7,11 @@
 #include "engine/ui/PageDots.h"
 #include "rummy/guide/GameRulesPopup.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/models/TableTexts.h"
-#include "rummy/rules/GinVariant.h"
 
 namespace rummy {
 
-namespace {
-
-// The game whose rules differ from this guide: that of the table, or in the lobby Rummy 51.
-std::string OtherGame()
-{
-    if (!IsGameSceneActive())
-        return "Rummy 51";
-    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
-    const bool isSpecial = match && (GinVariant::Find(match->variant) || IsCoinsForPoints(match->subVariant));
-    return isSpecial ? GameTitle(*match) : "";
-}
-
-}
-
 REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
-                   m_otherGameButton, SwitchPage, ShowPage, OnReadMore, OnOtherGame)
+                   SwitchPage, ShowPage, OnReadMore)
 
 void HowToPlayPopup::Open()
 {
@@ -42,9 +26,6 @@ void HowToPlayPopup::Init()
 {
     m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->hasStarMatches ? 0 : 1);
     m_dots->SetCount(m_pageCount);
-    const std::string otherGame = OtherGame();
-    m_otherGameButton->Need<ui::LabelBase>("Caption")->SetText(otherGame);
-    m_otherGameButton->SetActive(!otherGame.empty());
     ShowPage(0);
 }
 
@@ -58,12 +39,6 @@ void HowToPlayPopup::ShowPage(int page)
     m_previousArrow->SetActive(m_currentPage > 0);
     m_nextArrow->SetActive(!isLast);
     m_readMoreButton->SetActive(isLast && !IsGameSceneActive()); // the browser would hide a running match
-}
-
-void HowToPlayPopup::OnOtherGame()
-{
-    PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndKeep, {},
-                                                   !IsGameSceneActive());
 }
 
 void HowToPlayPopup::OnReadMore()

@@ -19,7 +19,6 @@ public:
     void Init();
     void SwitchPage(bool next) { ShowPage(m_currentPage + (next ? 1 : -1)); }
     void OnReadMore();
-    void OnOtherGame();
 
 private:
     void ShowPage(int page);
@@ -29,7 +28,6 @@ private:
     Ref<SceneObject> m_previousArrow;
     Ref<SceneObject> m_nextArrow;
     Ref<SceneObject> m_readMoreButton;
-    Ref<SceneObject> m_otherGameButton;
     int m_pageCount = 1;
     int m_currentPage = 0;
 };

@@ -97,19 +97,6 @@ protected:
         m_game.Wait("CollectiblesPopup/Book/Album/Sets");
         m_game.Run(1);
     }
-    // One card of the first set is missing, and the first pack has it. The server takes this time for each
-    // pack.
-    void ShowPacksForTheLastCard(std::chrono::milliseconds delay, int missingInLastSet = 8)
-    {
-        const std::string last(size_t(missingInLastSet), '0');
-        StartWithCards(
-            [&](Json& record) { SetCards(record, "0" + std::string(159 - last.size(), '1') + last); },
-            R"([{"gTe": "K", "cMRy": 1, "quy": 8}])");
-        Open();
-        m_game.Click("PacksButton");
-        m_server.Inject({.where = "/services/collectibles/openPack", .times = 10, .delay = delay});
-        m_server.Access([](server::World& world) { world.random = server::BeginningWith(0, 100); });
-    }
     void Close()
     {
         m_game.Click("Screen/Back");
@@ -127,7 +114,7 @@ protected:
     void CollectSetPrize(size_t set = 0)
     {
         m_game.Wait("Award/Title", "A set is complete!", 20);
-        m_game.Wait("Award/Coins", common::wording::Amount(PrizeOfSet(set)));
+        m_game.Wait("Award/Prize", common::wording::ShortCoins(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         m_game.Click("Award/Collect");
     }
@@ -389,7 +376,8 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     m_game.Wait("Award/Title", "The album is complete!", 20);
     Save("album-prize", 1.6);
     m_game.Click("Award/Collect");
-    Feast();
+    m_game.Wait("CometOverlay");
+    Save("album-prize-flight", 0.6);
     m_game.WaitGone("Award/Title", 20);
     m_game.Run(3);
     ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
@@ -419,56 +407,6 @@ TEST_F(Albums, APrizeThatComesLateIsCreditedOnce)
     m_game.Run(10);
     EXPECT_GT(Account().gems, 50);
     ExpectBalancesOfServer();
-}
-
-TEST_F(Albums, SeveralPacksOpenTogether)
-{
-    StartWithCards({}, R"([{"gTe": "K", "cMRy": 1, "quy": 3}])");
-    Open();
-    m_game.Click("PacksButton");
-    const size_t packs = OwnedPacks();
-    m_game.Click("Piles/Pack1/All");
-    m_game.Wait("Packs/Cards/Card");
-    const size_t opened = packs - OwnedPacks();
-    EXPECT_GE(opened, 3);
-    Save("several-packs");
-    EXPECT_GT(size_t(m_game.Count("Packs/Cards/Card")), opened);
-}
-
-TEST_F(Albums, AFullAlbumLeavesTheOtherPacksForTheNextOne)
-{
-    ShowPacksForTheLastCard({}, 0);
-    const size_t packs = OwnedPacks();
-    m_game.Click("Piles/Pack1/All");
-    m_game.Wait("Award/Title", "A set is complete!", 30);
-    EXPECT_EQ(OwnedPacks(), packs - 1);
-}
-
-TEST_F(Albums, PacksThatOpenWhenThePlayerHasLeftThePageStillCount)
-{
-    ShowPacksForTheLastCard(std::chrono::milliseconds(200));
-    m_game.Click("Piles/Pack1/All");
-    m_game.Key(Key::Back);
-    m_game.Click("PacksButton"); // The packs that are on their way can't be opened twice.
-    m_game.Click("Piles/Pack1");
-    m_game.Key(Key::Back);
-    m_game.Wait("PacksButton/Count", "1", 5);
-    EXPECT_EQ(OwnedPacks(), 1u);
-    m_game.Wait("Award/Title", "A set is complete!");
-}
-
-TEST_F(Albums, PacksThatStillOpenLeaveAnAwardAlone)
-{
-    ShowPacksForTheLastCard(std::chrono::milliseconds(300));
-    m_server.Inject({.where = "/services/collectibles/claimSetGoods", .delay = std::chrono::seconds(5)});
-    m_game.Click("Piles/Pack1/All");
-    m_game.Run(0.5); // The first pack completes a set.
-    m_game.Key(Key::Back);
-    m_game.Click("Award/Collect");
-    ASSERT_GT(OwnedPacks(), 1u);
-    m_game.Wait("PacksButton/Count", "1", 5);
-    m_game.Run(1.5);
-    EXPECT_FALSE(m_game.CanClick("Award/Collect")) << "while the prize is on its way";
 }
 
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
@@ -523,7 +461,6 @@ TEST_F(Albums, ACompleteAlbumBringsNoOfferOfPacks)
     CollectSetPrize(0);
     m_game.Wait("Award/Title", "The album is complete!", 20);
     m_game.Click("Award/Collect");
-    Feast();
     m_game.WaitGone("Award/Title", 20);
     m_game.Click("Screen/Back"); // to the sets
     m_game.Wait("Album/Sets");

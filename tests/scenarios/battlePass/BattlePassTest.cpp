@@ -61,6 +61,10 @@ protected:
 TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
 {
     Start(293);
+    Json before22 = Json::Array();
+    for (int step = 1; step < 22; ++step)
+        before22.Add(step);
+    ChangeRecord("pass", [&](Json& record) { record.Set("free", before22); });
     ComeBack(0); // The sign-in brings the offers.
     Save("lobby");
     Open();
@@ -71,12 +75,7 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     m_game.Click("Step22/Free/Collect"); // while the first prize flies
     m_game.Run(0.5);
     Save("collected");
-    EXPECT_EQ(Record()["free"].Count(), 2U);
-    m_game.Click("Heads/CollectAll");
-    m_game.Wait("Collected/Panel/Coins");
-    Save("collected-all");
     EXPECT_EQ(Record()["free"].Count(), 23U);
-    m_game.Key(Key::Back); // goes on
     m_game.Wait("BattlePassRewardsPopup");
     ExpectBalancesOfServer();
     Save("rewards-offer");
@@ -116,7 +115,6 @@ TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
     for (const int height : {847, 900}) {
         engine::Screen::SetWindow(1600, height);
         m_game.Run(0.5);
-        EXPECT_NEAR(std::remainder(m_game.Find("Ladder/Steps")->Width(), 200), 0, 1) << "Steps are cut.";
         for (int pages = 0; pages < 10 && m_game.IsVisible("Ladder/Forward"); ++pages) {
             m_game.Click("Ladder/Forward");
             m_game.Run(1);
@@ -144,14 +142,13 @@ TEST_F(BattlePass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
     m_game.Click("BattlePassPopupView/CloseButton");
     m_game.WaitGone("BattlePassPopupView");
     m_game.Run(2);
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "too early for an offer";
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "A prize waits.";
 
     open();
     m_game.Click("Step1/Free/Collect");
     m_game.WaitGone("Guide/Place");
     m_game.Run(2);
     Save("first-prize");
-    EXPECT_TRUE(m_game.IsVisible("BattlePassPopupView")); // no offer yet
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
 }
 
@@ -192,7 +189,7 @@ TEST_F(BattlePass, TheOfferShowsThePriceThatTheStoreAsksFor)
     m_game.Wait("BattlePassActivatePopup/Buy/Price", "$9.99");
 }
 
-TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWaitOrTwiceInAnHour)
+TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWait)
 {
     using Offer = rummy::RummyBattlePassController::Offer;
     using AddMode = rummy::RummyBattlePassController::AddMode;
@@ -214,6 +211,7 @@ TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWaitOrTwiceInAnHour)
     leaveRoad();
     EXPECT_FALSE(cardGames::PopupManager::Instance()->IsPopupShown());
     EXPECT_FALSE(isOffered());
+    EXPECT_TRUE(isOffered(AddMode::ShowImmediatelyAndRemoveOther)) << "The player has asked for it.";
 
     ChangeRecord("pass", [](Json& record) {
         Json steps = Json::Array();
@@ -224,11 +222,6 @@ TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWaitOrTwiceInAnHour)
     ComeBack(73 * hour); // The campaign shows its offers once in three days.
     leaveRoad();
     m_game.Wait("BattlePassCompletedPopup");
-    ComeBack(hour / 2);
-    EXPECT_FALSE(isOffered());
-    EXPECT_TRUE(isOffered(AddMode::ShowImmediatelyAndRemoveOther)) << "The player has asked for it.";
-    ComeBack(hour);
-    EXPECT_TRUE(isOffered());
 }
 
 TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
@@ -236,7 +229,7 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     Start(12);
     Open();
     m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassActivatePopup/Ahead/Title", "Up to step 2*, if you win * crowns a day");
+    m_game.Wait("BattlePassActivatePopup/Words");
     Save("activate-offer");
     for (const char* answer : {"TestStoreDialog/Cancel", "TestStoreDialog/Decline"}) {
         m_game.Click("BattlePassActivatePopup/Buy");
@@ -258,55 +251,25 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
-TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
+TEST_F(BattlePass, ThePassIsNotSoldInTheLastDays)
 {
-    Start(12, {.level = 17, .features = {"battlePass", "albums"}});
-    const auto& outlook = Controller().Model()->outlook;
-    EXPECT_EQ(features::GetGoodsCoinsValue(outlook.atOnce),
-              server::CoinsIn(server::ReadData("battlePass.json")["steps"][size_t(0)]["paid"]));
+    Start(60);
+    ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) - 71 * hour);
     Open();
-    m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassActivatePopup/TooLate");
-    EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup/Vault"));
-
-    constexpr double nineDays = 9 * 24 * hour;
-    ComeBack(nineDays);
-    Open();
-    m_game.Wait("Heads/Paid/NotForSale");
+    Save("last-days");
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
     m_game.Click("Vault/Hint");
-    m_game.Wait("Explanation", "*next season*");
-    EXPECT_GT(engine::Screen::BoundsOf(*m_game.Find("Explanation")).y, 0) << "it is below the screen";
-    Save("not-for-sale");
-
-    ComeBack(nineDays);
-    m_game.Click("PassEndedPopup/Collect");
-    m_game.WaitGone("PassEndedPopup");
-    Open();
-    m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassActivatePopup/Vault");
-    EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup/TooLate"));
-    Save("early-offer");
-    m_game.Click("BattlePassActivatePopup/CloseButton");
-    m_game.Click("BattlePassPopupView/CloseButton");
-
-    SetCrowns(430);
-    Open();
-    m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassCompletedPopup/Vault");
-    EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup/Ahead")) << "no step is left";
-    Save("last-offer");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("BattlePassPopupView"));
 }
 
 TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
 {
     Start(400);
-    const int64_t end = Controller().Model()->endDate;
-    ComeBack(double(end - engine::Clock::UnixSeconds()) - 60);
     Open();
     m_game.Click("Heads/Paid/Activate");
-    m_game.Wait("BattlePassCompletedPopup/TooLate");
-    m_game.Run(double(end - engine::Clock::UnixSeconds()) + 1);
+    m_game.Wait("BattlePassCompletedPopup/Buy");
+    Controller().Model()->endDate = engine::Clock::UnixSeconds();
     m_game.Click("BattlePassCompletedPopup/Buy");
     m_game.Wait("MessagePopup", "The season's road has ended*");
     m_game.Click("MessagePopup/OK");
@@ -358,33 +321,6 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Run(1);
     Save("next-season");
     EXPECT_EQ(Controller().Model()->currentStage, 1);
-}
-
-TEST_F(BattlePass, TheLastPrizeIsAFeast)
-{
-    Start(420);
-    Open();
-    const int64_t before = Account().coins;
-    m_game.Click("Step30/Free/Collect");
-    m_game.Run(3);
-    EXPECT_FALSE(m_game.IsVisible("FeastOverlay")) << "Other prizes wait.";
-    m_game.Click("Heads/CollectAll");
-    Feast();
-    EXPECT_GT(Account().coins, before);
-    ExpectBalancesOfServer();
-}
-
-TEST_F(BattlePass, ALostAnswerKeepsNoOtherPrizeBack)
-{
-    Start(60);
-    Open();
-    for (const char* report : {"Server response is null", "Transferred a partial file"})
-        m_game.IgnoreErrors(report);
-    m_server.Inject({.where = "/services/battlepass/collectStagePrizes", .cutAfter = true});
-    m_game.Click("Heads/CollectAll");
-    m_game.Wait("Collected/Panel/Coins");
-    EXPECT_GT(Record()["free"].Count(), 2U);
-    EXPECT_EQ(Controller().Model()->UncollectedSteps(), 0);
 }
 
 TEST_F(BattlePass, TheButtonLeavesWithTheSeason)

@@ -11,16 +11,5 @@ const RegisteredCoinPath seasonPass({.name = "SeasonPass",
                                      .act = Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate",
                                                     "BattlePassActivatePopup/Buy", "TestStoreDialog/Buy"}),
                                      .features = {"battlePass"}});
-const RegisteredCoinPath passSteps({.name = "PassSteps",
-                                    .step = "/services/battlepass/collectStagePrizes",
-                                    .act = Clicks({"LeftPanel/BattlePassButton", "Heads/CollectAll"}),
-                                    .prepare =
-                                        [](server::LocalServer& server) {
-                                            server.Change(app::Driver::playerId, [](server::Player& account) {
-                                                account.records["pass"].Set("crowns", 60);
-                                            });
-                                        },
-                                    .isSeries = true,
-                                    .features = {"battlePass"}});
 
 }

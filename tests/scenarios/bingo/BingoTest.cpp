@@ -198,7 +198,7 @@ TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
     // The player leaves while the prize flies, or before it has arrived.
     for (const int delay : {0, 1}) {
         ComeBackAfter(0, [&] { ChangeCard(delay, [&](Json& card) { card.Set("dTs", tiles); }); });
-        m_game.Wait("Buttons/Bingo/Badge", "1");
+        m_game.Wait("Buttons/Bingo/Prize");
         Open();
         m_server.Inject(
             {.where = "/services/bingo/collectTierJackpot", .delay = std::chrono::seconds(delay)});
@@ -207,7 +207,6 @@ TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
         m_game.Key(Key::Back);
         m_game.WaitGone("BingoPopup");
         m_game.WaitGone("Buttons/Bingo/Prize", 2);
-        EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/Badge"));
     }
 }
 
@@ -423,8 +422,9 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     m_game.Wait("PlanCollection/Panel");
     Save("grand-prize", 1.5);
     m_game.Click("PlanCollection/Panel/Collect");
-    Feast();
-    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel")) << "The prize is not offered once more.";
+    m_game.Wait("CometOverlay");
+    Save("grand-prize-flight", 0.6);
+    m_game.WaitGone("PlanCollection/Panel");
     Save("curtain", 0.3);
     WaitForEnd();
     m_game.Run(1);
@@ -453,7 +453,6 @@ TEST_F(Bingo, AWaitingGrandPrizeMarksTheButtonAndTheBackKeyCollectsIt)
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("Explanations/Panel")) << "A tip would lie over the prize.";
     m_game.Key(Key::Back);
-    Feast();
     m_game.WaitGone("PlanCollection/Panel");
     m_game.Run(1);
     EXPECT_TRUE(m_game.IsVisible("BingoPopup"));
@@ -469,7 +468,6 @@ TEST_F(Bingo, TheCurtainOpensBehindAMessage)
     SkipExplanations();
     m_game.Click("Buttons/Bingo");
     m_game.Click("PlanCollection/Panel/Collect");
-    Feast();
     m_game.Wait("Curtain/Left");
     PopupManager::Instance()->ShowMessagePopup("News", PopupManager::AddMode::ShowAndKeep);
     m_game.Click("MessagePopup/OK");
@@ -860,7 +858,6 @@ TEST_F(Bingo, StaysInStepWithTheServer)
         }
         if (Controller().Progress().planState == "C") {
             Controller().CollectPlan();
-            Feast();
             WaitForEnd();
         }
     }

@@ -17,7 +17,6 @@ struct CoinPath {
     std::function<void(app::Driver&, PatientPlayer&)> act;
     std::function<void(server::LocalServer&)> prepare{}; // the account, before the login
     int stepsBefore = 0;                                 // of the same kind, which pass unharmed
-    bool isSeries = false;                               // of such requests, which ends with a long silence
     int hoursLater = 0; // than other ways, because the feature runs only then
     std::vector<std::string> features{};
     std::vector<std::string> campaigns{};

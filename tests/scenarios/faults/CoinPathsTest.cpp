@@ -432,7 +432,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     PatientPlayer player(game);
     bool mustDie = kills;
     player.betweenLooks = [&] {
-        for (const char* sign : {"CometOverlay", "FeastOverlay", "GoodsReceivedPopup"})
+        for (const char* sign : {"CometOverlay", "GoodsReceivedPopup"})
             outcome.isTold |= seen > 0 && game.IsVisible(sign);
         outcome.mayTryAgain |= seen > 0 && game.IsVisible("MessagePopup/[Try again]");
         for (const char* loss : {"[*can't be collected*]", "[*could not be collected*]", "[*did not arrive*]",
@@ -559,8 +559,6 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
         if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
-        if (path.isSeries && (hit == Hit::KillAfter || hit == Hit::Delay))
-            continue; // The player can go on with the others.
         if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
         // A claim that dies with the program is not made. What has been paid for or watched is never lost,

@@ -262,10 +262,9 @@ TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
     m_game.Wait("Collecting/Collect");
     const int64_t gemsBefore = cardGames::SignedInPlayer()->GetGemBalance();
     m_game.Click("Collecting/Collect");
-    m_game.Wait("FeastOverlay/Collect");
-    m_game.Wait("FeastOverlay/GemBox", std::to_string(gemsBefore)); // The won ones have yet to fly there.
+    m_game.Wait("CometOverlay");
     EXPECT_GT(Account().gems, gemsBefore);
-    Feast();
+    Save("flight", 0.6);
     m_game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Run(3);

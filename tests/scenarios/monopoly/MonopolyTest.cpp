@@ -362,7 +362,8 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     m_game.Click("PlanPrize/Collect");
-    Feast();
+    m_game.Wait("CometOverlay");
+    Save("grand-prize-flight", 0.6);
     WaitForTurnEnd();
     m_game.Run(1);
     EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
@@ -373,7 +374,7 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     ExpectStateOfServer();
 }
 
-TEST_F(Monopoly, NoFeastComesWhenThePlayerHasLeft)
+TEST_F(Monopoly, TheGrandPrizeArrivesWhenThePlayerHasLeft)
 {
     Start();
     Open();
@@ -387,7 +388,6 @@ TEST_F(Monopoly, NoFeastComesWhenThePlayerHasLeft)
     m_game.WaitGone("MonopolyLounge");
     m_game.WaitUntil([&] { return Account().coins > before; }, "the prize");
     m_game.Run(5);
-    EXPECT_FALSE(m_game.IsVisible("FeastOverlay"));
     ExpectBalancesOfServer();
 }
 
@@ -531,20 +531,6 @@ TEST_F(Monopoly, APressThatIsTakenBackRollsNothing)
     m_game.Release();
     m_game.Run(10);
     EXPECT_EQ(RollsOfServer(), before) << "left while the ring filled";
-}
-
-TEST_F(Monopoly, TheCrossEndsAutomaticRollsAfterTheTurn)
-{
-    Start();
-    Open();
-    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 40}}));
-    m_game.Run(1);
-    PutOn(0);
-    m_game.Press({1764, 164});
-    m_game.Run(1.5);
-    m_game.Release();
-    m_game.Key(Key::Back);
-    m_game.WaitGone("MonopolyLounge", 15);
 }
 
 TEST_F(Monopoly, MarkedCardsInMeldsBringRolls)

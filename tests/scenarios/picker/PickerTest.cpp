@@ -157,7 +157,8 @@ TEST_F(Picker, TheCupsLeadThroughAllBoardsToTheGrandPrize)
     Save("grand-prize", 1);
     const int64_t before = Account().coins;
     m_game.Click("PlanPrize/CollectButton");
-    Feast();
+    m_game.Wait("CometOverlay");
+    Save("grand-prize-flight", 0.6);
     WaitForEnd();
     m_game.WaitGone("PlanPrize/CollectButton");
     EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));

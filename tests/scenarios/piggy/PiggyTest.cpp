@@ -90,7 +90,6 @@ TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
     const int64_t before = Account().coins;
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_initialCoins));
-    m_game.Wait("PiggyPopup/Fill/Text", std::to_string(m_initialCoins * 100 / m_cap) + "% full");
     m_game.Wait("PiggyPopup/Timer", "Gone in 7 days");
     Save("offer");
     m_game.Click("PiggyPopup/Info");

@@ -137,14 +137,15 @@ TEST_F(BattlePassTest, ASecondPassLastsForTheNextSeason)
     EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
 }
 
-TEST_F(BattlePassTest, IsSoldOnlyWhileItCanBeWorthItsPrice)
+TEST_F(BattlePassTest, IsNotSoldInTheLastThreeDays)
 {
-    const auto isForSale = [&] { return Ask("getActivePlan")["tCPe"].Count() == 2; };
-    EXPECT_TRUE(isForSale());
-    m_server.Advance(22 * 24h);
-    EXPECT_FALSE(isForSale()) << "most steps are out of reach";
-    Win(m_data["steps"][size_t(m_data["worthItsPriceFromStep"].Int() - 1)]["crowns"].Int());
-    EXPECT_TRUE(isForSale());
+    const Time end{std::chrono::seconds(Ask("getActivePlan")["eDe"].Long())};
+    const auto isForSale = [&](Duration beforeEnd) {
+        m_server.Advance(end - beforeEnd - m_server.Now());
+        return Ask("getActivePlan")["tCPe"].Count() == 2;
+    };
+    EXPECT_TRUE(isForSale(73h));
+    EXPECT_FALSE(isForSale(71h));
 }
 
 }

@@ -1,11 +1,9 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 
-#include "engine/ui/Input.h"
-
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockClip, m_coinsBags, OnCollect,
-                   OnActivate, OnPrizeClick, PlayUnlockSound)
+                   OnPrizeClick, PlayUnlockSound)
 REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
 REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
                    m_road, m_drove, m_back, m_forward, m_firstStep, m_stepWidth, ScrollBy)
@@ -84,23 +82,12 @@ void BattlePassStepReward::OnCollect()
     m_controller->CollectStep(m_tier, Step().id, m_goodsContainer);
 }
 
-void BattlePassStepReward::OnActivate()
-{
-    Object()->GetAbove<BattlePassPopupView>()->OfferPass(Object());
-}
-
 void BattlePassStepReward::OnPrizeClick()
 {
     if (!IsUnlocked())
-        return OnActivate();
-    if (Step().IsCollectable())
-        return OnCollect();
-    const int missing = Step().threshold - m_controller->Model()->currentProgress;
-    std::string text = "You have collected this prize.";
-    if (missing > 0)
-        text = missing == 1 ? "One more crown brings you here."
-                            : Format("{0} more crowns bring you here.", missing);
-    Object()->GetAbove<BattlePassPopupView>()->Explain(Object(), text);
+        m_controller->Activate();
+    else if (Step().IsCollectable())
+        OnCollect();
 }
 
 void BattlePassStepReward::PlayUnlockSound()
@@ -148,29 +135,14 @@ void BattlePassLadder::OnModelSet()
     const float before = PlaceOf(m_model->PositionOf(m_model->oldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
-    m_scrollRect->OnScrolled.Add(this, [this] {
-        m_lastScroll = Clock::RealNow();
-        ShowArrows();
-    });
+    m_scrollRect->OnScrolled.Add(this, &BattlePassLadder::ShowArrows);
     m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
     m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
     m_arrival = Arrive();
 }
 
-// Shows whole steps in windows of all shapes, and the arrow where they end.
-void BattlePassLadder::FitWidth()
-{
-    const float width = std::floor(Object()->Width() / m_stepWidth) * m_stepWidth;
-    if (std::abs(m_scrollRect->Object()->Width() - width) > 0.5F)
-        m_scrollRect->Object()->SetInset(engine::Edge::Left, 0, width);
-    const Vector2 end{width - Object()->Width(), m_forward->AnchoredPosition().y};
-    if (m_forward->AnchoredPosition() != end)
-        m_forward->SetAnchoredPosition(end);
-}
-
 void BattlePassLadder::OnFirstFrame()
 {
-    FitWidth();
     ScrollTo(m_isHeld ? 0 : m_progressFill->Width(), 0);
     ShowArrows();
 }
@@ -185,24 +157,9 @@ void BattlePassLadder::ShowArrows()
 // The road follows the steps, however these have come to their place.
 void BattlePassLadder::OnLateFrame()
 {
-    FitWidth();
     if (const Vector2 place = m_scrollRect->Content()->AnchoredPosition();
         m_road->AnchoredPosition() != place)
         m_road->SetAnchoredPosition(place);
-}
-
-// A player who has scrolled by hand never stops between two steps.
-void BattlePassLadder::OnFrame()
-{
-    constexpr double pause = 0.12;
-    constexpr float tolerance = 2;
-    if (m_lastScroll == 0 || Clock::RealNow() < m_lastScroll + pause ||
-        engine::ui::Input::Instance()->TouchCount() > 0)
-        return;
-    m_lastScroll = 0;
-    const float hidden = m_scrollRect->Content()->Width() - m_scrollRect->Object()->Width();
-    if (std::abs(PositionFor(Middle()) - m_scrollRect->HorizontalPosition()) * hidden > tolerance)
-        ScrollTo(Middle(), 0.2);
 }
 
 void BattlePassLadder::RefreshView()

@@ -16,8 +16,7 @@ public:
     bool IsCollectable() const;
 
     void OnCollect();
-    void OnActivate();
-    void OnPrizeClick(); // collects it, or says what is missing
+    void OnPrizeClick(); // collects it, or offers the pass
     void PlayUnlockSound();
 
 private:
@@ -65,7 +64,6 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    void OnFrame() override;
     void OnLateFrame() override;
 
 private:
@@ -73,7 +71,6 @@ private:
     void RefreshView();
     void UnlockSteps();
     Routine Arrive(); // once the player has seen where the drover was before
-    void FitWidth();
     float PlaceOf(float position) const { return m_firstStep + position * m_stepWidth; }
     float PositionFor(float place) const; // of the scroll view, from 0 to 1
     void ScrollTo(float place, double seconds);
@@ -92,7 +89,6 @@ private:
     float m_firstStep = 100; // its distance from the ladder's beginning
     float m_stepWidth = 200;
 
-    double m_lastScroll = 0; // in real seconds; 0 once the steps stand still
     std::vector<Ref<BattlePassLadderStepView>> m_stepViewsList;
     Routine m_arrival;
     bool m_isHeld = false;

@@ -8,52 +8,13 @@
 
 namespace features::battlePass {
 
-REGISTER_COMPONENT(BattlePassCollectedView, m_coins, m_rows, OnContinue)
-REGISTER_COMPONENT(BattlePassPopupView, m_occasion, m_collected, m_backgroundImage, m_logoImage,
-                   m_activateButton, m_paidLockAnimator, m_collectAll, m_explanation, m_explanationText,
-                   m_crowns, m_textOfCrowns, m_notForSale, m_textWithoutSale, OnClose, OnActivate,
-                   OnCollectAll, ExplainCrowns)
+REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
+                   OnClose, OnActivate)
 REGISTER_COMPONENT(BattlePassFinalStageContainer, m_vault, m_passChestTrail, m_clipVaultTrail,
                    m_inProgressContainer, m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill,
                    m_collectedText, m_collectToEarnText, m_fillingLockedText, m_lock, UpdateVault, OnActivate)
 REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, Leave, TurnFtueOff)
 REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
-
-// --- several prizes
-
-namespace {
-
-constexpr float heightWithTray = 620; // of the panel
-constexpr float heightWithCoins = 330;
-
-}
-
-Task<> BattlePassCollectedView::Show(TollgroveGoodsList prizes, foundation::BalanceHold credited)
-{
-    m_coins->SetText(wording::Coins(GetGoodsCoinsValue(prizes)));
-    m_coins->Object()->SetActive(GetGoodsCoinsValue(prizes) > 0);
-    prizes.ClearGoodsOfType(GoodCoins::goodsCode);
-    const bool hasGoods = !prizes.IsEmpty();
-    Need("Panel/Tray")->SetActive(hasGoods);
-    Need("Panel")->SetHeight(hasGoods ? heightWithTray : heightWithCoins);
-    const size_t perRow = (prizes.goods.size() + m_rows.size() - 1) / m_rows.size();
-    for (size_t i = 0; i < m_rows.size(); ++i) {
-        const auto row = prizes.goods | std::views::drop(i * perRow) | std::views::take(perRow);
-        m_rows[i]->SetActive(!row.empty());
-        FillRow(m_rows[i], {.goods = {row.begin(), row.end()}});
-    }
-    Object()->SetActive(true);
-    // What else has been won is in the list, and need not fly to the lobby behind the screen.
-    const auto flight = m_controller->BaseFeature()->Host().goods->FlyGoods(
-        credited.Split(credited.Coins(), credited.Gems()), m_coins->Object());
-    const auto hasGoneOn = [this] { return !Object()->IsActive(); };
-    co_await engine::Until(hasGoneOn);
-}
-
-Task<> BattlePassPopupView::ShowCollected(TollgroveGoodsList prizes, foundation::BalanceHold credited)
-{
-    return m_collected->Show(std::move(prizes), std::move(credited));
-}
 
 // --- the screen
 
@@ -72,54 +33,8 @@ void BattlePassPopupView::OnLoungeFinished()
 
 void BattlePassPopupView::RefreshView()
 {
-    const bool isForSale = m_controller->IsPopupEligibleToOpen();
-    m_activateButton->SetActive(isForSale);
-    m_notForSale->SetActive(!isForSale && !m_controller->Model()->HasEligiblePaidPlan());
+    m_activateButton->SetActive(m_controller->IsPopupEligibleToOpen());
     m_paidLockAnimator->Play(m_controller->IsPassUnlocked() ? "open" : "locked");
-    // Even a single prize may be out of sight.
-    m_collectAll->SetActive(m_controller->Model()->UncollectedSteps() > 0);
-}
-
-void BattlePassPopupView::OfferPass(const Ref<SceneObject>& touched)
-{
-    if (m_controller->IsPopupEligibleToOpen())
-        m_controller->Activate();
-    else if (!m_controller->Model()->HasEligiblePaidPlan())
-        Explain(touched, m_textWithoutSale);
-}
-
-// --- the explanations
-
-void BattlePassPopupView::Explain(const Ref<SceneObject>& what, const std::string& text)
-{
-    m_explanationText->SetText(text);
-    m_explanation->SetActive(true);
-    constexpr float margin = 20;
-    const float heightBelow = 1.5F * m_explanation->Height() + margin;
-    const bool fitsBelow = engine::Screen::BoundsOf(*what).Centre().y > heightBelow;
-    m_explanation->SetPivot({0.5F, fitsBelow ? 1.5F : -0.5F});
-    m_explanation->SetPosition(what->Position());
-    // It stays on the screen beside the first and the last steps.
-    const Rect bounds = engine::Screen::BoundsOf(*m_explanation);
-    const float width = engine::Screen::Size().x;
-    const float excess = std::max(0.F, bounds.Right() + margin - width) - std::max(0.F, margin - bounds.x);
-    m_explanation->SetAnchoredPosition(m_explanation->AnchoredPosition() - Vector2{excess, 0});
-    m_explaining.Stop();
-    m_explaining = ShowExplanation();
-}
-
-Routine BattlePassPopupView::ShowExplanation()
-{
-    constexpr double readingTime = 4;
-    co_await motion::Fade(m_explanation, 1, 0.15).From(0);
-    co_await engine::RealSeconds(readingTime);
-    co_await motion::Fade(m_explanation, 0, 0.25);
-    m_explanation->SetActive(false);
-}
-
-void BattlePassPopupView::ExplainCrowns()
-{
-    Explain(m_crowns, m_textOfCrowns);
 }
 
 // --- the vault

@@ -5,22 +5,6 @@
 
 namespace features::battlePass {
 
-// Lists what the player has collected with one press: the sum of the coins, and all other goods.
-class BattlePassCollectedView final : public BattlePassPart {
-    COMPONENT(BattlePassCollectedView)
-
-public:
-    // Ends when the player has gone on. The coins and gems fly meanwhile.
-    Task<> Show(TollgroveGoodsList prizes, foundation::BalanceHold credited);
-    void OnContinue() { Object()->SetActive(false); }
-
-private:
-    void OnModelSet() override {}
-
-    Ref<ui::LabelBase> m_coins;
-    std::vector<Ref<SceneObject>> m_rows; // for the other goods
-};
-
 // The season's screen: the ladder between the heads of its rows and the inn with the vault.
 class BattlePassPopupView final : public BaseLounge<BattlePassController> {
     COMPONENT(BattlePassPopupView)
@@ -28,36 +12,16 @@ class BattlePassPopupView final : public BaseLounge<BattlePassController> {
 public:
     void OnClose() { m_controller->ClosePopup(); }
     void OnActivate() { m_controller->Activate(); }
-    // Offers the pass to a player who has touched what it would open, or says that it is not for sale.
-    void OfferPass(const Ref<SceneObject>& touched);
-    void OnCollectAll() { m_controller->CollectAll(m_collectAll); }
-    // Shows a text beside something that the player has touched, until the next touch or a few seconds have
-    // passed.
-    void Explain(const Ref<SceneObject>& what, const std::string& text);
-    void ExplainCrowns();
-    const std::string& Occasion() const { return m_occasion; } // of the feast at the end of the road
-    Task<> ShowCollected(TollgroveGoodsList prizes, foundation::BalanceHold credited);
 
 protected:
     void OnLoungeFinished() override;
 
 private:
     void RefreshView();
-    Routine ShowExplanation();
 
-    std::string m_occasion;
-    Ref<BattlePassCollectedView> m_collected;
-    Ref<SceneObject> m_collectAll;
-    Ref<SceneObject> m_explanation;
-    Ref<ui::LabelBase> m_explanationText;
-    Ref<SceneObject> m_crowns;
-    std::string m_textOfCrowns;
-    Routine m_explaining;
     Ref<ui::Image> m_backgroundImage;
     Ref<ui::Image> m_logoImage;
     Ref<SceneObject> m_activateButton;
-    Ref<SceneObject> m_notForSale; // takes the button's place
-    std::string m_textWithoutSale;
     Ref<motion::Animator> m_paidLockAnimator;
 };
 
@@ -67,7 +31,7 @@ class BattlePassFinalStageContainer final : public BattlePassPart {
 
 public:
     void UpdateVault(); // The new coins have fallen into the vault.
-    void OnActivate() { Object()->GetAbove<BattlePassPopupView>()->OfferPass(m_lock); }
+    void OnActivate() { m_controller->Activate(); }
 
 private:
     void OnModelSet() override;

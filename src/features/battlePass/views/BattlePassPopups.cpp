@@ -5,8 +5,7 @@
 namespace features::battlePass {
 
 REGISTER_COMPONENT(BattlePassOfferPopup, m_buttonText, m_stepCountText, m_freeRewardContainer,
-                   m_passRewardsContainer, m_lockedHolder, m_atOnce, m_ahead, m_aheadText, m_vaultText,
-                   m_tooLateText, OnClose, OnBuy)
+                   m_passRewardsContainer, m_lockedHolder, OnClose, OnBuy)
 REGISTER_COMPONENT(PassEndedPopup, m_animator, m_logoImage, m_passRewardsContainer, m_chest, m_coinsText,
                    m_chestDrop, m_chestOpen, OnClick)
 
@@ -26,29 +25,6 @@ void BattlePassOfferPopup::OnLoungeFinished()
         if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].prize; !prize.IsEmpty())
             m_controller->BaseFeature()->FillRow(m_lockedHolder->Make(m_passRewardsContainer)->Need("Goods"),
                                                  prize);
-    ShowOutlook();
-}
-
-void BattlePassOfferPopup::ShowOutlook()
-{
-    const auto model = m_controller->Model();
-    const BattlePassOutlook& outlook = model->outlook;
-    const auto fill = [this](const Ref<SceneObject>& row, const TollgroveGoodsList& prizes) {
-        if (!row)
-            return;
-        row->Parent()->SetActive(!prizes.IsEmpty());
-        m_controller->BaseFeature()->FillRow(row, prizes);
-    };
-    fill(m_atOnce, outlook.atOnce);
-    fill(m_ahead, outlook.ahead);
-    if (m_aheadText)
-        TollgroveBaseFeature::LocaliseText(m_aheadText,
-                                           {std::to_string(outlook.lastStep),
-                                            wording::Count(model->CrownsADayTo(outlook.lastStep), "crown")});
-    if (m_vaultText)
-        m_vaultText->SetActive(outlook.fillsVault);
-    if (m_tooLateText)
-        m_tooLateText->SetActive(outlook.lastStep > 0 && outlook.lastStep < model->StepCount());
 }
 
 // --- the season's end

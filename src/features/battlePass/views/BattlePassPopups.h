@@ -5,7 +5,7 @@
 namespace features::battlePass {
 
 // Sells the season's pass. The templates of the three offers have different parts: the prizes that the
-// reached steps would bring, those that lie ahead, or the prize that the player has just collected.
+// reached steps would bring, and the prize that the player has just collected.
 class BattlePassOfferPopup final : public BaseLounge<BattlePassController> {
     COMPONENT(BattlePassOfferPopup)
 
@@ -17,8 +17,6 @@ protected:
     void OnLoungeFinished() override;
 
 private:
-    void ShowOutlook();
-
     Ref<ui::LabelBase> m_buttonText;
     TemplatePointer m_lockedHolder;
 
@@ -26,11 +24,6 @@ private:
     Ref<ui::LabelBase> m_stepCountText;
     Ref<SceneObject> m_freeRewardContainer;
     Ref<SceneObject> m_passRewardsContainer;
-    Ref<SceneObject> m_atOnce;
-    Ref<SceneObject> m_ahead;
-    Ref<ui::LabelBase> m_aheadText;
-    Ref<SceneObject> m_vaultText;   // is shown while the strongbox can still fill
-    Ref<SceneObject> m_tooLateText; // while the last steps can't be reached any more
 };
 
 // Gives the player what a season has left: first a chest, and then what is in it.

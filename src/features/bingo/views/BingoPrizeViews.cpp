@@ -4,7 +4,7 @@ namespace features::bingo {
 
 REGISTER_COMPONENT(BingoRequiredTiersView, m_stepTemplate, m_flyingStarTemplate, m_container)
 REGISTER_COMPONENT(BingoPlanPrizeView, m_goodsContainer, m_prizeWonContainer)
-REGISTER_COMPONENT(BingoPlanCollectionView, m_occasion, m_container, m_goodsContainer, m_anim)
+REGISTER_COMPONENT(BingoPlanCollectionView, m_container, m_goodsContainer, m_anim)
 REGISTER_COMPONENT(BingoNavigationOverlay, m_anim)
 
 namespace {
@@ -78,8 +78,8 @@ void BingoPlanCollectionView::Show()
 
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
-    m_anim->Play("close"); // The feast covers it.
-    co_await m_bingo->BaseFeature()->DeliverGrandPrize(goods, m_occasion);
+    co_await m_bingo->BaseFeature()->DeliverGoods(m_goodsContainer, goods);
+    co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }
 

@@ -49,7 +49,6 @@ protected:
 private:
     void Show();
 
-    std::string m_occasion; // of the feast
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;
     Ref<motion::Animator> m_anim;

@@ -149,12 +149,6 @@ Task<> IGoodsGameAdapter::FlyGoods(foundation::BalanceHold, Ref<SceneObject>)
     co_return;
 }
 
-Task<> IGoodsGameAdapter::Celebrate(TollgroveGoodsList, foundation::BalanceHold, std::string)
-{
-    ReportMissing("Celebrate");
-    co_return;
-}
-
 void IIMSGameAdapter::TriggerIMSEvent(marketing::Event, bool)
 {
     ReportMissing("TriggerIMSEvent");

@@ -114,10 +114,6 @@ public:
     // gems when the hold is dropped, or has flown.
     virtual foundation::BalanceHold CreditGoods(const TollgroveGoodsList& goods);
     virtual Task<> FlyGoods(foundation::BalanceHold credited, Ref<SceneObject> parent);
-    // The same for a season's grand prize, which gets a feast over the whole screen. The occasion is a
-    // sentence. The task ends with the feast.
-    virtual Task<> Celebrate(TollgroveGoodsList goods, foundation::BalanceHold credited,
-                             std::string occasion);
 };
 
 class IIMSGameAdapter {

@@ -34,12 +34,6 @@ Task<> TollgroveBaseFeature::DeliverGoods(Ref<SceneObject> goodsContainer, Tollg
     co_await m_host.goods->OnGoodsClaimed(goods, goodsContainer, true);
 }
 
-Task<> TollgroveBaseFeature::DeliverGrandPrize(TollgroveGoodsList goods, std::string occasion)
-{
-    const auto credited = m_host.goods->CreditGoods(goods);
-    co_await m_host.goods->Celebrate(goods, credited, occasion);
-}
-
 void TollgroveBaseFeature::LocaliseText(const Ref<ui::LabelBase>& label, const std::vector<std::string>& args)
 {
     label->SetText(ResolveText(label->Pattern(), args));

@@ -44,8 +44,6 @@ public:
     void FillRow(const Ref<SceneObject>& row, const TollgroveGoodsList& goods);
     // Credits the goods, which may fly from the container. The task ends when they are credited.
     virtual Task<> DeliverGoods(Ref<SceneObject> goodsContainer, TollgroveGoodsList goods);
-    // Credits a season's grand prize and celebrates it with a feast. The occasion is a sentence.
-    Task<> DeliverGrandPrize(TollgroveGoodsList goods, std::string occasion);
 
     // --- texts
     // Fills the placeholders "{-}" of the label's authored text, one after the other. Surplus placeholders

@@ -2,8 +2,8 @@
 
 namespace features::miniGame {
 
-REGISTER_COMPONENT(MiniGameCollectView, m_occasion, m_container, m_jackpot, m_goodsContainer,
-                   m_assistantBubble, m_clipCollectClicked, OnCollect)
+REGISTER_COMPONENT(MiniGameCollectView, m_container, m_jackpot, m_goodsContainer, m_assistantBubble,
+                   m_clipCollectClicked, OnCollect)
 REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_nothingToLose, m_potentialGoodsView,
                    m_playButton, m_noRevive, m_quitQuestion, m_playPriceContainer, m_playCostText,
                    m_assistantBubble, m_clipFuse, OnPlay, OnQuit, Quit, StayDown)

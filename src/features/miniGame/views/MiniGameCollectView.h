@@ -12,14 +12,12 @@ class MiniGameCollectView final : public MiniGamePart {
 public:
     void OnCollect();
     const Ref<SceneObject>& Goods() const { return m_goodsContainer; } // which fly from there
-    const std::string& Occasion() const { return m_occasion; }         // of the feast for the jackpot
 
 private:
     void OnModelSet() override;
     void UpdateView();
     void ShowView();
 
-    std::string m_occasion;
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_jackpot; // decorates the whole climb
     Ref<SceneObject> m_goodsContainer;

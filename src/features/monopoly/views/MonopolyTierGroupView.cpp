@@ -7,8 +7,7 @@ namespace features::monopoly {
 REGISTER_COMPONENT(MonopolyTierView, m_anim, m_bossImage, m_goodsContainer)
 REGISTER_COMPONENT(MonopolyTierGroupView, m_tiers, m_bossIcons)
 REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_pile, m_coins)
-REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_occasion, m_container, m_goodsContainer, m_anim,
-                   OnCollect)
+REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_container, m_goodsContainer, m_anim, OnCollect)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
 // --- the tiers
@@ -92,7 +91,7 @@ void MonopolyCollectionView::UpdateView()
 void MonopolyCollectionView::OnCollect()
 {
     PlaySound("monopoly_button_collect");
-    m_controller->CollectPrize(m_prize, m_goodsContainer, m_occasion);
+    m_controller->CollectPrize(m_prize, m_goodsContainer);
 }
 
 // --- the countdown

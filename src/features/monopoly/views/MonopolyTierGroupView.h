@@ -56,7 +56,6 @@ private:
     void UpdateView();
 
     CollectionType m_prize = CollectionType::Tier;
-    std::string m_occasion; // of the feast for the grand prize
     Ref<SceneObject> m_container;
     Ref<SceneObject> m_goodsContainer;
     Ref<motion::Animator> m_anim;

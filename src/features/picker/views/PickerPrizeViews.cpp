@@ -7,7 +7,7 @@ namespace features::picker {
 REGISTER_COMPONENT(PickerTierPrizeView, m_anim, m_goodsContainer)
 REGISTER_COMPONENT(PickerCollectionView, m_container, m_goodsContainer, m_collectBtn, m_anim)
 REGISTER_COMPONENT(PickerTierCollectionView)
-REGISTER_COMPONENT(PickerPlanPrizeView, m_occasion, m_glass, m_treasure)
+REGISTER_COMPONENT(PickerPlanPrizeView, m_glass, m_treasure)
 
 namespace {
 
@@ -52,11 +52,6 @@ bool PickerCollectionView::Show(const TollgroveGoodsList& goods, GoodsPrize loca
 Task<> PickerCollectionView::CollectAndClose(PickerPrize prize)
 {
     co_await m_controller->DeliverGoods(m_goodsContainer, prize);
-    co_await Close();
-}
-
-Task<> PickerCollectionView::Close()
-{
     co_await Play(m_anim, "close");
     m_container->SetActive(false);
 }
@@ -75,13 +70,6 @@ void PickerTierCollectionView::UpdateView()
         m_container->SetActive(false);
     else if (Show(m_model->tierJackpotGoods, GoodsPrize::TierCollection))
         PlaySound("tier prize collection screen");
-}
-
-Task<> PickerPlanPrizeView::CollectionRoutine(PickerPrize prize)
-{
-    m_anim->Play("close"); // The feast covers it.
-    co_await m_controller->DeliverGrandPrize(prize, m_occasion);
-    m_container->SetActive(false);
 }
 
 void PickerPlanPrizeView::OnModelSet()

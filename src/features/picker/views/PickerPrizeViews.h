@@ -26,7 +26,6 @@ public:
     Task<> CollectAndClose(PickerPrize prize);
 
 protected:
-    Task<> Close();
     // Returns false if the player sees it already.
     bool Show(const TollgroveGoodsList& goods, GoodsPrize location);
 
@@ -52,7 +51,7 @@ class PickerPlanPrizeView final : public PickerCollectionView, public IPlanColle
     COMPONENT(PickerPlanPrizeView)
 
 public:
-    Task<> CollectionRoutine(PickerPrize prize) override;
+    Task<> CollectionRoutine(PickerPrize prize) override { return CollectAndClose(prize); }
 
 private:
     void OnModelSet() override;
@@ -60,7 +59,6 @@ private:
     void ShowUnderGlass();
     void ShowCollectionScreen();
 
-    std::string m_occasion;        // of the feast
     Ref<motion::Animator> m_glass; // the small one, beside the boxes
     Ref<motion::Animator> m_treasure;
 };
