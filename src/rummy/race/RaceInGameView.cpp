@@ -117,14 +117,13 @@ void RaceInGameView::UpdateView()
     const RaceStatus status = race->Status();
     const bool isRun = status == RaceStatus::InProgress;
     const auto* player = HasProgressData() ? race->TryGetRacer(0) : nullptr;
-    const bool hasPrize = player && race->HasPrize();
     m_join->SetActive(status == RaceStatus::Pending);
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(isRun && !IsTableIncluded());
     m_progress->SetActive(isRun && player && IsTableIncluded());
     m_place->SetActive(player && race->IsAssignedToRace() && race->AreRacersCurrent());
-    m_collect->SetActive(hasPrize);
-    m_finished->SetActive(status == RaceStatus::Completed && !hasPrize);
+    m_collect->SetActive(race->HasPrize());
+    m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
         ShowProgress();
     if (isRun)
@@ -194,8 +193,8 @@ void RaceInGameView::PostJoinAnimation()
 Routine RaceInGameView::ShowStandingsAfterMatch()
 {
     co_await Until(&BesideResults::IsQuiet);
-    if (RummyRaceController::Instance()->Status() !=
-        RaceStatus::Pending) // The match has begun with the invitation.
+    const bool isInvitation = RummyRaceController::Instance()->Status() == RaceStatus::Pending;
+    if (!isInvitation) // The match has begun with it.
         OpenLeaderboard(lookAfterMatch);
 }
 
