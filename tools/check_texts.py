@@ -45,7 +45,7 @@ RULES = [
 # The words of names, which alone have a capital inside a text. docs/glossary.md lists the names.
 NAMES = set("""
     Apple Facebook Google Play Games Marrowfell Rummy Wild Wilder Wildest Gin Only Knock Sort Hunt
-    Winners Ramble Errands Barn Supper Market Day Guest Tables Drover Pass Piggy Bank Gift Calendar
+    Winners Mission Ramble Errands Barn Supper Market Day Guest Tables Drover Pass Piggy Bank Gift Calendar
 """.split())
 
 

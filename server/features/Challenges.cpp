@@ -37,15 +37,6 @@ bool CountsAt(const Json& challenge, const TableOffer& table)
     }
 }
 
-int64_t ProgressDuringMatch(const Json& challenge, const TableOffer& table, int won, int wonWithGin)
-{
-    const auto task = Task(challenge["tId"].Int());
-    return challenge["uCPs"].Long() + (task == Task::WinRounds          ? won
-                                       : task == Task::WinRoundsWithGin ? wonWithGin
-                                       : task == Task::SumOfBuyIns      ? table.buyIn
-                                                                        : 0);
-}
-
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
 {
     const int64_t before = challenge["uCPs"].Long();
@@ -74,8 +65,14 @@ int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match)
         return before + match.stars;
     case Task::LevelUp:
         return before + match.hasLevelledUp;
+    case Task::SumOfBuyIns:
+        return before + match.table.buyIn;
+    case Task::WinRounds:
+        return before + match.roundsWon;
+    case Task::WinRoundsWithGin:
+        return before + match.roundsWonWithGin;
     default:
-        return ProgressDuringMatch(challenge, match.table, match.roundsWon, match.roundsWonWithGin);
+        return before;
     }
 }
 

@@ -40,9 +40,8 @@ struct MatchReport {
 };
 
 bool CountsAt(const Json& challenge, const TableOffer& table);
-// These return the challenge's progress, which may exceed its threshold. During a match it has counted the
-// buy-in, which is paid for good, and the rounds that have been won.
-int64_t ProgressDuringMatch(const Json& challenge, const TableOffer& table, int won, int wonWithGin);
+// These return the challenge's progress, which may exceed its threshold. A match that the player has quit
+// still counts its buy-in, which is paid for good, and the rounds that have been won.
 int64_t ProgressAfterMatch(const Json& challenge, const MatchReport& match);
 bool AsksForPurchases(const Json& challenge);
 int64_t ProgressAfterPurchase(const Json& challenge);

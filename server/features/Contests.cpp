@@ -10,8 +10,6 @@ namespace server {
 
 namespace {
 
-const Addition tableFactors("tableFactors", {"sFs"});
-
 constexpr int contestIdsPerSeason = 10;
 constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
 // Players see their own contests for a day, so that who plays each evening learns of the last result.
@@ -167,12 +165,20 @@ private:
         return match == m_contestsOfMatches.end() ? std::nullopt : Find(match->second);
     }
 
+    // Clients know the factors of the tables that multiply the score, so these are no data.
     double FactorOf(const ContestRun& contest, const TableOffer& table, bool hasWon) const
     {
-        const Json& factors = m_data["factors"][std::string{table.subVariant}];
-        if (factors && !m_world.isPlain) // The client could not tell them.
-            return factors[hasWon ? 0 : 1].Double();
-        return hasWon ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
+        switch (table.subVariant) {
+        case 'W':
+        case 'Q':
+            return hasWon ? 4 : 2;
+        case 'S':
+            return hasWon ? 5 : 2.5;
+        case 'P':
+            return hasWon ? 6 : 3;
+        default:
+            return hasWon ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
+        }
     }
 
     // --- the standings
@@ -308,7 +314,6 @@ private:
         const int64_t poolBefore = PoolOf(contest, Rank(contest, Now() - secondsBetweenPools));
         return Json::Object(
             {{"ctId", contest.id},
-             {"sFs", contest.plan["game"].Text() == "G" ? m_data["factors"] : Json::Object()},
              {"pOTs", Json::Array({m_data["paytable"]["pOId"]})},
              {"dRn", contest.end - contest.start},
              {"tTs", next - Now()},

@@ -10,9 +10,6 @@ namespace server {
 
 namespace {
 
-const Addition nextMission("nextMission", {"nMNe"});
-const Addition missionRounds("missionRounds", {"mPs"});
-
 // The statuses of missions and challenges, as the client reads them.
 constexpr const char* locked = "L";
 constexpr const char* inProgress = "I";
@@ -87,7 +84,6 @@ public:
         data.Set("mCs", missions);
         Json match = who.match.roundNumber > 1 ? Record(who.player)["match"] : Json();
         Record(who.player).Set("match", match.Set("missions", ids));
-        AddProgress(who, data);
     }
     void OnRoundScored(const SeatedPlayer& who) override
     {
@@ -98,7 +94,6 @@ public:
             .Set("gin", match["gin"].Int() + (hasWon && result.isGin));
         Record(who.player).Set("match", match);
     }
-    void AddToRoundData(const SeatedPlayer& who, Json& data) override { AddProgress(who, data); }
     void OnMatchEnded(const SeatedPlayer& who, bool isForfeit, Json& data) override
     {
         const Json match = Record(who.player)["match"];
@@ -179,16 +174,6 @@ private:
         return HasFinished(player, kind.name) ? kind.seasons.After(season, 1).start : season.start;
     }
 
-    // Its campaign's button has the name.
-    std::string TitleOf(const Kind& kind) const
-    {
-        const auto& campaigns = m_world.campaigns.All();
-        const auto campaign = campaigns.find(kind.name);
-        return campaign == campaigns.end()
-                   ? ""
-                   : campaign->second["zones"][kind.name + "-button"]["oPs"]["title"].Text();
-    }
-
     // --- commands
 
     Json Describe(Player& player, const Json&)
@@ -202,9 +187,7 @@ private:
             missions.Add(mission);
         }
         const Json prizes = Record(player)["prizes"];
-        Json reply = Success({{"msns", missions},
-                              {"mAGs", prizes ? prizes : Json::Array()},
-                              {"nMNe", TitleOf(NextOfPlayers(player))}});
+        Json reply = Success({{"msns", missions}, {"mAGs", prizes ? prizes : Json::Array()}});
         if (const Kind& daily = m_kinds.front(); IsOpen(daily, player)) {
             const int64_t next = daily.seasons.At(Now()).end;
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
@@ -410,22 +393,6 @@ private:
     }
 
     // --- progress
-
-    // What the match has brought so far.
-    void AddProgress(const SeatedPlayer& who, Json& data)
-    {
-        const Json match = Record(who.player)["match"];
-        Json progress;
-        for (const Json& mission : MissionsOf(who, match)) {
-            const Json& active = ActiveChallenge(mission);
-            const int64_t reached =
-                ProgressDuringMatch(active, who.Table(), match["won"].Int(), match["gin"].Int());
-            progress.Add(Json::Object({{"mId", mission["mId"]},
-                                       {"oId", active["oId"]},
-                                       {"uCPs", std::min(reached, active["thd"][0].Long())}}));
-        }
-        data.Set("mPs", progress);
-    }
 
     // Returns those that the match advances. The client does not know a mission that has begun since its
     // start.

@@ -10,8 +10,6 @@ namespace server {
 
 namespace {
 
-const Addition raceOffer("raceOffer", {"raceOffer"});
-
 // The client's numbers for what brings a racer forward.
 enum Kind { Coins = 6, Wins = 7 };
 
@@ -238,11 +236,7 @@ private:
                         {"raceEndDateSec", hasRace ? EndOf(player, race) : 0},
                         {"lastEntryDateSec", 0},
                         {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
-                        {"imageAssets", Json::Array()},
-                        {"raceOffer", Json::Object({{"gameEventMark", int(next.kind)},
-                                                    {"raceThreshold", next.goal},
-                                                    {"racePrizes", next.prizes[0]},
-                                                    {"raceSeconds", Length()}})}});
+                        {"imageAssets", Json::Array()}});
     }
 
     Json DescribeProgress(Player& player, const Json& body)

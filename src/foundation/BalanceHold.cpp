@@ -65,12 +65,6 @@ void BalanceHold::Release()
     Split(Coins(), Gems());
 }
 
-void BalanceHold::SetOtherGoods(std::any otherGoods)
-{
-    if (m_amounts)
-        m_amounts->otherGoods = std::move(otherGoods);
-}
-
 BalanceHold BalanceHold::TakeAll()
 {
     return Split(Coins(), Gems(), m_amounts ? std::exchange(m_amounts->otherGoods, {}) : std::any());

@@ -28,7 +28,6 @@ public:
     BalanceHold TakeAll();
     // The header counts up at once. This hold and its copies still bring the other goods.
     void Release();
-    void SetOtherGoods(std::any otherGoods);
 
     // The sums of what all holds keep back.
     static int64_t AllCoins();

@@ -396,17 +396,6 @@ TEST_F(Marketing, APrizeThatTheRaffleHasShownNeedsNoReceipt)
     m_game.Wait("Header/CoinsText", wording::Amount(Account().coins));
 }
 
-TEST_F(Marketing, ARafflePrizeThatWasNotShownIsToldAtTheNextStart)
-{
-    StartInLobby({.campaigns = {"raffle"}});
-    m_game.Click("RaffleBanner/ActionButton");
-    Pay(m_game, "buyBtn_1");
-    m_game.WaitUntil([this] { return Account().coins > startingCoins; }, "the prize");
-    m_game.Run(0.5);
-    m_game.Restart();
-    m_game.Wait("MessagePopup", "*before you could see*" + wording::Amount(Account().coins - startingCoins));
-}
-
 TEST_F(Marketing, ARaffleThatIsGoneBeforeTheAnswerStillShowsItsPrize)
 {
     StartInLobby({.campaigns = {"raffle"}});
@@ -516,29 +505,6 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     m_game.Click("collectBtn");
     m_game.Wait("GoodsReceivedPopup", '*' + wording::Amount(luckyPurse + won));
     EXPECT_EQ(Coins(), Account().coins);
-}
-
-TEST_F(Marketing, ASpinWhosePrizeWasNotShownIsToldAtTheNextStart)
-{
-    StartInLobby({.campaigns = {"lucky-wheel"}});
-    for (const bool isShown : {false, true}) {
-        Pay(m_game, "[$*]");
-        m_game.Wait("[Spin for*]", 20);
-        m_game.Run(1.5);
-        const int64_t before = Account().coins;
-        Pay(m_game, "buyBtn");
-        m_game.Run(isShown ? 6 : 2); // The wheel turns for 4.4 seconds.
-        m_game.Restart();
-        WaitForLobby();
-        m_game.Run(1.5);
-        ASSERT_EQ(m_game.IsVisible("MessagePopup"), !isShown);
-        if (isShown)
-            break;
-        m_game.Wait("MessagePopup", "*before you could see*" + wording::Amount(Account().coins - before));
-        m_game.Click("MessagePopup/OK");
-        m_game.Run(1);
-        ComeBackAfter(25 * 3600); // The offer comes once a day.
-    }
 }
 
 TEST_F(Marketing, LeavingTheWheelShowsThePurchaseAndOtherPurchasesBringNoWheel)

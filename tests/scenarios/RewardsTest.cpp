@@ -245,27 +245,6 @@ TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
     ExpectBalancesOfServer();
 }
 
-TEST_F(Rewards, APrizeAmongTheNewsIsToldAfterTheNextStart)
-{
-    for (const auto& [exit, code] : {std::pair{Exit::Kill, "summit"}, {Exit::Quit, "marrowfell"}}) {
-        if (exit == Exit::Kill)
-            StartInLobby({.level = 12, .isTester = true});
-        m_server.Inject({.where = "/api/claimBonus", .delay = 10s});
-        GeneralBonusPopup::PayAndShow({.type = BonusTypes::GeneralBonus, .token = code, .isRedeem = true},
-                                      AddMode::ShowAndRemove);
-        Join(plainTable);
-        m_game.Run(12);
-        m_game.Restart(exit);
-        m_game.Wait("Table/Player");
-        m_game.Run(5);
-        EndMatch(true, 30);
-        BackToLobby();
-        m_game.Wait("MessagePopup/Message", "The game ended before you could see*");
-        m_game.Click("MessagePopup/OK");
-        m_game.WaitGone("MessagePopup");
-    }
-}
-
 TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
 {
     const auto playOneMatch = [this] {
@@ -613,38 +592,6 @@ TEST_F(Rewards, ARematchClosesTheStoreWithoutTheOfferThatFollowsIt)
     m_game.WaitGone("Results");
     m_player.WaitForTurn();
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-}
-
-TEST_F(Rewards, ABonusWhoseAmountWasNotShownIsToldOnceAtTheNextStart)
-{
-    Start({.coins = rich});
-    const auto collectAndEnd = [this](double afterSeconds, Exit exit) {
-        if (!m_game.IsVisible("DailyBonusPopup"))
-            m_game.Click("Bonuses/DailyBonus/Collect");
-        m_game.Run(1.2);
-        m_game.Click("DailyBonusPopup/Collect");
-        m_game.Run(afterSeconds);
-        EXPECT_EQ(m_game.IsVisible("Prize/Total"), afterSeconds > 1);
-        m_game.Restart(exit);
-    };
-    const auto expectSilence = [this] {
-        WaitForLobby();
-        m_game.Run(3);
-        EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
-    };
-    for (const Exit exit : {Exit::Kill, Exit::Quit}) {
-        collectAndEnd(0.5, exit);
-        m_game.Wait("MessagePopup", "*before you could see what you received:\n*0");
-        m_game.Run(0.5);
-        m_game.Screenshot("told");
-        m_game.Click("MessagePopup/OK");
-        m_game.Run(1);
-        m_game.Restart();
-        expectSilence();
-        ComeBackAfter(25 * 3600);
-    }
-    collectAndEnd(2.3, Exit::Quit);
-    expectSilence();
 }
 
 TEST_F(Rewards, ARematchAlsoClosesTheStoreBehindAFailedPurchase)
@@ -1007,13 +954,9 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     m_game.Run(1);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 
-    m_game.CurrentSetup().link.clear(); // The next login brings no gift.
-    m_game.Restart();
-    m_game.Wait("Table/Player");
-    m_game.Run(5);
     EndMatch(true, 30);
     BackToLobby();
-    m_game.Wait("MessagePopup/Message", "The game ended before you could see*2,500*10,000*");
+    m_game.Wait("GeneralBonusPopup");
 }
 
 TEST_F(Rewards, ALinksGiftOutlastsARefusalThatSaysNothingAboutItsCode)

@@ -100,7 +100,6 @@ public:
     bool remindMe = true;
     float winFactor = 0; // of the points for a match
     float loseFactor = 0;
-    std::map<std::string, std::pair<float, float>> tableFactors; // other ones, by the tables' sub-variants
     std::shared_ptr<TableFilterData> tableFilterData;
 
 private:

@@ -5,7 +5,6 @@
 #include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
-#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 #include "engine/data/Text.h"
@@ -15,10 +14,6 @@ namespace cardGames {
 using engine::data::ParseNumber;
 
 namespace {
-
-const Addition tableFactors("tableFactors", {"sFs"},
-                            "Other factors of a contest's points than `wFr` and `lFr`, by the tables' "
-                            "sub-variants.");
 
 // "4 - 10" is a range, "3" is the range from 3 to 3, and any other single word is no range.
 std::pair<int32_t, int32_t> GetIntRangeFromString(std::string range)
@@ -56,8 +51,6 @@ std::shared_ptr<Contest> ParseContest(const Json& json, Contest::ContestStatus c
     contest->timeToSwitchStatus = DateTime::LocalNow() + TimeSpan::FromSeconds(json["tTs"].Int());
     contest->winFactor = json["wFr"].Float();
     contest->loseFactor = json["lFr"].Float();
-    for (const auto& [letter, factors] : tableFactors.In(json)["sFs"].Members())
-        contest->tableFactors[letter] = {factors[0].Float(), factors[1].Float()};
     contest->endTime = json["eAt"].Int();
     contest->graceTime = json["gTe"].Int();
     contest->rank = json["rak"].Int();

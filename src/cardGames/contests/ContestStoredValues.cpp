@@ -9,30 +9,13 @@ namespace cardGames {
 namespace {
 
 constexpr const char* contestReminders = "_ContestRemindMe";
-constexpr const char* toldResults = "_ContestResultsTold";
-
-std::set<int> ContestsIn(const char* key)
-{
-    const std::string text = StateController::Instance()->TextOfPlayer(key);
-    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
-    return {ids.begin(), ids.end()};
-}
-
 }
 
 std::set<int> ContestStoredValues::GetRemindMeContestIdSet()
 {
-    return ContestsIn(contestReminders);
-}
-
-std::set<int> ContestStoredValues::ToldResults()
-{
-    return ContestsIn(toldResults);
-}
-
-void ContestStoredValues::SetToldResults(const std::set<int>& contests)
-{
-    StateController::Instance()->SetOfPlayer(toldResults, engine::data::Join(contests, ","));
+    const std::string text = StateController::Instance()->TextOfPlayer(contestReminders);
+    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
+    return {ids.begin(), ids.end()};
 }
 
 void ContestStoredValues::RemovedOldContestRemindMe(const std::set<int>& futureContests)

@@ -11,10 +11,6 @@ struct ContestStoredValues {
     static std::set<int> GetRemindMeContestIdSet();
     static void RemovedOldContestRemindMe(const std::set<int>& futureContests);
 
-    // The contests of which the player knows how they have ended.
-    static std::set<int> ToldResults();
-    static void SetToldResults(const std::set<int>& contests);
-
     // Whether their unlock popup is due, which is stored on the server.
     static bool GetShouldShowContestsUnlocked()
     {

@@ -2,7 +2,6 @@
 
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/contests/ContestModelParser.h"
-#include "cardGames/contests/ContestResultPopup.h"
 #include "cardGames/contests/ContestStoredValues.h"
 #include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsPopupView.h"
@@ -62,12 +61,10 @@ void ContestsController::OnCreated()
     LobbyLife::LoginAnswered.Add(this, &ContestsController::OnLoginAnswered);
     LobbyLife::SignedIn.Add(this, &ContestsController::OnSignedIn);
     const auto arrive = [this] {
-        const auto popups = PopupManager::Instance();
-        popups->Tell(AddMode::Prize, {this, [this] {
-                                          if (!ToClaimContests().empty())
-                                              ShowContestsPopup();
-                                      }});
-        popups->Tell(AddMode::News, {this, &ContestsController::TellResult});
+        PopupManager::Instance()->Tell(AddMode::Prize, {this, [this] {
+                                                            if (!ToClaimContests().empty())
+                                                                ShowContestsPopup();
+                                                        }});
         UpdateContestsLock(AddMode::News);
     };
     LobbyLife::LobbyEntered.Add(this, arrive);
@@ -365,27 +362,6 @@ void ContestsController::ClaimContest(int id, const Callback<Outcome<BalanceHold
         done(credited);
     };
     CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));
-}
-
-// A prize tells it by itself. Of several contests without one, the player hears of the last; the list has
-// all.
-void ContestsController::TellResult()
-{
-    ContestPointer last;
-    std::set<int> told;
-    const std::set<int> known = ContestStoredValues::ToldResults();
-    for (const auto& contest : contests.CompletedContests()) {
-        const bool isUnknown = !known.contains(contest->id) && contest->rank > 0;
-        const auto prizes = contest->FindActivePaytable();
-        if (isUnknown && !(prizes && prizes->LastLine()))
-            continue; // which prizes there were will be known soon
-        told.insert(contest->id);
-        if (isUnknown && !contest->IsInTheMoney(contest->rank))
-            last = contest;
-    }
-    ContestStoredValues::SetToldResults(told);
-    if (last)
-        PopupManager::Instance()->Show<ContestResultPopup>(AddMode::DontShowIfPopupShown, {}, last);
 }
 
 // --- opening them

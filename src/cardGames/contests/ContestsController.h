@@ -66,8 +66,6 @@ private:
     void SetContestsToClaim(std::vector<ClaimContestData> prizes);
     void AddAwards(const std::vector<ClaimContestData>& awards);
 
-    void TellResult();
-
     void UpdateContestsLock(PopupManager::AddMode mode);
 
     bool m_isListOutdated = false;                   // since the login's could not be read

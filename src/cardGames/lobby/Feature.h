@@ -144,8 +144,6 @@ public:
     virtual bool IsRunning() const = 0;
     virtual bool HasButton() const { return true; } // A remote setting may hide it.
     virtual void OpenScreen() = 0;                  // The player has pressed its button.
-    // The player has followed its introduction, and has decided nothing yet.
-    virtual void OpenIntroduced() { OpenScreen(); }
     // Otherwise a click on the button says when the feature opens again.
     virtual bool CanOpenScreen() const { return IsRunning(); }
 

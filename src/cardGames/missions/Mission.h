@@ -109,7 +109,6 @@ struct Missions {
     std::vector<std::shared_ptr<Mission>> missions;
     std::vector<ClaimMissionData> missionsToClaim;
     int64_t nextMissionDate = -1; // in ticks of local time; -1 if the server sends none
-    std::string nextOfPlayers;    // the name of the ad-hoc mission that runs, or else of the next one
 };
 
 // One challenge after a match or a purchase.

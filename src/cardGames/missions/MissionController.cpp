@@ -15,7 +15,6 @@
 #include "common/popups/PlaceOfClick.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
-#include "foundation/Addition.h"
 #include "foundation/DateUtils.h"
 #include "foundation/GrowingPause.h"
 #include "foundation/OwnTurn.h"
@@ -25,11 +24,6 @@ namespace cardGames {
 REGISTER_COMPONENT(MissionController)
 
 namespace {
-
-const Addition
-    missionRounds("missionRounds", {"mPs"},
-                  "At the start of a match and after each round, how far it has brought the missions that "
-                  "count buy-ins or rounds: `mId`, `oId` and `uCPs`.");
 
 bool AreAllAwarded(const Mission& mission)
 {
@@ -53,12 +47,6 @@ void MissionController::OnCreated()
         for (const Json& mission : round.startData["mCs"])
             if (mission["iCe"].Int() == 1)
                 RefreshMissionData(mission["id"].Int());
-        ShowProgress(round.startData);
-        ShowProgress(round.roundData);
-    });
-    MatchLife::RoundEnded.Add(this, [this](const std::shared_ptr<const EndGameExtraData>& data) {
-        if (data)
-            ShowProgress(data->message);
     });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
         m_currChallengePostUpdate = nullptr;
@@ -153,7 +141,6 @@ void MissionController::TakeMissions(const Missions& missions)
     }
     m_toClaimMissions = missions.missionsToClaim;
     m_nextDailyMissionDate = missions.nextMissionDate;
-    m_nextOfPlayers = missions.nextOfPlayers;
     if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
@@ -248,20 +235,6 @@ void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
 }
 
 // --- progress
-
-// Some challenges count buy-ins or rounds, and advance while the match goes on.
-void MissionController::ShowProgress(const Json& matchData)
-{
-    const Json& progress = missionRounds.In(matchData)["mPs"];
-    for (const Json& reached : progress) {
-        const auto mission = model.GetMission(reached["mId"].Int());
-        const auto challenge = mission ? mission->GetChallenge(reached["oId"].Int() - 1) : nullptr;
-        if (challenge && challenge->status == ChallengeStatus::InProgress)
-            challenge->progress = reached["uCPs"].Int();
-    }
-    if (progress.Count() > 0)
-        OnMissionsUpdated.Raise();
-}
 
 void MissionController::OnPurchase(const Json& reply)
 {

@@ -42,8 +42,7 @@ public:
                         BonusClaimedDelegate claimed);
 
     // --- ad-hoc missions, of which one runs at a time
-    const std::string& NextOfPlayers() const { return m_nextOfPlayers; } // its name, or empty if unknown
-    std::shared_ptr<Mission> GetAdHocMission() const;                    // or null
+    std::shared_ptr<Mission> GetAdHocMission() const; // or null
     // Returns a copy of the mission with the progress that the player has seen last.
     std::shared_ptr<Mission> GetLastViewedAdHocMission(const Mission& mission) const;
     void SetLastViewedAdHocMission(const Mission& mission) const;
@@ -76,13 +75,11 @@ private:
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
     void OnPurchase(const Json& reply);
     void MarkPurchases(MarketingContent::PurchaseMark& mark);
-    void ShowProgress(const Json& matchData);
     void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
 
     Missions m_fromLogin; // until the session is set up
     std::shared_ptr<Challenge> m_currChallengePostUpdate;
     int64_t m_nextDailyMissionDate = -1;
-    std::string m_nextOfPlayers;
     std::vector<ClaimMissionData> m_toClaimMissions;
     std::map<std::string, SpritePointer> m_art; // by the assets of the missions
     Routine m_dailyMissionExpireRoutine;

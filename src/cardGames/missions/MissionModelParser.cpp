@@ -2,15 +2,11 @@
 
 #include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
-#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 namespace cardGames {
 
 namespace {
-
-const Addition nextMission("nextMission", {"nMNe"},
-                           "The name of the mission that begins next, beside the daily one.");
 
 MissionStatus GetMissionStatus(std::string_view letter)
 {
@@ -70,7 +66,6 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
                                               Mission::MissionTypes(json["mTe"].Int())});
         });
     }
-    result.nextOfPlayers = nextMission.In(reply)["nMNe"].Text();
     if (reply["nMDe"])
         result.nextMissionDate =
             (DateTime::LocalNow() + TimeSpan::FromSeconds(reply["nMDIl"].Double())).Ticks();

@@ -7,8 +7,6 @@ namespace cardGames {
 
 // What is stored for the player about the missions.
 struct MissionStoredValues {
-    static constexpr int mostStages = 100;
-
     static std::string GetLastSeenMissionId()
     {
         return StateController::Instance()->TextOfPlayer("_mission_id");
@@ -25,20 +23,6 @@ struct MissionStoredValues {
     static void SetAdHocMissionProgress(const std::string& missionId, const std::string& progress)
     {
         StateController::Instance()->SetOfPlayer("MissionProgress_" + missionId, progress);
-    }
-
-    // The last stage of an ad-hoc mission whose prize the player has been shown. It is stored on the server.
-    // Returns nullopt if none was ever stored, as for a player of an earlier version.
-    static std::optional<int> GetLastToldStage(int missionId)
-    {
-        const int stored = ServerPlayerStateController::Instance()->GetInt("MissionStageTold", -1);
-        if (stored < 0)
-            return std::nullopt;
-        return stored / mostStages == missionId ? stored % mostStages : 0;
-    }
-    static void SetLastToldStage(int missionId, int stage)
-    {
-        CardGamesStateController::SetOnServer("MissionStageTold", missionId * mostStages + stage);
     }
 
     // What the player has last seen of a daily challenge.

@@ -3,7 +3,6 @@
 #include "cardGames/quests/QuestPrizeView.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 
 namespace cardGames {
 
@@ -23,7 +22,6 @@ void QuestStageRewardPopup::Init(GoodsPointer main, GoodsPointer secondary, Bala
 void QuestStageRewardPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    UntoldPrizes::SetTold(m_won);
     m_prize->Show(*m_main, *m_secondary, false); // A click anywhere goes on.
 }
 

@@ -9,7 +9,6 @@
 #include "cardGames/quests/QuestCommands.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "engine/data/Numbers.h"
 #include "foundation/DateUtils.h"
@@ -129,7 +128,6 @@ void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& 
     const BalanceHold credited = Balances::Credit(*update.imsGoodsList, {.coins = balance});
     if (!m_areResultsDue)
         return GoodsReceivedPopup::Tell(credited);
-    UntoldPrizes::Note(credited, *update.imsGoodsList, "Post Round");
     m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
                     credited};
 }

@@ -5,7 +5,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/OwedVideos.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -109,7 +108,6 @@ std::function<void(const BonusOutcome&)> BonusController::Awarding(const Claim& 
             BonusAwarded& awarded = **outcome;
             Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
             awarded.subType = claim.subType;
-            UntoldPrizes::Note(awarded.credited, *awarded.goodsList);
             UpdateBonusModel(claim.type, awarded);
         } else {
             Log(Format("Bonus type: {0}, sub-type: {1} was not awarded", int(claim.type), claim.subType));

@@ -5,7 +5,6 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsText.h"
@@ -70,7 +69,7 @@ REGISTER_COMPONENT(DailyBonusPopup, m_animator, m_dailyObjects, m_dailyPrizeSack
                    m_facebookConnectDescriptionText, m_facebookConnectBtn, m_closeButton, m_clickToContinue,
                    m_coinsEmitter, OnHandle, OnInvite, OnShowVideo, ShowGlowOnDay, CollectReward,
                    SetFacebookConnectTextMessage, PlayOpeningSound, PlayAmountFadeInSound,
-                   PlayBagExplodeSound, PlayTotalAmountFadeInSound, OnTotalShown)
+                   PlayBagExplodeSound, PlayTotalAmountFadeInSound)
 
 void DailyBonusPopup::PlayOpeningSound()
 {
@@ -90,11 +89,6 @@ void DailyBonusPopup::PlayBagExplodeSound()
 void DailyBonusPopup::PlayTotalAmountFadeInSound()
 {
     Sounds().showTotalAmount();
-}
-
-void DailyBonusPopup::OnTotalShown()
-{
-    UntoldPrizes::SetTold(m_credited);
 }
 
 void DailyBonusPopup::Show(PopupManager* manager)

@@ -59,7 +59,6 @@ private:
     void PlayAmountFadeInSound();
     void PlayBagExplodeSound();
     void PlayTotalAmountFadeInSound();
-    void OnTotalShown();
 
     Ref<motion::Animator> m_animator;
     std::vector<Ref<DailyBonusDayPanel>> m_dailyObjects;

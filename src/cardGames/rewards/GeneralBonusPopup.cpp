@@ -1,7 +1,6 @@
 #include "cardGames/rewards/GeneralBonusPopup.h"
 
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PlaceOfClick.h"
 
@@ -36,7 +35,6 @@ BonusClaimedDelegate GeneralBonusPopup::ShowWhenPaid(PopupManager::AddMode mode,
 void GeneralBonusPopup::Init(const Offer& offer)
 {
     m_offer = offer;
-    UntoldPrizes::SetTold(offer.awarded->credited);
     Describe();
 
     const auto& goods = offer.awarded->goodsList;

@@ -60,8 +60,7 @@ void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, b
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
     Shown.Raise();
     PlaySoundFor(*goods);
-    // A copy, because the player sees the prize now (UntoldPrizes).
-    m_goods->SetData(std::make_shared<IMSGoodsList>(*goods), true, true, false);
+    m_goods->SetData(goods, true, true, false);
     if (isRecovery)
         m_title->SetText("Your purchase is here");
     else if (title)

@@ -2,7 +2,6 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
@@ -16,10 +15,8 @@ REGISTER_COMPONENT(ReferRedeemBonusPopup, m_collectButton, m_inviteButton, m_clo
                    m_titleText, m_descriptionText, m_goodsSubtext, m_descriptionPerFriendsText, OnCollect,
                    OnInvite, ExitPopup)
 
-void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink,
-                                 const BalanceHold& credited)
+void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink)
 {
-    UntoldPrizes::SetTold(credited);
     m_closeButton->Object()->SetActive(hasExitButton);
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
     if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus)) {

@@ -14,7 +14,7 @@ class ReferRedeemBonusPopup final : public BonusPopup {
     COMPONENT(ReferRedeemBonusPopup)
 
 public:
-    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink, const BalanceHold& credited = {});
+    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink);
     void Show(PopupManager* manager) override;
 
     void OnCollect() { Collect(m_collectButton); }

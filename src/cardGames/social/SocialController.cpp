@@ -341,10 +341,9 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
     const auto answered = [this, isFromLink, done](const BonusOutcome& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
-            BalanceHold credited = (*awarded)->credited;
-            credited.Release();
+            (*awarded)->credited.Release();
             PopupManager::Instance()->Show<ReferRedeemBonusPopup>(
-                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink, credited);
+                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink);
         }
         done(awarded);
     };

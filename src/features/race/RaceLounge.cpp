@@ -41,6 +41,10 @@ void RaceEvolutionExitButtonView::SetModel(const Ref<TollgroveRaceEvolutionContr
 {
     Get<ui::Button>()->OnClick.Add(this, [controller] { controller->ExitFeature(); });
     ShowWhileInteractable(*this, controller);
+    controller->OnPlanProgressChanged.Add(this, [this, controller] {
+        if (controller->HasPrize()) // Its own button collects it.
+            Object()->SetActive(false);
+    });
 }
 
 void RaceEvolutionInfoButtonView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)

@@ -50,14 +50,6 @@ struct RaceProgressModel {
     }
 };
 
-// What a race asks for and gives, before the player joins it.
-struct RaceOffer {
-    int eventId = 0;
-    int64_t thresholdItems = 0;
-    int64_t seconds = 0; // how long it runs
-    TollgroveGoodsList firstPrize;
-};
-
 // Dates are Unix seconds.
 struct RacePlanModel {
     int planId = 0;
@@ -67,7 +59,6 @@ struct RacePlanModel {
     bool isWinnersRace = false;
     int64_t lastEntryDate = 0; // 0 means that players can always join
     AssetsPaths paths;
-    std::optional<RaceOffer> offer;            // the next race, if the server describes it
     std::optional<RaceProgressModel> progress; // of the player's race
 };
 

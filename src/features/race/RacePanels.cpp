@@ -11,7 +11,6 @@ namespace features::race {
 REGISTER_COMPONENT(RacePanel)
 REGISTER_COMPONENT(RaceEvolutionJoinView)
 REGISTER_COMPONENT(RaceEvolutionSearchingForOpponentsView, m_minWaitTime, m_maxWaitTime)
-REGISTER_COMPONENT(RaceTermsView, m_known, m_unknown, m_wins, m_coins, m_time, m_prize)
 REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals, m_titles)
 REGISTER_COMPONENT(RaceEvolutionLosingScreenView, m_nextRace)
 REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
@@ -19,7 +18,6 @@ REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
 namespace {
 
 constexpr const char* raceFtueKey = "race_popup_ftue_shown";
-constexpr int secondsOfAnHour = 3600;
 
 }
 
@@ -63,31 +61,6 @@ void RaceEvolutionJoinView::UpdateView()
     Need("Winners")->SetActive(isForWinners);
     if (isForWinners && !wasShown)
         PlaySound("race_winner_join");
-}
-
-void RaceTermsView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
-{
-    m_controller = controller;
-    controller->OnPlanChanged.Add(this, &RaceTermsView::UpdateView);
-    UpdateView();
-}
-
-void RaceTermsView::UpdateView()
-{
-    const auto& plan = m_controller->ActivePlan();
-    const bool isKnown = plan && plan->offer;
-    m_known->SetActive(isKnown);
-    m_unknown->SetActive(!isKnown);
-    if (!isKnown)
-        return;
-    const RaceOffer& offer = *plan->offer;
-    const bool areCoins = offer.eventId == RaceProgressModel::raceEventIdEarnCoins;
-    m_coins->Object()->SetActive(areCoins);
-    m_wins->Object()->SetActive(!areCoins);
-    TollgroveBaseFeature::LocaliseText(areCoins ? m_coins : m_wins,
-                                       {wording::ShortAmount(offer.thresholdItems)});
-    TollgroveBaseFeature::LocaliseText(m_time, {std::to_string(offer.seconds / secondsOfAnHour)});
-    m_controller->BaseFeature()->FillRow(m_prize, offer.firstPrize);
 }
 
 double RaceEvolutionSearchingForOpponentsView::Show()

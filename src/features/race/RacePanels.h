@@ -29,25 +29,6 @@ private:
     void UpdateView();
 };
 
-// Tells what the next race is about: its goal, its time and the first prize.
-class RaceTermsView final : public Component, public IRaceLoungeModule {
-    COMPONENT(RaceTermsView)
-
-public:
-    void SetModel(const Ref<TollgroveRaceEvolutionController>& controller) override;
-
-private:
-    void UpdateView();
-
-    Ref<SceneObject> m_known;
-    Ref<SceneObject> m_unknown; // in its place, if the server doesn't tell
-    Ref<ui::LabelBase> m_wins;
-    Ref<ui::LabelBase> m_coins;
-    Ref<ui::LabelBase> m_time;
-    Ref<SceneObject> m_prize;
-    Ref<TollgroveRaceEvolutionController> m_controller;
-};
-
 class RaceEvolutionSearchingForOpponentsView final : public RacePanel {
     COMPONENT(RaceEvolutionSearchingForOpponentsView)
 

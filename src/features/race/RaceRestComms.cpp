@@ -1,16 +1,11 @@
 #include "features/race/RaceRestComms.h"
 
 #include "features/framework/goods/GoodsParsers.h"
-#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 namespace features::race {
 
 namespace {
-
-const Addition raceOffer("raceOffer", {"raceOffer"},
-                         "What the next race asks for, how long it lasts and what its first prize is, before "
-                         "the player joins: `gameEventMark`, `raceThreshold`, `raceSeconds`, `racePrizes`.");
 
 RequestSignature Request(const char* command, Json body = Json::Object(), const char* service = "race")
 {
@@ -34,16 +29,6 @@ TollgroveGoodsList ReadPrize(const Json& reply)
     return prize ? TollgroveGoodsJsonParser::ParseGoodsList(prize) : TollgroveGoodsList();
 }
 
-std::optional<RaceOffer> ReadOffer(const Json& offer)
-{
-    if (!offer)
-        return std::nullopt;
-    return RaceOffer{.eventId = offer["gameEventMark"].Int(),
-                     .thresholdItems = offer["raceThreshold"].Long(),
-                     .seconds = offer["raceSeconds"].Long(),
-                     .firstPrize = ReadPrize(offer)};
-}
-
 // The lists hold the paths of ordinary races and of winners' races in turn.
 RacePlanModel ReadPlan(const Json& reply)
 {
@@ -61,7 +46,6 @@ RacePlanModel ReadPlan(const Json& reply)
                       .iconImagePath = images[0].Text(),
                       .buttonImagePath = images[1].Text(),
                       .buttonBundlePath = {}},
-            .offer = ReadOffer(raceOffer.In(reply)["raceOffer"]),
             .progress = {}};
 }
 

@@ -32,6 +32,27 @@ int RankOf(const ActiveContest& active)
     return active.currentPlayerInContest ? active.currentPlayerInContest->rank : 0;
 }
 
+struct Factors {
+    float win = 0;
+    float loss = 0;
+};
+
+// Returns those of the tables that multiply the score. At all others the contest's own count.
+std::optional<Factors> FactorsAt(SubVariant kind)
+{
+    switch (kind) {
+    case SubVariant::C4P:
+    case SubVariant::C4PQ:
+        return Factors{4, 2};
+    case SubVariant::C4P2:
+        return Factors{5, 2.5F};
+    case SubVariant::C4P3:
+        return Factors{6, 3};
+    default:
+        return std::nullopt;
+    }
+}
+
 void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
 {
     row->Object()->SetActive(player != nullptr);
@@ -58,17 +79,9 @@ void ContestPanelInfoPageView::SetData(const Contest& contest)
 {
     ShowFactors(contest.winFactor, contest.loseFactor);
     const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.tableFilterData.get());
-    m_factors.clear();
-    for (const auto& [letter, factors] : contest.tableFactors)
-        m_factors[GetSubVariant(letter)] = factors;
-    for (const auto& [sign, kind] :
-         {std::pair(m_wild, SubVariant::C4P), std::pair(m_wilder, SubVariant::C4P2)}) {
-        const auto factors = m_factors.find(kind);
-        sign->Object()->SetActive(factors != m_factors.end());
-        if (factors != m_factors.end())
-            sign->SetText(Format(sign->Pattern(), factors->second.first));
-    }
-    m_badgeItem->SetActive(filter && filter->gameType == GameType::Gin && !m_factors.empty());
+    m_badgeItem->SetActive(filter && filter->gameType == GameType::Gin);
+    m_wild->SetText(Format(m_wild->Pattern(), FactorsAt(SubVariant::C4P)->win));
+    m_wilder->SetText(Format(m_wilder->Pattern(), FactorsAt(SubVariant::C4P2)->win));
 }
 
 void ContestPanelInfoPageView::ShowFactors(float win, float loss)
@@ -84,10 +97,10 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
     const bool isPlain = SubVariant(subVariant) == SubVariant::Regular;
     if (subVariant >= int(SubVariant::C4P2))
         m_badgeItem->SetActive(false);
-    m_wild->Object()->SetActive(isPlain && m_factors.contains(SubVariant::C4P));
+    m_wild->Object()->SetActive(isPlain);
     m_downText->SetText(Format("{0} tables multiply your score.", isPlain ? "Wild" : "Wilder"));
-    if (const auto factors = m_factors.find(SubVariant(subVariant)); factors != m_factors.end())
-        ShowFactors(factors->second.first, factors->second.second);
+    if (const auto factors = FactorsAt(SubVariant(subVariant)))
+        ShowFactors(factors->win, factors->loss);
 }
 
 // --- the leaders

@@ -40,7 +40,6 @@ public:
 private:
     void ShowFactors(float win, float loss);
 
-    std::map<SubVariant, std::pair<float, float>> m_factors; // at the tables that multiply the score
     Ref<ui::LabelBase> m_wins;
     Ref<ui::LabelBase> m_lose;
     Ref<SceneObject> m_badgeItem; // the tables that multiply the score, of which only gin has some

@@ -197,7 +197,7 @@ void ContestPanelView::PlayRanking()
 Routine ContestPanelView::TooltipAnimationsOnEndGame()
 {
     constexpr double counterAnimTime = 1.4;
-    constexpr double textTime = 2.5;
+    constexpr double textTime = 5;
     const auto points = double(Standing().PointsDelta());
 
     m_pointsTooltip->SetActive(true);

@@ -4,9 +4,7 @@
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
-#include "rummy/missions/MissionName.h"
 
 namespace rummy {
 
@@ -16,16 +14,12 @@ REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_challengeHead
 void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
     m_prize = prize;
-    m_isDaily = !Mission::IsAdHocMission(prize.type);
-    m_dailyMissionHeader->SetActive(m_isDaily);
-    m_challengeHeader->Object()->SetActive(!m_isDaily && !IsAMission());
-    m_finalChallengeHeader->Object()->SetActive(!m_isDaily && IsAMission());
-    for (const auto& header : {m_challengeHeader, m_finalChallengeHeader})
-        header->SetText(Format(header->Pattern(), MissionName::Of(prize.missionId)));
+    const bool isDaily = !Mission::IsAdHocMission(prize.type);
+    m_dailyMissionHeader->SetActive(isDaily);
+    m_challengeHeader->SetActive(!isDaily && !IsAMission());
+    m_finalChallengeHeader->SetActive(!isDaily && IsAMission());
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
-    if (m_isDaily)
-        RemoveFooter();
     BuildView();
     MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::MissionComplete
                                                : MissionSounds::MissionSFX::ChallengeComplete);
@@ -34,10 +28,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 void AdHocMissionClaimPopup::Show(PopupManager* manager)
 {
     BonusPopup::Show(manager);
-    UntoldPrizes::SetTold(m_prize.credited);
-    if (m_isDaily)
-        CollectByItself();
-    else if (IsAMission() && m_prize.goods && !m_prize.goods->additionalCoins.empty())
+    if (IsAMission() && m_prize.goods && !m_prize.goods->additionalCoins.empty())
         ClaimMission(false);
 }
 
@@ -46,15 +37,9 @@ void AdHocMissionClaimPopup::BuildView()
     m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
 }
 
-Routine AdHocMissionClaimPopup::CollectByItself()
-{
-    co_await Seconds(bonusOpenDelay);
-    OnClaim();
-}
-
 void AdHocMissionClaimPopup::OnBack()
 {
-    if (!m_isDaily && m_claimButton->IsInteractable())
+    if (m_claimButton->IsInteractable())
         OnClaim();
 }
 

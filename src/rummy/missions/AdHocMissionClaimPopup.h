@@ -12,8 +12,7 @@ class GoodsListPanelsView;
 namespace rummy {
 
 // Hands out the prize of one challenge, or of a whole ad-hoc mission. The latter is claimed by the button, or
-// at once if it holds additional coins, whose amount only the server knows. The prize of a daily challenge
-// collects itself, since the player has asked for it on the notice board.
+// at once if it holds additional coins, whose amount only the server knows.
 class AdHocMissionClaimPopup final : public BonusPopup {
     COMPONENT(AdHocMissionClaimPopup)
 
@@ -26,13 +25,12 @@ public:
 
 private:
     bool IsAMission() const { return m_prize.challengeOrder == -1; }
-    Routine CollectByItself();
     void ClaimMission(bool collects);
     void BuildView();
 
     Ref<SceneObject> m_dailyMissionHeader;
-    Ref<ui::LabelBase> m_challengeHeader;
-    Ref<ui::LabelBase> m_finalChallengeHeader;
+    Ref<SceneObject> m_challengeHeader;
+    Ref<SceneObject> m_finalChallengeHeader;
     Ref<SceneObject> m_yourRewardsTexts;               // all three
     std::map<std::string, Ref<SceneObject>> m_banners; // by the type of the mission
     Ref<ui::Button> m_claimButton;
@@ -41,7 +39,6 @@ private:
     MissionPrize m_prize;
     Award m_awarded; // the prize of a mission, once it is claimed
     bool m_isClaimed = false;
-    bool m_isDaily = false;
 };
 
 }

@@ -2,13 +2,10 @@
 
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
-#include "cardGames/missions/MissionStoredValues.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
-#include "rummy/missions/MissionName.h"
 #include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
@@ -24,7 +21,6 @@ void AdHocMissionCollector::OnCreated()
     const auto collectInLobby = [this] {
         PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, [this] { Collect(); }});
     };
-    LobbyLife::LobbyEntered.Add(this, &AdHocMissionCollector::AddUntoldPrizes);
     LobbyLife::LobbyEntered.Add(this, collectInLobby);
     LobbyLife::BackFromMatch.Add(this, collectInLobby); // what the results have not shown
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
@@ -59,40 +55,10 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
     return prizes;
 }
 
-// A program that was closed after a match has not shown what the match has paid. UntoldPrizes tells it if the
-// mission has ended since then.
-void AdHocMissionCollector::AddUntoldPrizes()
-{
-    const auto mission = MissionController::Instance()->GetAdHocMission();
-    if (!mission)
-        return;
-    const int id = engine::data::ParseNumber<int>(mission->missionId).value_or(0);
-    const std::optional<int> lastTold = MissionStoredValues::GetLastToldStage(id);
-    if (const auto name = MissionName::OfRunning(); lastTold && name) // Missions without a name look alike.
-        UntoldPrizes::TakeOver(*name);
-    for (const auto& challenge : mission->challenges) {
-        const bool isListed =
-            std::ranges::count(m_prizes, challenge->order, &MissionPrize::challengeOrder) > 0;
-        if (challenge->status != ChallengeStatus::Awarded || isListed || challenge->goodsList->IsEmpty())
-            continue;
-        if (!lastTold)
-            MissionStoredValues::SetLastToldStage(id, challenge->order);
-        else if (challenge->order > *lastTold)
-            m_prizes.push_back({.type = mission->missionType,
-                                .missionId = id,
-                                .challengeOrder = challenge->order,
-                                .numChallenges = mission->GetNumChallenges(),
-                                .goods = challenge->goodsList});
-    }
-    if (!lastTold && !MissionStoredValues::GetLastToldStage(id))
-        MissionStoredValues::SetLastToldStage(id, 0);
-}
-
 void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 {
     for (MissionPrize& prize : PrizesIn(extra)) {
         prize.credited = Balances::AddGoods(*prize.goods, Balances::HoldBack(*prize.goods));
-        UntoldPrizes::Note(prize.credited, *prize.goods, MissionName::Of(prize.missionId));
         m_prizes.push_back(std::move(prize));
     }
 }
@@ -135,12 +101,10 @@ Routine AdHocMissionCollector::ShowPopups()
         PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                                {this, [closed] { closed.Set(true); }}, prize);
         co_await closed;
-        if (isMission) {
+        if (isMission)
             missions->RemoveMissionClaim(claim.missionId);
-        } else {
-            MissionStoredValues::SetLastToldStage(prize.missionId, prize.challengeOrder);
+        else
             m_prizes.pop_front();
-        }
     }
     std::exchange(m_done, {})();
 }

@@ -20,7 +20,6 @@ protected:
 private:
     // Returns the prizes of the awarded challenges in their order.
     static std::vector<MissionPrize> PrizesIn(const MissionEndGameExtraData& extra);
-    void AddUntoldPrizes();
     void Credit(const MissionEndGameExtraData& extra);
     void ShowCashierIfNeeded();
     void JoinResults(EndOfMatch::Plan& plan);

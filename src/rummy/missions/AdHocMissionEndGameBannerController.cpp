@@ -33,7 +33,7 @@ void AdHocMissionEndGameBannerController::ShowMission()
 {
     const auto missions = MissionController::Instance();
     missions->OnMissionsUpdated.Remove(this, &AdHocMissionEndGameBannerController::ShowMission);
-    m_mission = missions->GetAdHocMission();
+    m_mission = RummyMissionController::Instance()->MissionOf(*this);
     const bool isKnown = m_mission && !m_mission->challenges.empty();
     Object()->SetActive(isKnown);
     if (!isKnown) {
@@ -82,7 +82,7 @@ Routine AdHocMissionEndGameBannerController::Animate()
     const auto missions = MissionController::Instance();
     co_await RealSeconds(0.1);
     // A reply may have replaced the mission since the banner was made, and its popup may have shown a part.
-    const auto present = missions->GetAdHocMission();
+    const auto present = RummyMissionController::Instance()->MissionOf(*this);
     if (present && present->missionId == m_mission->missionId)
         m_mission = present;
     const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);

@@ -7,9 +7,7 @@
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/PanelTooltip.h"
-#include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
-#include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
 
@@ -21,45 +19,32 @@ namespace {
 
 constexpr double closeInSeconds = 3;
 
-// Purchases count at each table.
-bool CountsHere(const Challenge& challenge)
-{
-    const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
-    const auto match = RummyModelManager::Instance()->activeRummyMatch;
-    return !match || (rummyChallenge && rummyChallenge->AsksForPurchases()) ||
-           RummyMissionController::IsChallengeActiveInActiveMatch(challenge, *match);
-}
-
 }
 
 void AdHocMissionInGameBannerController::OnCreated()
 {
-    MissionController::Instance()->OnMissionsUpdated.Add(this,
-                                                         &AdHocMissionInGameBannerController::OnEnabled);
+    MissionController::Instance()->OnMissionsUpdated.Add(this, [this] {
+        const auto mission = RummyMissionController::Instance()->MissionOf(*this);
+        if (!mission || !mission->IsExpired()) // A match that began in time still counts.
+            OnEnabled();
+    });
 }
 
 void AdHocMissionInGameBannerController::OnEnabled()
 {
-    const auto mission = MissionController::Instance()->GetAdHocMission();
+    const auto mission = RummyMissionController::Instance()->MissionOf(*this);
     if (!mission) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
             "configured");
         return CloseBanner();
     }
-    const auto table = RummyModelManager::Instance()->GetTable();
-    const std::string match = table ? table->gameId : "";
-    const bool isNewMatch = m_countingMatch != match;
-    if (isNewMatch && mission->IsExpired())
+    if (mission->IsExpired())
         return ShowEnd();
-    const auto challenge = mission->GetActiveChallenge();
-    if (!challenge || MissionController::IsMissionFinished(mission->Status())) {
+    if (!mission->GetActiveChallenge() || MissionController::IsMissionFinished(mission->Status())) {
         Log(Format("An adhoc mission banner not shown as mission is {0}", int(mission->Status())));
         return CloseBanner();
     }
-    if (isNewMatch && !CountsHere(*challenge))
-        return CloseBanner();
-    m_countingMatch = match;
     UpdateView(*mission);
 }
 
@@ -74,8 +59,7 @@ void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
     m_challengeInfoText->SetText(ChallengeTexts::GetTask(challenge));
     m_tablesText->SetText(ChallengeTexts::GetCondition(challenge, mission.missionType));
     m_progressBar->Show(challenge.progress, challenge.TotalProgress());
-    m_countdown = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText, "",
-                                      [this] { m_timerText->SetText(RummyMissionController::endedInMatch); });
+    m_countdown = DateUtils::RunTimer(*this, mission.endDate - DateTime::LocalNow(), m_timerText);
 }
 
 void AdHocMissionInGameBannerController::ShowEnd()

@@ -34,7 +34,6 @@ private:
     Ref<ui::LabelBase> m_stagesProgressText;
     Ref<SceneObject> m_expiredContainer;
     Routine m_countdown;
-    std::string m_countingMatch; // It has begun before the mission's end, and counts.
 };
 
 }

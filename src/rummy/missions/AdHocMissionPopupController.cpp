@@ -42,7 +42,7 @@ void AdHocMissionPopupController::OnEnabled()
     const auto missions = MissionController::Instance();
     missions->OnMissionsUpdated.Remove(this, &AdHocMissionPopupController::OnMissionsUpdated);
     missions->OnMissionsUpdated.Add(this, &AdHocMissionPopupController::OnMissionsUpdated);
-    m_mission = missions->GetAdHocMission();
+    m_mission = RummyMissionController::Instance()->MissionOf(*this);
     if (!m_mission || m_mission->challenges.empty()) {
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
@@ -113,7 +113,7 @@ void AdHocMissionPopupController::PlayAnimations()
 // A purchase in the same popup may have advanced the mission.
 void AdHocMissionPopupController::OnMissionsUpdated()
 {
-    const auto mission = MissionController::Instance()->GetAdHocMission();
+    const auto mission = RummyMissionController::Instance()->MissionOf(*this);
     if (!m_mission || !mission || mission->missionId != m_mission->missionId)
         return;
     m_mission = mission;

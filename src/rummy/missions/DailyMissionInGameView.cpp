@@ -73,9 +73,8 @@ void DailyMissionInGameView::UpdateModel()
     if (!mission || !mission->GetActiveChallenge())
         return;
     ShowChallenge(mission->GetActiveChallenge());
-    // The panel stays after the mission's end.
-    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText, "",
-                                      [this] { m_timerText->SetText(RummyMissionController::endedInMatch); });
+    // The panel stays after the mission's end, because a match that began in time counts.
+    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText);
 }
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
@@ -103,15 +102,10 @@ void DailyMissionInGameView::OnResults()
 
 void DailyMissionInGameView::OnMissionsUpdated()
 {
+    if (!m_areResultsShown)
+        return;
     const auto mission = TodaysMission();
     const auto open = mission ? mission->GetActiveChallenge() : nullptr;
-    if (!m_areResultsShown) {
-        // A round may have advanced it. The results show what the match has done.
-        if (open && m_challenge && mission->missionId == m_mission->missionId &&
-            open->order == m_challenge->order)
-            ShowChallenge(open);
-        return;
-    }
     // When the prize has been collected, the panel turns to the challenge that is open now.
     ShowUnclaimedCounter();
     // The match's report of the shown challenge is a copy, which does not learn of the collection.

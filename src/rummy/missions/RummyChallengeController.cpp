@@ -16,7 +16,7 @@ const std::string bannerLocation = "F2";
 
 void RummyChallengeController::OnCreated()
 {
-    // It has no title, because each of its missions carries a name of its own.
+    // The daily missions carry the title, because both have the same service.
     Describe({.name = "Challenge",
               .service = "missions",
               .number = 1,
@@ -36,12 +36,11 @@ void RummyChallengeController::OnFirstFrame()
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 
-// The level of the service is that of the daily missions, and without these there are no others.
+// The level of the service is that of the daily missions.
 int RummyChallengeController::MinLevel() const
 {
     const auto& [setting, byDefault] = About().minLevel;
-    return std::max(FeatureOpenings::LevelOf("challenges", setting, byDefault),
-                    MissionController::OpeningLevel());
+    return FeatureOpenings::LevelOf("challenges", setting, byDefault);
 }
 
 bool RummyChallengeController::IsRunning() const

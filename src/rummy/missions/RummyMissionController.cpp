@@ -109,6 +109,15 @@ void RummyMissionController::OnCreated()
     OnMissionsUpdated.Add(this, &RummyMissionController::SetUserMissionTags);
 }
 
+std::shared_ptr<Mission> RummyMissionController::MissionOf(const Component& view) const
+{
+    using enum MissionTypes;
+    for (const MissionTypes type : {PurchaseOnly, PurchaseAndPlay, PlayOnly})
+        if (view.Object()->Parent()->Find(engine::NameOf(type)))
+            return model.GetMission(type);
+    return GetAdHocMission();
+}
+
 // --- the button
 
 void RummyMissionController::OpenScreen()

@@ -19,8 +19,9 @@ public:
         return MissionController::Instance().As<RummyMissionController>();
     }
 
-    // Written in place of the time that is left, because a match that began in time counts.
-    static constexpr const char* endedInMatch = "Last match";
+    // Returns the ad-hoc mission for a view in downloaded content, or null. The view's node may name the
+    // type, as for two missions at once; otherwise it is the one that runs.
+    std::shared_ptr<Mission> MissionOf(const Component& view) const;
 
     // Whether a match at that table can advance the challenge.
     static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);

@@ -4,7 +4,7 @@
 #include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/services/StateController.h"
+#include "common/services/LocalDataController.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
 #include "foundation/Wording.h"
@@ -26,7 +26,6 @@ constexpr float bannerSlideTime = 0.3F;
 constexpr float bannerSlideWay = 440;
 constexpr float firstLook = 2.5F; // at the standings, in seconds
 constexpr float lookAfterMatch = 1.5F;
-constexpr int64_t secondsOfADay = 86'400;
 
 bool IsContestRunning()
 {
@@ -74,7 +73,7 @@ void RaceInGameView::OnFirstFrame()
         RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
             this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
     else
-        UnfoldByItself(firstLook);
+        OpenLeaderboard(firstLook);
 }
 
 bool RaceInGameView::IsShowBanner() const
@@ -100,6 +99,13 @@ bool RaceInGameView::IsTableIncluded() const
     return match && RummyRaceController::Instance()->IsGameActive(*match);
 }
 
+// The progress is shown only if it is asked for after each match. Otherwise it would be out of date.
+bool RaceInGameView::HasProgressData() const
+{
+    return RummyRaceController::Instance()->Progress() &&
+           LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false);
+}
+
 void RaceInGameView::UpdateView()
 {
     const auto race = RummyRaceController::Instance();
@@ -110,12 +116,12 @@ void RaceInGameView::UpdateView()
         return;
     const RaceStatus status = race->Status();
     const bool isRun = status == RaceStatus::InProgress;
-    const auto* player = race->TryGetRacer(0);
+    const auto* player = HasProgressData() ? race->TryGetRacer(0) : nullptr;
     m_join->SetActive(status == RaceStatus::Pending);
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(isRun && !IsTableIncluded());
     m_progress->SetActive(isRun && player && IsTableIncluded());
-    m_place->SetActive(race->IsAssignedToRace() && race->AreRacersCurrent());
+    m_place->SetActive(player && race->IsAssignedToRace() && race->AreRacersCurrent());
     m_collect->SetActive(race->HasPrize());
     m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
@@ -169,7 +175,7 @@ void RaceInGameView::OnClick()
     const RaceStatus status = race->Status();
     if (status == RaceStatus::InProgress && m_isEndGameBanner && !IsTableIncluded())
         return; // The banner says so.
-    if (status == RaceStatus::InProgress && race->Progress())
+    if (status == RaceStatus::InProgress && HasProgressData())
         OpenLeaderboard(0);
     else if (m_isEndGameBanner)
         race->OpenRacePopup(false);
@@ -187,26 +193,9 @@ void RaceInGameView::PostJoinAnimation()
 Routine RaceInGameView::ShowStandingsAfterMatch()
 {
     co_await Until(&BesideResults::IsQuiet);
-    UnfoldByItself(lookAfterMatch);
-}
-
-// The standings are news after every match that counts, but an invitation is only one once a day.
-void RaceInGameView::UnfoldByItself(float duration)
-{
-    if (!Object()->IsActive())
-        return;
-    const RaceStatus status = RummyRaceController::Instance()->Status();
-    if (status == RaceStatus::InProgress && !IsTableIncluded())
-        return;
-    if (status == RaceStatus::Pending) {
-        constexpr const char* lastInvitation = "RaceInvitationDay";
-        const std::string today = std::to_string(Clock::UnixSeconds() / secondsOfADay);
-        const auto values = StateController::Instance();
-        if (values->TextOfPlayer(lastInvitation) == today)
-            return;
-        values->SetOfPlayer(lastInvitation, today);
-    }
-    OpenLeaderboard(duration);
+    const bool isInvitation = RummyRaceController::Instance()->Status() == RaceStatus::Pending;
+    if (!isInvitation) // The match has begun with it.
+        OpenLeaderboard(lookAfterMatch);
 }
 
 void RaceInGameView::OpenLeaderboard(float duration)

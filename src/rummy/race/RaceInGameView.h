@@ -23,11 +23,11 @@ protected:
 private:
     bool IsShowBanner() const;
     bool IsTableIncluded() const;
+    bool HasProgressData() const;
     void UpdateView();
     void ShowProgress();
     Routine CountDown();
     Routine ShowStandingsAfterMatch();
-    void UnfoldByItself(float duration);
     void TakeLeftSideOfResults(bool isTaken);
     void Slide(bool isShown);
 

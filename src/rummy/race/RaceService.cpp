@@ -7,7 +7,6 @@
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"
-#include "rummy/race/RaceSummary.h"
 
 namespace rummy {
 
@@ -94,15 +93,10 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
         done();
     };
     plan.phases[EndOfMatch::Position::RaceLeaderboard] = {.play = {this, showStandings}};
-    const auto showGain = [this](const Ref<SceneObject>& row) {
-        const auto* progress = m_controller ? m_controller->Progress() : nullptr;
-        row->Get<RaceSummary>()->Show(ItemsWon(), progress && progress->IsEarnCoinsRace());
-    };
+    const auto* progress = m_controller->Progress();
     for (EndOfMatch::SummaryRow& row : plan.rows)
-        if (row.position == About().item.rowInResults) {
-            row.view = Template::Find("race/Summary");
-            row.show = {this, showGain};
-        }
+        if (row.position == About().item.rowInResults)
+            row.isAmount = progress && progress->IsEarnCoinsRace();
 }
 
 std::optional<int64_t> RaceService::SecondsUntilOpen() const

@@ -15,7 +15,6 @@ public:
 
     bool IsRunning() const override { return m_controller && m_controller->IsFeatureButtonActive(); }
     void OpenScreen() override { Show(false); }
-    void OpenIntroduced() override { Show(true); }
     // After a prize the screen itself asks for the next race.
     bool CanOpenScreen() const override
     {

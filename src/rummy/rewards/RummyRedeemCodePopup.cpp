@@ -1,6 +1,5 @@
 #include "rummy/rewards/RummyRedeemCodePopup.h"
 
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
@@ -35,7 +34,6 @@ void RummyRedeemCodeBonusPopup::Init(const Award& awarded)
     if (!awarded)
         return;
     m_bonusAwarded = awarded;
-    UntoldPrizes::SetTold(awarded->credited);
     m_goods->SetData(awarded->goodsList, true, true, false);
     if (const auto coins = m_goods->CoinsText())
         coins->SetText(wording::ShortCoins(awarded->goodsList->CoinsValue()));

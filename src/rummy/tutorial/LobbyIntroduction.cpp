@@ -57,7 +57,7 @@ void LobbyIntroduction::OpenFeature()
         return marketing->ExecuteAction(banner, 0);
     const auto target = Target();
     if (const auto button = target ? target->GetBelow<LobbyFooterBaseButton>() : nullptr)
-        button->Press(true);
+        button->Press();
 }
 
 // It lies among the overlays, which outlast the lobby's scene.

@@ -393,6 +393,7 @@ TEST_F(BattlePass, AMissionBringsCrownsAndThenShowsTheNewStep)
     m_game.Click("DailyMissionPopup/[Collect]");
     m_game.Wait("AdHocMissionClaimPopup");
     Save("prize");
+    m_game.Click("AdHocMissionClaimPopup/Collect");
     m_game.WaitGone("AdHocMissionClaimPopup");
     m_game.Wait("DailyMissionPopup/MissionBar", "1/5*");
     m_game.Click("DailyMissionPopup/CloseButton");

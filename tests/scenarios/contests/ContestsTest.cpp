@@ -89,22 +89,6 @@ TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
     m_game.Wait("ContestsUnlockPopup", 60);
 }
 
-TEST_F(Contests, TellOnceHowTheyEndedWithoutAPrize)
-{
-    Start();
-    SetPoints(1);
-    ComeBackAfter(2.5 * 3600);
-    m_game.Wait("ContestResultPopup/Title", "The contest for * is over");
-    m_game.Wait("ContestResultPopup/Place", "You came * of *");
-    Save("no-prize");
-    m_game.Click("ContestResultPopup/OK");
-    m_game.WaitGone("ContestResultPopup");
-    ComeBackAfter(0);
-    WaitForLobby();
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("ContestResultPopup"));
-}
-
 TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)
 {
     Start();

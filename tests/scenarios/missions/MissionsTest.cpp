@@ -65,8 +65,8 @@ protected:
     void Collect()
     {
         m_game.Click("DailyMissionPopup/[Collect]");
-        m_game.Wait("AdHocMissionClaimPopup");
-        m_game.WaitGone("AdHocMissionClaimPopup"); // It collects itself.
+        m_game.Click("AdHocMissionClaimPopup/Collect");
+        m_game.WaitGone("AdHocMissionClaimPopup");
         m_game.Wait("DailyMissionPopup");
     }
 
@@ -139,16 +139,15 @@ TEST_F(Missions, TheNextWeeklyOneAppearsInAnOpenLobby)
     ComeBackAfter(untilRamble - hour - 60);
     m_game.Wait("Buttons/Challenge/ComingSoon", "Opens in 00:00:*");
     m_game.Run(70);
-    m_game.Wait("Buttons/Challenge/Name", "Fell Ramble");
-    EXPECT_FALSE(m_game.IsVisible("Buttons/Challenge/ComingSoon"));
+    m_game.WaitGone("Buttons/Challenge/ComingSoon");
     m_game.Click("Buttons/Challenge");
     m_game.Wait("IMSBundlePopup");
 }
 
-TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
+TEST_F(Missions, SeatThePlayerAtATableThatCounts)
 {
     Start();
-    SetChallenges(R"([{"oId": 1, "tId": 32, "thd": [3], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [3], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
                        "gLt": [{"gTe": "C", "quy": 500}]}])");
     rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
     m_game.Click("Buttons/Missions");
@@ -159,16 +158,6 @@ TEST_F(Missions, SeatThePlayerAtATableThatCountsAndShowEachRoundThere)
     m_game.Wait("DailyMissionInGameView");
     m_player.WaitForTurn();
     EXPECT_EQ(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 1000);
-
-    EXPECT_EQ(m_game.Text("DailyMissionInGameView/Count"), "0/3");
-    m_player.TakeFromPile();
-    rummy::GameController::Instance()->SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
-    m_game.Run(1);
-    m_player.Sort();
-    m_game.Click("PassKnock/Button");
-    m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
-    m_game.Restart(Exit::Kill);
-    m_game.Wait("DailyMissionInGameView/Count", "1/3", 60);
 }
 
 TEST_F(Missions, NameTheMostThatALossCanCost)
@@ -327,6 +316,7 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     m_game.Click("DailyMissionPopup/[Collect]");
     m_game.Wait("AdHocMissionClaimPopup");
     Save("prize");
+    m_game.Click("AdHocMissionClaimPopup/Collect");
     m_game.WaitGone("AdHocMissionClaimPopup");
     m_game.Wait("DailyMissionPopup");
     Save("collected");
@@ -528,7 +518,7 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     Save("table");
     m_game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
     EndMatch();
-    CollectPrize("*one stage*");
+    CollectPrize("*One stage*");
     WaitForControl();
     m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
     Save("results");
@@ -580,43 +570,14 @@ TEST_F(Missions, OfPlayersPayAlsoIfThePlayerBuysSomethingAtTheResults)
     m_game.Click("CashierItem1/Button");
     m_game.Click("TestStoreDialog/Buy");
     m_game.Click("GoodsReceivedPopup/OK");
-    CollectPrize("*one stage*");
+    CollectPrize("*One stage*");
     WaitForControl();
-}
-
-TEST_F(Missions, OfPlayersCarryTheirNameBeforeTheyOpen)
-{
-    Start({.level = 20});
-    ComeBackAfter(60 * hour);
-    m_game.Wait("Buttons/Challenge/Name", "Fell Ramble");
-    m_game.Click("Buttons/Challenge");
-    m_game.Wait("MessagePopup", "Fell Ramble*Opens again in*");
 }
 
 TEST_F(Missions, OfPlayersNameTheLevelThatOpensThem)
 {
     Start({.level = 17});
     m_game.Wait("Buttons/Challenge/Lock/Level", "Level 18");
-}
-
-TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
-{
-    SitDownForTheFirstStage();
-    const int64_t before = Account().coins;
-    EndMatch();
-    m_game.WaitUntil([&] { return Account().coins != before; }, "the prize");
-    for (int start = 0; start < 2; ++start) {
-        m_game.Restart(Exit::Kill);
-        WaitForLobby();
-        if (start == 0)
-            m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
-        m_game.Run(3);
-        EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
-        if (start == 0)
-            CollectPrize("*one stage*");
-        m_game.Run(1);
-    }
-    ExpectBalancesOfServer();
 }
 
 TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
@@ -633,31 +594,9 @@ TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
     m_player.WaitForTurn();
     m_game.Run(secondsLeft() + 1);
     m_game.Click("AdHocMissionInGameBanner/Mission");
-    m_game.Wait("Tooltip/Timer", "Last match");
-    m_game.Run(0.5);
-    EXPECT_TRUE(m_game.IsVisible("Tooltip/Challenge"));
-    Save("last-match");
+    m_game.Wait("Tooltip/Challenge");
     EndMatch();
-    CollectPrize("*one stage*");
-}
-
-TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
-{
-    SitDownForTheFirstStage();
-    EndMatch();
-    m_game.Run(1);
-    ComeBackAfter(168 * hour);
-    m_game.Click("AdHocMissionClaimPopup/[Collect]"); // of the daily mission
-    m_game.Click("MatchReportsPopup/Close");
-    m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
-    Save("told-later");
-    m_game.Click("MessagePopup/OK");
-    m_game.WaitGone("MessagePopup");
-    m_game.Run(1);
-    m_game.Restart();
-    WaitForLobby();
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    CollectPrize("*One stage*");
 }
 
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
@@ -665,27 +604,26 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
     SetProgress(5, 3, 5);
-    CollectPrize("*one stage*");
-    CollectPrize("*one stage*");
+    CollectPrize("*One stage*");
+    CollectPrize("*One stage*");
     if (m_game.IsVisible("Ramble"))
         m_game.Click("Ramble/tablesBtn");
     WinAtHighTable();
     m_game.Click("Results/Skip", 60);
-    CollectPrize("*one stage*");
-    m_game.Wait("AdHocMissionClaimPopup", "*every stage*");
+    CollectPrize("*One stage*");
+    m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
     m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
-    CollectPrize("*every stage*");
+    CollectPrize("*Every stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
-    m_game.Wait("Buttons/Challenge/Name", "Innkeeper's Errands");
     m_game.Click("Buttons/Challenge");
-    m_game.Wait("MessagePopup", "Innkeeper's Errands*Opens again in*");
+    m_game.Wait("MessagePopup", "Weekly Mission*Opens again in*");
 }
 
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
@@ -709,7 +647,7 @@ TEST_F(Missions, ThatWaitForAPurchaseStandOnlyBesideTheResultsThatLedToIt)
     for (const bool isLastOfStage : {true, false}) {
         WinAtHighTable();
         if (isLastOfStage)
-            CollectPrize("*one stage*");
+            CollectPrize("*One stage*");
         WaitForControl();
         if (isLastOfStage)
             m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 2", 20);
@@ -738,7 +676,7 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
     m_game.Wait("GoodsReceivedPopup");
     Save("prize-for-gems");
     m_game.Click("GoodsReceivedPopup/OK");
-    CollectPrize("*one stage*");
+    CollectPrize("*One stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 5);
 }

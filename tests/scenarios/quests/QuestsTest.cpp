@@ -435,19 +435,6 @@ TEST_F(Quests, AreAnnouncedAfterALostSessionThatRemovedThePopup)
     m_game.Wait("QuestUnlockedPopup", 30);
 }
 
-TEST_F(Quests, WhatAMatchHasPaidIsToldAtTheNextStart)
-{
-    Start();
-    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
-    WinMatch();
-    m_game.Run(1);
-    m_game.Restart(Exit::Kill);
-    m_game.Click("MatchReportsPopup/Close");
-    m_game.Wait("MessagePopup", "*before you could see*Post Round: " + Text(m_prizes[0]));
-    m_game.Click("MessagePopup/OK");
-    ExpectBalancesOfServer();
-}
-
 TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize)
 {
     Start();

@@ -132,10 +132,6 @@ TEST_F(Race, IsIntroducedInTheLobby)
     m_game.Wait("RaceLobbyFTUE/Bubble");
     Save("tip");
     m_game.Click("RaceLobbyFTUE/Bubble");
-    m_game.Wait("RacePopup/Join");
-    m_game.Run(3);
-    EXPECT_FALSE(m_game.IsVisible("RacePopup/Searching")) << "the player only has a look";
-    m_game.Click("RacePopup/[Join the race]");
     m_game.Click("Introduction/Panel/OK");
     m_game.Click("RacePopup/Race/Tables");
     m_game.WaitGone("RacePopup");
@@ -149,7 +145,6 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     JoinFromTheShelf();
     ChangeRace("items", m_winsToReach - 1);
     Win(bigTable);
-    m_game.Wait("Results/RaceSummary/Place", "Race: first place");
     m_game.Wait("Results/Race", 60);
     Save("results");
     m_game.Wait("RaceLeaderboard/Race/Timer", "The race is over");
@@ -372,6 +367,8 @@ TEST_F(Race, ShowsItselfAtTheTable)
     BackToLobby();
     Win(smallTable);
     m_game.Wait("Results/Race/RaceBanner/NotIncluded", 60);
+    m_game.Wait("RaceLeaderboard/NotIncluded");
+    Save("not-included");
 }
 
 TEST_F(Race, IsJoinedInTheLastMomentOfAMatch)
@@ -407,7 +404,7 @@ TEST_F(Race, InvitesAgainWhenJoiningAfterTheMatchHasFailed)
     m_game.Wait("RacePopup/Race", 20);
 }
 
-TEST_F(Race, InvitesOnlyOnceADay)
+TEST_F(Race, InvitesAtTheStartOfEachMatch)
 {
     Start();
     Win(bigTable);
@@ -416,10 +413,6 @@ TEST_F(Race, InvitesOnlyOnceADay)
     m_game.Run(5);
     EXPECT_EQ(m_game.Count("RaceLeaderboard"), 1) << "and none beside the results";
     BackToLobby();
-    Win(bigTable);
-    EXPECT_EQ(m_game.Count("RaceLeaderboard"), 0);
-    BackToLobby();
-    ComeBackAfter(24 * 3600);
     Win(bigTable);
     EXPECT_EQ(m_game.Count("RaceLeaderboard"), 1);
 }

@@ -92,12 +92,8 @@ TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
 
     // The next one is among winners, and for coins.
     AdvanceToNextRace();
-    const Json plan = Ask("getActivePlan");
-    EXPECT_EQ(plan["isWinnerRace"].Int(), 1);
-    EXPECT_EQ(plan["raceOffer"]["gameEventMark"].Int(), 6);
-    const Json race = Ask("assignUserToRace");
-    EXPECT_EQ(race["gameEventMark"].Int(), 6);
-    EXPECT_EQ(race["raceThreshold"].Long(), plan["raceOffer"]["raceThreshold"].Long());
+    EXPECT_EQ(Ask("getActivePlan")["isWinnerRace"].Int(), 1);
+    EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
     Win(bigTable);
     EXPECT_EQ(Racer(0)["currentBalance"].Int(), 1000);
 }

@@ -3,7 +3,6 @@
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -168,7 +167,6 @@ void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
 {
     m_won = goodsList;
     m_credited = Balances::HoldBack(*m_previous + *m_won);
-    UntoldPrizes::Note(m_credited, *m_won);
     const IMSGoodsList& offer = *m_dynamicContentPO.imsGoodsList;
     const auto level = size_t(std::ranges::find(offer.coins, m_won->CoinsValue()) - offer.coins.begin());
     const float factor = level < offer.factors.size() ? offer.factors[level] : 0;
@@ -180,16 +178,7 @@ void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     SetDeepText(summary, {"Win"}, CoinsText(m_won->CoinsValue()));
     const auto collect = WireButton(FindDeepChild(summary, "collectBtn"), [this] { Leave(); });
     if (!isAnimated || !collect) // The content would offer no way out.
-        return Leave();
-    WatchSummary(collect->Object());
-}
-
-// The content's animation shows the amount together with the button.
-Routine IMSMGAPPopup::WatchSummary(Ref<SceneObject> collectButton)
-{
-    const auto isShown = [&] { return collectButton && collectButton->IsShown(); };
-    co_await Until(isShown);
-    UntoldPrizes::SetTold(m_credited);
+        Leave();
 }
 
 bool IMSMGAPPopup::HandleAnimations(float factor)

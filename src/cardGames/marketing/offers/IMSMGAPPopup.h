@@ -34,7 +34,6 @@ private:
     void OnBuy();
     void PurchaseCanceled(const std::string& packageId) override;
     void PurchaseCompleted(const GoodsPointer& goodsList) override;
-    Routine WatchSummary(Ref<SceneObject> collectButton);
     bool HandleAnimations(float factor);
     Ref<SceneObject> ShowSummaryPanel();
     void Leave();

@@ -4,7 +4,6 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
-#include "cardGames/rewards/UntoldPrizes.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
@@ -200,7 +199,6 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     ShowCloseButton(true);
     m_rewardAmount = goodsList->CoinsValue();
     m_credited = Balances::HoldBack(*goodsList);
-    UntoldPrizes::Note(m_credited, *goodsList);
     const auto coins = SlotCoins();
     const auto slot = std::ranges::find(coins, m_rewardAmount);
     const std::string animation = slot == coins.end() ? "" : ChooseAnimation(int(slot - coins.begin()) + 1);

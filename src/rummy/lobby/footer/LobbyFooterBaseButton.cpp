@@ -18,10 +18,10 @@ constexpr int64_t secondsPerHour = 3600;
 constexpr int64_t secondsPerDay = 24 * secondsPerHour;
 constexpr float dimmedBrightness = 0.52F;
 
-void Open(Feature& feature, const std::string& name, bool isIntroduced)
+void Open(Feature& feature, const std::string& name)
 {
     if (feature.CanOpenScreen())
-        return isIntroduced ? feature.OpenIntroduced() : feature.OpenScreen();
+        return feature.OpenScreen();
     const int64_t left = feature.SecondsUntilOpen().value_or(0);
     const std::string when =
         left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
@@ -29,7 +29,7 @@ void Open(Feature& feature, const std::string& name, bool isIntroduced)
 }
 
 // Belongs to the lobby's scene, because the awaited answer replaces the button.
-Routine OpenWhenArrived(Ref<Feature> feature, std::string name, bool isIntroduced)
+Routine OpenWhenArrived(Ref<Feature> feature, std::string name)
 {
     auto waiting = Waiting::ForServer();
     const auto isOver = [&] {
@@ -37,7 +37,7 @@ Routine OpenWhenArrived(Ref<Feature> feature, std::string name, bool isIntroduce
     };
     co_await Until(isOver);
     if (!std::exchange(waiting, {}).IsLeft())
-        Open(*feature, name, isIntroduced);
+        Open(*feature, name);
 }
 
 }
@@ -68,7 +68,7 @@ void LobbyFooterBaseButton::OnCreated()
     m_notificationBadge = Object()->GetBelow<FooterNotificationView>(true);
     m_progressBar = Object()->GetBelow<LobbyFooterProgressBar>(true);
     m_footerTimer = Object()->GetBelow<LobbyFooterTimer>(true);
-    Get<ui::Button>()->OnClick.Add(this, &LobbyFooterBaseButton::Press, false);
+    Get<ui::Button>()->OnClick.Add(this, &LobbyFooterBaseButton::Press);
 }
 
 void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
@@ -163,7 +163,7 @@ void LobbyFooterBaseButton::HandlePlanEnded()
         ButtonPlanEnded.Raise();
 }
 
-void LobbyFooterBaseButton::Press(bool isIntroduced)
+void LobbyFooterBaseButton::Press()
 {
     const Feature::Button& description = m_feature->About().button;
     if (!description.clickEvent.empty())
@@ -173,9 +173,9 @@ void LobbyFooterBaseButton::Press(bool isIntroduced)
     const auto label = Object()->Find<ui::Label>("Name"); // Some views have a picture in its place.
     const std::string name = label ? label->Text() : m_feature->About().title;
     if (m_feature->IsArriving() && !m_feature->CanOpenScreen())
-        OpenWhenArrived(m_feature, name, isIntroduced);
+        OpenWhenArrived(m_feature, name);
     else
-        Open(*m_feature, name, isIntroduced);
+        Open(*m_feature, name);
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)

@@ -40,7 +40,7 @@ public:
     LobbyFooterButtonState State() const { return m_state; }
     void Show(LobbyFooterButtonState state);
     // The player has pressed the button, or the introduction to it.
-    void Press(bool isIntroduced);
+    void Press();
     // Shrinks, and takes no clicks any more.
     void PerformExitAction(Action onExitActionsDone);
 
