@@ -7,8 +7,6 @@ namespace server {
 
 namespace {
 
-const Addition ownedPurchase("ownedPurchase", {"iOd"});
-
 constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
 
@@ -184,6 +182,9 @@ private:
         if (!package)
             package = CoinsFor(product);
         Json purchase = Record(player)["purchases"][transaction];
+        // After a later login the client has the goods already, and must not add them again.
+        if (purchase && purchase["login"].Long() != Record(player)["logins"].Long())
+            return Refusal(Refused::AlreadyDone);
         Json reply = Success();
         if (!purchase) {
             if (IsCreditedToAnybody(transaction))
@@ -203,12 +204,8 @@ private:
                 service->AddToPurchase(player, *package, reply);
         AddCoinPage(player, reply);
         AddGemPage(player, reply);
-        // After a later login the client has the goods already, and must not add them again.
-        const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
         // An earlier version may have saved them with another description.
-        return reply.Set("cBe", player.coins)
-            .Set("rGs", m_world.wallet.DescribeAll(purchase["goods"]))
-            .Set("iOd", int(isOwned));
+        return reply.Set("cBe", player.coins).Set("rGs", m_world.wallet.DescribeAll(purchase["goods"]));
     }
 
     // Returns what is for sale under this product, or was when the player last heard of it.
