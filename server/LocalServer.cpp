@@ -128,7 +128,6 @@ LocalServer::State::State(const Options& options, uint64_t seed)
            std::bind_front(&State::Answer, this))
 {
     world.makesTesters = options.testers;
-    world.closedBecause = options.closedBecause;
     world.campaigns.Run(options.campaigns);
     auto gameServer =
         std::make_unique<GameServer>(world, faults, seed, options.earlier["game"]["port"].Int());
@@ -150,6 +149,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         {"main", Json::Object({{"url", address + "/api"}})},
         {"second", Json::Object({{"url", address + "/services"}})},
         {"contentUrl", address + std::string(versionPrefix) + content.Version() + std::string(contentPrefix)},
+        {"contentVersion", content.Version()},
         {"slotsUrl", address + "/slots/"},
         {"funnelUrl", address + "/funnel"},
         {"helpUrl", address + "/help"},

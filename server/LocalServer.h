@@ -22,9 +22,8 @@ struct World;
 class LocalServer {
 public:
     struct Options {
-        std::string accounts{};      // the file that keeps them; without one they end with the server
-        std::string closedBecause{}; // Nobody can sign in. Everybody who tries is told this reason.
-        bool testers = false;        // everybody may use the admin commands and the cheats
+        std::string accounts{}; // the file that keeps them; without one they end with the server
+        bool testers = false;   // everybody may use the admin commands and the cheats
         std::vector<std::string> campaigns{}; // of marketing, by the names that Campaigns::Run takes
         std::vector<std::string> features{};  // by the names that World::RunFeatures takes
         std::optional<int> level{};           // of new accounts, in place of a new player's start

@@ -40,7 +40,6 @@ struct World {
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
-    std::string closedBecause; // is told to everybody who signs in, if not empty
     bool makesTesters = false; // everybody may use the admin commands and the cheats
     bool isPlain = false;      // speaks only the protocol that all servers of the game speak
 

@@ -4,7 +4,6 @@
 #include "server/Files.h"
 #include "server/LocalServer.h"
 #include "server/World.h"
-#include "server/accounts/Players.h"
 
 #include <fcntl.h>
 #include <poll.h>
@@ -123,19 +122,6 @@ void AwaitLastGame()
     }
 }
 
-// A server that can't read the accounts runs without them, because only the game can tell the player so.
-std::unique_ptr<server::LocalServer> Start(server::LocalServer::Options options)
-{
-    try {
-        return std::make_unique<server::LocalServer>(options);
-    } catch (const server::UnreadableAccounts& error) {
-        std::cerr << "server: " << error.what() << "\n";
-        options.accounts.clear();
-        options.closedBecause = error.notice;
-        return std::make_unique<server::LocalServer>(options);
-    }
-}
-
 // Only a named pipe can be opened again after it has ended.
 bool HasNewGame()
 {
@@ -161,7 +147,7 @@ void Serve(Arguments arguments)
         LockAccounts(arguments.options.accounts);
     if (std::filesystem::exists(arguments.earlier))
         arguments.options.earlier = Json::TryParse(server::ReadFile(arguments.earlier));
-    const auto server = Start(arguments.options);
+    const auto server = std::make_unique<server::LocalServer>(arguments.options);
     server->Access([&](server::World& world) { world.isPlain = arguments.isPlain; });
     const Json configuration = server->Configure(
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like)));

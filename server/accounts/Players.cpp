@@ -103,9 +103,7 @@ std::string FindLoss(const Json& entry, const Json& saved)
 {
     for (const auto& [key, value] : entry.Members()) {
         if (value && !saved.Has(key))
-            throw UnreadableAccounts("it has \"" + key + "\", which only a newer version can know",
-                                     "Your progress was saved by a newer version of the game.\n"
-                                     "Please start that one. Nothing has been changed.");
+            throw UnreadableAccounts("it has \"" + key + "\", which only a newer version can know");
         if (value && !IsSame(saved[key], value) && saved[key].Text() != value.Text(" "))
             return '"' + key + "\" cannot be " + value.Write();
     }
@@ -153,20 +151,16 @@ std::string Open(const std::string& file)
     } catch (const engine::Error& error) {
         if (!std::filesystem::exists(file))
             throw;
-        throw UnreadableAccounts(error.what(), "The file with your progress can't be opened:\n" + file +
-                                                   "\nPerhaps it belongs to another user. Nothing has been "
-                                                   "changed.");
+        throw UnreadableAccounts(error.what());
     }
 }
 
-// Renames the file, and returns its new name.
-std::string SetAside(const std::string& file)
+void SetAside(const std::string& file)
 {
     std::string name = file + ".damaged";
     for (int number = 2; std::filesystem::exists(name); ++number)
         name = file + ".damaged" + std::to_string(number);
     std::filesystem::rename(file, name);
-    return std::filesystem::path(name).filename();
 }
 
 }
@@ -192,7 +186,7 @@ Players::Players(std::string file) : m_file(std::move(file))
         m_saved = Open(m_file);
         m_players = ReadAccounts(Json::Parse(m_saved));
     } catch (const UnreadableAccounts& error) {
-        throw UnreadableAccounts(m_file + ": " + error.what(), error.notice);
+        throw UnreadableAccounts(m_file + ": " + error.what());
     } catch (const engine::Error& error) {
         ReadCopy(error.what());
     }
@@ -204,19 +198,13 @@ void Players::ReadCopy(const std::string& problem)
     const std::string reason = isMissing ? problem : m_file + " is damaged: " + problem;
     try {
         m_players = ReadAccounts(Json::Parse(Open(CopyOf(m_file))));
-    } catch (const UnreadableAccounts& error) {
-        throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what(), error.notice);
     } catch (const engine::Error& error) {
-        throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what(),
-                                 "The file with your progress is damaged, and so is its copy:\n" + m_file +
-                                     "\nNothing has been changed.");
+        throw UnreadableAccounts(reason + "\n" + CopyOf(m_file) + ": " + error.what());
     }
     m_saved.clear();
     std::fprintf(stderr, "server: %s\nIts copy is used.\n", reason.c_str());
-    m_notice = isMissing ? "The file with your progress was missing, so you go on from its copy."
-                         : "The file with your progress was damaged, so you go on from its copy.\n"
-                           "The damaged file is kept as " +
-                               SetAside(m_file) + ".";
+    if (!isMissing)
+        SetAside(m_file);
 }
 
 Player& Players::Recognise(const std::vector<std::string>& identities)

@@ -8,13 +8,9 @@
 
 namespace server {
 
-// Thrown if the accounts can't be read. The notice tells the players so.
+// Thrown if the accounts can't be read.
 struct UnreadableAccounts : engine::Error {
-    UnreadableAccounts(const std::string& reason, std::string notice)
-        : Error(reason), notice(std::move(notice))
-    {
-    }
-    std::string notice;
+    using Error::Error;
 };
 
 // A player's level, experience and statistics, as the accounts file has them. What is missing stays as it is.
@@ -28,8 +24,6 @@ public:
     // damaged if it holds anything that the next Save would lose. Throws UnreadableAccounts if the copy is no
     // better, if a file can't be opened, or if a newer version of the game has saved it.
     explicit Players(std::string file);
-    // What the players have to be told about that, or an empty text.
-    const std::string& Notice() const { return m_notice; }
 
     // Returns the owner of the first known identity, or a new player. Unowned identities go to that player,
     // but a device only to a new one: whoever signs out on a borrowed device must not stay signed in there.
@@ -66,7 +60,6 @@ private:
     Player& Add();
 
     std::string m_file;
-    std::string m_notice;
     std::string m_saved;
     bool m_isCopied = false;
     std::string m_problem; // that kept the last Save from writing

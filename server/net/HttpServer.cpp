@@ -106,8 +106,6 @@ HttpReply OnlyMissing(const HttpRequest& request, HttpReply reply)
 {
     if (reply.version.empty())
         return reply;
-    if (request.Header("if-none-match") == reply.version)
-        return {"", 304, "", reply.version};
     const size_t size = reply.body.size();
     const size_t first = FirstByteOf(request.Header("range"));
     if (first == 0 || first >= size || request.Header("if-range") != reply.version)

@@ -7,10 +7,6 @@ namespace server {
 
 namespace {
 
-const Addition newDay("newDay", {"getBonuses"});
-const Addition lastBonus("lastBonus", {"lOd"});
-const Addition laterGifts("laterGifts", {"lGs"});
-
 // The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
 enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
 
@@ -38,7 +34,6 @@ public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
-        Add("/api/getBonuses", Needs::Token, &Bonuses::List);
         Add("/api/addInvitedFriend", Needs::Token, &Bonuses::AcceptInvitation);
     }
 
@@ -63,13 +58,6 @@ private:
                                      [&](const auto& table) { return table.second.Accepts(voucher); }) &&
                 m_world.wallet.Charge(player, Json::Array({voucher})))
                 Wallet::Owe(player, Wallet::Coins(voucher["vae"].Long() * voucher["quy"].Long(1)));
-    }
-
-    // The lobby asks when a new day begins.
-    Json List(Player& player, const Json&)
-    {
-        m_linkCode.clear();
-        return Success({{"bDa", OffersFor(player)}});
     }
 
     Json OffersFor(Player& player)
@@ -141,8 +129,7 @@ private:
         default:
             for (const Json& bonus : m_data["limited"])
                 if (bonus["type"].Int() == type && Use(player, KeyOf(bonus), bonus["perDay"]))
-                    return CoinAward(bonus["coins"].Long())
-                        .Set("lOd", int(!IsLeft(player, KeyOf(bonus), bonus["perDay"])));
+                    return CoinAward(bonus["coins"].Long());
             return {};
         }
     }
@@ -283,24 +270,25 @@ private:
         return friends > 0 ? CoinAward(friends * m_data["inviteCoins"].Long()) : Json();
     }
 
-    // Gifts travel through the social network, so their senders are taken on trust, one gift for each
-    // sender and day, up to a daily limit.
+    // Gifts travel through the social network, so their senders are taken on trust, one for each day. The
+    // answer to an earlier claim may have been lost, so what was paid today counts as settled.
     Json AwardGifts(Player& player, const Json& senders)
     {
-        const Json paidBefore =
-            TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
+        const Json perDay = m_data["giftsPerDay"];
+        const int used = TimesUsed(player, "gifts", perDay);
+        const Json paidBefore = used > 0 ? Record(player)["giftSenders"] : Json();
         Json paid = paidBefore;
-        Json unpaid = Json::Array();
-        int64_t gifts = 0;
+        int gifts = 0;
         for (const Json& sender : senders) { // A sender's gifts of several days may come together.
-            if (paidBefore.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"])) {
-                unpaid.Add(sender);
-                continue;
-            }
-            Record(player).Set("giftSenders", paid.Set(sender.Text(), true));
-            ++gifts;
+            gifts += int(!paidBefore.Has(sender.Text()));
+            paid.Set(sender.Text(), true);
         }
-        return gifts > 0 ? CoinAward(gifts * m_data["giftCoins"].Long()).Set("lGs", unpaid) : Json();
+        if (gifts == 0 || used + gifts > perDay.Int())
+            return {};
+        Record(player).Set("giftSenders", paid);
+        for (int i = 0; i < gifts; ++i)
+            Use(player, "gifts", perDay);
+        return CoinAward(gifts * m_data["giftCoins"].Long());
     }
 
     static bool IsConnected(const Player& player)

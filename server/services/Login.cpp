@@ -8,9 +8,6 @@ namespace server {
 
 namespace {
 
-const Addition serverNotice("notice", {"nte"});
-const Addition otherAccount("otherAccount", {"getOtherAccount"});
-
 constexpr size_t longestIdentity = 256;
 constexpr int leastUtcOffset = -12 * 3600;
 constexpr int largestUtcOffset = 14 * 3600;
@@ -57,8 +54,6 @@ public:
         world.api.AddForEverybody("/api/login", [this, &world](const Json& body) {
             return SignIn(body).Set("additions", world.isPlain ? Json() : Addition::Names());
         });
-        world.api.AddForEverybody("/api/getOtherAccount",
-                                  [this](const Json& body) { return DescribeOtherAccount(body); });
     }
 
 private:
@@ -66,8 +61,6 @@ private:
     {
         if (m_world.isMaintained)
             return Success({{"mae", 1}});
-        if (!m_world.closedBecause.empty())
-            return Success({{"mae", 1}, {"nte", m_world.closedBecause}});
         const auto identities = IdentitiesIn(body);
         if (identities.empty())
             return Refusal();
@@ -123,24 +116,6 @@ private:
         Record(player).Set("utcOffsetUntil", Now() + secondsOfDay);
     }
 
-    // A login with this body may open another account than that of "uId", or without one, of the device.
-    // The client then asks before it signs in.
-    Json DescribeOtherAccount(const Json& body) const
-    {
-        const auto identities = IdentitiesIn(body);
-        const Player* own = m_world.players.Find(body["uId"].Int());
-        if (!own)
-            own = m_world.players.FindOwner("dId:" + body["dId"].Text());
-        const Player* other = nullptr;
-        for (const std::string& identity : identities)
-            other = other ? other : m_world.players.FindOwner(identity);
-        if (!own || !other || own == other)
-            return Success();
-        return Success(
-            {{"plr",
-              Json::Object({{"n", other->avatar["n"]}, {"lel", other->level}, {"cBe", other->coins}})}});
-    }
-
     Json ReplyTo(Player& player)
     {
         Json items = Json::Array();
@@ -152,8 +127,6 @@ private:
             .Set("lby", m_world.rooms.Lobby())
             .Set("iny", items)
             .Set("vLt", m_world.wallet.Owned(player, "V"));
-        if (const std::string& notice = m_world.players.Notice(); !notice.empty())
-            reply.Set("nte", notice);
         for (const auto& service : m_world.services)
             service->AddToLogin(player, reply);
         return reply;

@@ -6,8 +6,6 @@ namespace server {
 
 namespace {
 
-const Addition gemBalance("gemBalance", {"oGs"});
-
 constexpr size_t longestAvatar = 1024;
 
 // An account that has begun at a higher level counts as one that needs no lessons, without having played.
@@ -40,17 +38,16 @@ private:
         return player ? DescribeProfile(*player, m_world.wallet).Set("sts", "S") : Refusal();
     }
 
-    Json ShowWithBalance(Player& self, const Json& body)
+    Json ShowWithBalance(Player&, const Json& body)
     {
         const Player* player = m_world.players.Find(body["uky"].Int());
         if (!player)
             return Refusal();
-        Json reply = Success({{"uSs", DescribeProfile(*player, m_world.wallet)},
-                              {"lel", player->level},
-                              {"xp", player->xp},
-                              {"xTd", m_world.wallet.ExperienceOfLevel(player->level)},
-                              {"cBe", player->coins}});
-        return player->id == self.id ? reply.Set("oGs", player->gems) : reply;
+        return Success({{"uSs", DescribeProfile(*player, m_world.wallet)},
+                        {"lel", player->level},
+                        {"xp", player->xp},
+                        {"xTd", m_world.wallet.ExperienceOfLevel(player->level)},
+                        {"cBe", player->coins}});
     }
 
     Json Update(Player& player, const Json& body)

@@ -9,8 +9,6 @@ namespace server {
 
 namespace {
 
-const Addition ownedPurchase("ownedPurchase", {"iOd"});
-
 constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
 
@@ -151,6 +149,9 @@ private:
         if (!package)
             package = CoinsFor(product);
         Json purchase = Record(player)["purchases"][transaction];
+        // After a later login the client has the goods already, and must not add them again.
+        if (purchase && purchase["login"].Long() != Record(player)["logins"].Long())
+            return Refusal(Refused::AlreadyDone);
         Json reply = Success();
         if (!purchase) {
             if (IsCreditedToAnybody(transaction))
@@ -169,9 +170,7 @@ private:
                 service->AddToPurchase(player, *package, reply);
         AddCoinPage(player, reply);
         AddGemPage(player, reply);
-        // After a later login the client has the goods already, and must not add them again.
-        const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
-        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]).Set("iOd", int(isOwned));
+        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]);
     }
 
     // The product is what was paid for. The package only chooses among those that share it.

@@ -44,9 +44,8 @@ constexpr const char* maximisedKey = "Maximised";
 constexpr const char* fullScreenKey = "FullScreen";
 constexpr const char* monitorKey = "Monitor";
 
-constexpr double longestFrame = 10;     // After more than this, the machine has slept.
-constexpr double unseenFrame = 0.2;     // A hidden window runs the steps of this time at once.
-constexpr int64_t smallCorrection = 60; // in seconds; time servers make such ones
+constexpr double longestFrame = 10; // After more than this, the machine has slept.
+constexpr double unseenFrame = 0.2; // A hidden window runs the steps of this time at once.
 
 // The window opens as the player left it.
 engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
@@ -180,12 +179,8 @@ void Game::PassSleep()
 
 void Game::FollowSystemDate()
 {
-    if (!Clock::IsSystemSetAnew())
-        return;
-    const int64_t before = Clock::UnixSeconds();
-    Clock::FollowSystem();
-    if (std::abs(Clock::UnixSeconds() - before) > smallCorrection || Clock::HasNewZone())
-        m_world.OnDateCorrected.Raise();
+    if (Clock::IsSystemSetAnew())
+        Clock::FollowSystem();
 }
 
 void Game::Run()

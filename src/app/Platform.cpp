@@ -72,6 +72,8 @@ Platform::Platform(const Options& options, engine::device::Machine::Opener opene
       attribution(DeepLinkValue(options.link)),
       consent(common::SourcePointController::PurposeIds())
 {
+    if (const std::string& content = Deployment::Current().contentVersion; !content.empty())
+        settings.SetDefault("files_cache_version", content);
     if (!options.testers)
         return;
     foundation::TestTools::SwitchOn();

@@ -16,19 +16,10 @@ namespace foundation {
 // Keeps downloaded images as files in one folder of the data folder. An image is named by its path on the
 // content server. That path can come from a server's reply, so images whose file would lie elsewhere are
 // never kept.
-//
-// Beside each image lies a small file that says where it came from. RefreshImage asks for the image again
-// when its address has changed, because that can contain the version of the content, and after some days.
 class ImageCache {
 public:
     // An image that is no wider says that there is none, and is not kept.
     static constexpr float widestMark = 5;
-
-    struct Origin {
-        std::string address{};
-        std::string version{};         // by which the server recognises the image, or empty
-        bool isConfirmedLately = true; // by the server
-    };
 
     explicit ImageCache(std::string folder) : m_folder(std::move(folder)) {} // with a slash at the end
 
@@ -36,11 +27,8 @@ public:
     std::string PathOf(std::string_view image) const;
     bool Has(std::string_view image) const;
     // Another thread writes the files. `failed` gets the reason if it can't.
-    void Write(std::string_view image, std::string bytes, const Origin& origin,
+    void Write(std::string_view image, std::string bytes,
                std::function<void(const std::string& reason)> failed) const;
-    void Confirm(std::string_view image, const Origin& origin) const;
-    void Delete(std::string_view image) const;
-    Origin OriginOf(std::string_view image) const; // without an address if it is unknown
     // Deletes the files of one folder of the cache that are older than some days. Each is reported first.
     void DeleteOldFiles(std::string_view folder, double daysToKeep,
                         const std::function<void(const std::string& path)>& report) const;
@@ -56,9 +44,5 @@ engine::Task<SpritePointer> DecodeImage(const engine::Owner& owner, std::string 
 // Reads an image from the cache and decodes it beside the main thread. A damaged file throws an Error and is
 // deleted, so that the image is downloaded again.
 engine::Task<SpritePointer> ReadCachedImage(const engine::Owner& owner, ImageCache cache, std::string image);
-// Asks the server for a cached image that may have changed, at most once in a run. Whoever reads the image
-// next gets the new one.
-engine::Task<> RefreshImage(const engine::Owner& owner, ImageCache cache, std::string image,
-                            std::string address);
 
 }

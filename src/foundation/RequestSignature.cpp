@@ -1,7 +1,6 @@
 #include "foundation/RequestSignature.h"
 
 #include "foundation/GoodsWatch.h"
-#include "foundation/Transmission.h"
 
 namespace foundation {
 
@@ -9,10 +8,9 @@ namespace foundation {
 // service that is down would keep the player signing in.
 void RequestSignature::ReportUnknownOutcome() const
 {
-    if (!MayMoveGoods() || OnlyReads() || isPursued)
+    if (!MayMoveGoods() || OnlyReads())
         return;
     GoodsWatch::ReportMove();
-    Transmission::NoteDoubt(*this);
     OutcomeUnknown.Raise(command);
 }
 

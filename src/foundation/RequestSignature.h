@@ -74,14 +74,6 @@ struct RequestSignature {
     QueryParams urlParams{};
     std::optional<bool> movesGoods{}; // see MayMoveGoods
     bool failsQuietly = false;        // see ThatFailsQuietly
-    // The game itself repeats it until the server has answered. So each time it is sent only once, nobody
-    // waits for it, and no login has to tell its outcome.
-    bool isPursued = false;
-    bool isRepetition = false; // The server may have carried out an earlier one.
-    // A coroutine credits what the answer brings, in a later frame. If a login has told it before, the
-    // request ends quietly in place of that.
-    bool isTakenLater = false;
-    bool endsWithSignIn = false; // It prepares the session, so a later sign-in sends its own.
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};

@@ -18,19 +18,14 @@ class Transmission {
 public:
     enum class Answer {
         Counts,
-        IsTold,     // A login has told what it brings, so the game shows that and credits nothing.
         IsOutdated, // The request is sent again.
         IsLate      // The request ends quietly (RequestEnd::Overtaken).
     };
     // Reports an unknown outcome if the server may have carried out a late request of this player.
-    Answer Judge(const RequestSignature& request, const engine::net::HttpResponse& response) const;
+    Answer Judge(const RequestSignature& request) const;
 
     // Sets the game's clock right if the device has a wrong date. A failure may come from another server.
     void TakeDate(const engine::net::HttpResponse& response) const;
-
-    // The server may have carried out this request, as only the next login tells. If it refuses the same one
-    // until then, the player hasn't lost anything, and that request ends quietly.
-    static void NoteDoubt(const RequestSignature& request);
 
 private:
     SignIn m_signIn;

@@ -75,7 +75,6 @@ void TestersMenu::OnSignedIn(bool success)
     LoginAsUserController::ForgetOtherPlayer();
     // The device forgets this account at the next start, so the service isn't remembered for a reconnect.
     StateController::Instance()->SetSignedInProvider(engine::NameOf(SignInProvider::Google));
-    SignIns::StorePlayer({"Google:" + GoogleController::Instance()->GoogleData()->userId}, 0);
     LobbyController::Instance()->ContinueLogin();
 }
 

@@ -497,35 +497,6 @@ TEST_F(Avatars, TheOwnProfileListsTheVouchersThatAreLeft)
     Save("two");
 }
 
-TEST_F(Avatars, TheServerEndsWithTheNewestName)
-{
-    StartInLobby();
-    const auto rename = [&](const std::string& name) {
-        m_game.Click("EditName");
-        TypeName(name);
-        m_game.Click("NameEditor/Accept");
-    };
-    OpenProfile();
-    m_server.Inject({.where = "/api/updateUserInfo", .delay = std::chrono::seconds(5)});
-    rename("Hallie");
-    rename("Berta");
-    m_game.Run(6);
-    EXPECT_EQ(Account().avatar["n"].Text(), "Berta");
-
-    m_server.Inject({.where = "/api/updateUserInfo", .times = 3, .status = 503});
-    rename("Maren");
-    m_game.Click("MessagePopup/[Try again]");
-    m_game.Run(1);
-    EXPECT_EQ(Account().avatar["n"].Text(), "Maren");
-
-    m_server.Inject(
-        {.where = "/api/updateUserInfo", .reply = R"({"updateUserInfo": {"sts": "F", "eNr": 1}})"});
-    rename("Tilda");
-    m_game.Click("MessagePopup[*has not saved this name*]/OK");
-    m_game.Wait("Player/Name", "Maren*");
-    m_game.Wait("LobbyHeaderView/Level/Name", "Maren");
-}
-
 TEST_F(Avatars, AHalfTypedNameIsForgottenWhenTheGameSignsInAgain)
 {
     StartInLobby();
@@ -864,13 +835,6 @@ TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
     m_game.Click("MessagePopup/[Try again]");
     m_game.Run(1);
     EXPECT_EQ(Preferred(), "1");
-
-    m_server.Inject(
-        {.where = "/api/setPreferredDeck", .reply = R"({"setPreferredDeck": {"sts": "F", "eNr": 1}})"});
-    DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck("2")->cardDeckModel);
-    m_game.Wait("MessagePopup", "*has not saved this deck*", 10);
-    m_game.Run(1);
-    EXPECT_EQ(ModelManager::Instance()->activeDeck->id, "1");
 }
 
 TEST_F(Avatars, ADeckThatTakesLongIsPlayedWithWhenItArrives)

@@ -201,23 +201,6 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     m_game.Screenshot("unlocked");
 }
 
-TEST_F(Rewards, APrizeWhosePopupThePlayerHasLeftIsTold)
-{
-    StartInLobby();
-    m_server.Inject({.where = "/api/claimBonus", .delay = 15s});
-    m_game.Click("DailyBonus/Collect");
-    m_game.Click("DailyBonusPopup/Collect");
-    m_game.Wait("WaitingNotice", 4);
-    Save("waiting", 0);
-    m_game.Key(Key::Back);
-    m_game.WaitGone("DailyBonusPopup");
-    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
-    m_game.Wait("GoodsReceivedPopup");
-    Save("told", 2);
-    m_game.Click("GoodsReceivedPopup/OK");
-    ExpectBalancesOfServer();
-}
-
 TEST_F(Rewards, ADailyBonusWithoutAStreakShowsItsBag)
 {
     m_server.Inject({.where = "/api/login", .change = [](std::string reply) {
@@ -959,17 +942,6 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     m_game.Wait("GeneralBonusPopup");
 }
 
-TEST_F(Rewards, ALinksGiftOutlastsARefusalThatSaysNothingAboutItsCode)
-{
-    m_server.Inject({.where = "/api/claimBonus", .reply = R"({"claimBonus":{"sts":"F","eNr":7}})"});
-    Start({.coins = 1000, .link = "marrowfell://open?bc=summit"});
-    m_game.Run(3);
-    ExpectCoins(1000);
-    m_game.CurrentSetup().link.clear();
-    m_game.Restart();
-    m_game.Wait("GeneralBonusPopup", "*2,500*");
-}
-
 TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
 {
     Start({.campaigns = {"videos"}});
@@ -990,156 +962,6 @@ TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
     m_game.Click("StandInAd/[Get the bonus]");
     m_game.Wait("GeneralBonusPopup");
     EXPECT_FALSE(m_game.IsVisible("DailyBonusPopup"));
-}
-
-TEST_F(Rewards, TwoVideosWatchedInOneOutageArePaidAlsoAfterARestart)
-{
-    Start({.campaigns = {"videos"}});
-    m_game.IgnoreErrors("claimBonus");
-    m_game.IgnoreErrors("503");
-    for (const bool restarts : {false, true}) {
-        SCOPED_TRACE(restarts);
-        const int64_t coins = Account().coins;
-        m_server.Inject({.where = "/api/claimBonus", .times = 5, .status = 503});
-        m_game.Click("Videos/FreeCoins");
-        m_game.Click("StandInAd/[Get the bonus]");
-        m_game.Wait("MessagePopup", "*comes as soon as it does.");
-        m_game.Click("MessagePopup/OK");
-        m_game.Click("Videos/FreeCoins");
-        m_game.Click("StandInAd/[Get the bonus]");
-        if (restarts)
-            m_game.Restart(Exit::Kill);
-        m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "both payments");
-        PatientPlayer(m_game).ReachLobby();
-    }
-}
-
-TEST_F(Rewards, VideosThatLookAlikeToTheServerArePaidOnceEach)
-{
-    Start({.campaigns = {"videos"}});
-    m_game.IgnoreErrors("claimBonus");
-    m_game.IgnoreErrors("502");
-    const int64_t coins = Account().coins;
-    std::atomic<int> paid = 0;
-    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) {
-        const bool isPaid = where != "/api/claimBonus" || paid-- > 0;
-        return isPaid ? std::nullopt : std::optional(server::Fault{.status = 502});
-    });
-    for (int video = 0; video < 2; ++video) {
-        m_game.Click("Videos/FreeCoins");
-        m_game.Click("StandInAd/[Get the bonus]");
-        m_game.Run(1);
-    }
-    paid = 1;
-    m_game.WaitUntil([&] { return Account().coins == coins + 750; }, "the first payment");
-    m_game.Run(30);
-    m_game.Stop();
-    m_server.SetFaultPolicy({});
-    m_game.Restart();
-    m_game.WaitUntil([&] { return Account().coins == coins + 2 * 750; }, "the second payment");
-    PatientPlayer(m_game).ReachLobby();
-
-    for (int level = 0; level < 2; ++level) { // These always look alike.
-        const int64_t before = Account().coins;
-        m_server.Inject({.where = "/api/claimBonus", .cutAfter = true});
-        GeneralBonusPopup::PayAndShow({.type = BonusTypes::RewardedVideoLevelUp}, AddMode::ShowAndKeep);
-        m_game.Run(200);
-        EXPECT_EQ(Account().coins, before + 1000);
-        m_game.Key(Key::Back);
-    }
-}
-
-TEST_F(Rewards, AVideoThatBeganBeforeTheLastOneWasPaidIsPaidToo)
-{
-    Start({.campaigns = {"videos"}});
-    m_game.IgnoreErrors("claimBonus");
-    const int64_t coins = Account().coins;
-    m_server.Inject({.where = "/api/claimBonus", .delay = 3s});
-    m_game.Click("Videos/FreeCoins");
-    m_game.Click("StandInAd/[Get the bonus]");
-    m_game.Run(1);
-    m_game.Click("Videos/FreeCoins");
-    m_game.Run(5);
-    EXPECT_EQ(Account().coins, coins + 750);
-    m_server.Inject({.where = "/api/claimBonus", .cut = true});
-    m_game.Click("StandInAd/[Get the bonus]");
-    m_game.Run(30);
-    EXPECT_EQ(Account().coins, coins + 2 * 750);
-}
-
-TEST_F(Rewards, ADailyVideoThatIsPaidLateLeavesTheOthers)
-{
-    Start({.campaigns = {"videos"}});
-    m_game.IgnoreErrors("claimBonus");
-    m_game.IgnoreErrors("503");
-    m_game.Click("DailyBonus/Collect");
-    m_game.Click("DailyBonusPopup/Collect");
-    m_game.Wait("Streak/Video/Watch");
-    const int64_t coins = Account().coins;
-    m_server.Inject({.where = "/api/claimBonus", .times = 2, .status = 503});
-    m_game.Click("Streak/Video/Watch");
-    m_game.Click("StandInAd/[Get the bonus]");
-    m_game.Restart();
-    m_game.WaitUntil([&] { return Account().coins == coins + 1000; }, "the payment");
-    PatientPlayer(m_game).ReachLobby();
-    m_game.Run(2);
-    EXPECT_TRUE(m_game.IsVisible("Videos/FreeCoins"));
-}
-
-TEST_F(Rewards, AWatchedVideoIsPaidWhateverInterruptsIt)
-{
-    constexpr const char* claim = "/api/claimBonus";
-    const auto fail = [this](int status) {
-        m_server.SetFaultPolicy([=](std::string_view where, std::string_view) {
-            return where == claim && status != 0 ? std::optional(server::Fault{.status = status})
-                                                 : std::nullopt;
-        });
-    };
-    const auto setDevice = [this](const std::string& device) {
-        const std::string before = Account().device;
-        m_server.Change(app::Driver::playerId, [&](server::Player& player) { player.device = device; });
-        return before;
-    };
-    const auto maintain = [this](bool isMaintained) {
-        m_server.Access([=](server::World& world) { world.isMaintained = isMaintained; });
-    };
-    std::string device;
-    const std::tuple<const char*, std::function<void()>, std::function<void()>> interruptions[]{
-        {"the window is closed during an outage", [&] { fail(503); },
-         [&] {
-             m_game.Stop();
-             fail(0);
-             m_game.Restart();
-         }},
-        {"a gateway without its server", [&] { fail(502); }, [&] { fail(0); }},
-        {"maintenance", [&] { maintain(true); }, [&] { maintain(false); }},
-        {"another device", [&] { device = setDevice("laptop"); },
-         [&] {
-             setDevice(device);
-             m_game.Click("DisconnectPopup/[Reconnect]");
-         }},
-        {"a login",
-         [&] {
-             m_server.Inject({.where = "/api/login", .travel = 6s});
-             RequestSignature::OutcomeUnknown.Raise("another claim");
-         },
-         [] {}}};
-    Start({.campaigns = {"videos"}});
-    m_game.IgnoreErrors("claimBonus");
-    m_game.IgnoreErrors("50");
-    for (const auto& [name, interrupt, end] : interruptions) {
-        SCOPED_TRACE(name);
-        const int64_t coins = Account().coins;
-        m_game.Click("Videos/FreeCoins");
-        m_game.Wait("StandInAd/[Get the bonus]");
-        interrupt();
-        m_game.Click("StandInAd/[Get the bonus]");
-        m_game.Run(150);
-        end();
-        m_game.Run(30);
-        EXPECT_EQ(Account().coins, coins + 750);
-        PatientPlayer(m_game).ReachLobby();
-    }
 }
 
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)

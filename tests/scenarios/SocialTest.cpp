@@ -165,10 +165,10 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     Poll();
     m_game.Click("Gifts/Action");
     ExpectCoins(12'000);
-    EXPECT_EQ(Undeleted(), Texts{"second today"});
+    EXPECT_EQ(Undeleted(), Texts());
 }
 
-TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitWaitForAnotherDay)
+TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitAreRefusedTogether)
 {
     SignIn();
     const int limit = server::ReadData("bonuses.json")["giftsPerDay"].Int();
@@ -178,11 +178,12 @@ TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitWaitForAnotherDay)
     const int64_t coins = Account().coins;
     m_game.Click("Tabs/[Your gifts]");
     m_game.Click("Gifts/Action");
-    ExpectCoins(coins + limit * server::ReadData("bonuses.json")["giftCoins"].Long());
-    m_game.Run(1);
-    EXPECT_EQ(m_game.Count("FBGiftItemView"), 2);
-    Poll();
-    EXPECT_EQ(m_game.Count("FBGiftItemView"), 2);
+    m_game.Wait("MessagePopup", "This bonus can't be collected now.");
+    m_game.Click("MessagePopup/OK");
+    ExpectCoins(coins);
+    m_game.Click("InviteFriend");
+    m_game.Click("FBGiftItemView[Isla]/Collect");
+    ExpectCoins(coins + server::ReadData("bonuses.json")["giftCoins"].Long());
 }
 
 TEST_F(PlatformSocial, TheNextGiftsComeAtThePlayersMidnight)

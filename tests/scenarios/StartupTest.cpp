@@ -258,16 +258,13 @@ TEST_F(Lobby, KnowsWhatThePlayerHasSeenAlsoIfTheFirstAnswerIsLost)
     }
 }
 
-// Only a login brings the level and the store, and without them most features would be closed.
+// Only a login brings the level, and without it most features would be closed.
 TEST_F(Lobby, ALoginThatCannotBeReadWholeIsRepeated)
 {
     using Change = std::function<void(Json&)>;
     const Change changes[] = {
         [](Json& reply) { reply.Set("plr", Json(reply["plr"]).Set("lel", "ZZ")); },
         [](Json& reply) { reply.Set("plr", Json(reply["plr"]).Remove("lel")); },
-        [](Json& reply) { reply.Set("ims", 5); },
-        [](Json& reply) { reply.Set("ims", Json(reply["ims"]).Set("bPe", Json::Object())); },
-        [](Json& reply) { reply.Set("ims", Json(reply["ims"]).Set("iZMp", "0")); },
     };
     m_game.IgnoreErrors("");
     StartInLobby({.level = 20, .features = {"piggy"}});
@@ -414,25 +411,6 @@ TEST_F(Lobby, ABanEndsTheStart)
 }
 
 // --- a second login
-
-TEST_F(Lobby, WhatTheServerHasToTellIsReadOnce)
-{
-    m_server.Access([](server::World& world) { world.closedBecause = "The accounts can't be read."; });
-    m_game.Start();
-    m_game.Wait("MessagePopup", "The accounts can't be read.");
-    m_server.Access([](server::World& world) { world.closedBecause.clear(); });
-    const auto addNotice = [](const std::string& answer) {
-        Json reply = Json::Parse(answer);
-        return reply.Set("login", Json(reply["login"]).Set("nte", "You go on from the copy.")).Write();
-    };
-    m_server.Inject({.where = "/api/login", .times = 2, .change = addNotice});
-    m_game.Click("MessagePopup/[Try again]");
-    m_game.Wait("MessagePopup", "You go on from the copy.");
-    m_game.Click("MessagePopup/OK");
-    LobbyController::Instance()->ContinueLogin(); // as after a lost session
-    m_game.Run(5);
-    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-}
 
 TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
 {
@@ -655,148 +633,40 @@ TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     EXPECT_TRUE(m_game.IsVisible("SocialButtons/Google"));
 }
 
-TEST_F(Lobby, AnotherAccountOpensOnlyIfThePlayerAgrees)
+TEST_F(Lobby, ASignInMayOpenAnotherPlayerAndSaysSo)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
     const int other = m_server.CreateAccount("another device", {.coins = 4321});
+    m_server.Grant(other, Json::Parse(R"([{"gTe": "CD", "id": "2"}])"));
     m_server.Change(other, [](server::Player& account) {
         account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
-    });
-    const auto expectGuest = [&] {
-        WaitForLobby();
-        m_game.Wait("SocialButtons/Google");
-        m_game.Wait("Header/CoinsText", "777");
-    };
-    m_game.Click("SocialButtons/Google");
-    m_game.Wait("QuestionPopup");
-    m_game.Run(2); // until all is on disk
-    m_game.Restart(Exit::Kill);
-    expectGuest();
-
-    m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/Yes"); // "Stay"
-    expectGuest();
-
-    // Nor is it opened if nobody can tell whose it is, or if the player doesn't wait for that.
-    m_game.IgnoreErrors("getOtherAccount");
-    const std::pair<server::Fault, const char*> failures[] = {
-        {{.status = 503}, "The server did not answer.*"},
-        {{.reply = "<html>"}, "The server did not answer.*"},
-        {{.reply = R"({"getOtherAccount": {"sts": "F", "eNr": 5}})"},
-         "Your Google account can't be opened*"}};
-    for (auto [fault, message] : failures) {
-        fault.where = "/api/getOtherAccount";
-        fault.times = 3;
-        m_server.Inject(fault);
-        m_game.Click("SocialButtons/Google");
-        m_game.Wait("MessagePopup", message);
-        m_server.ClearFaults();
-        m_game.Click("MessagePopup/OK");
-        expectGuest();
-    }
-    m_server.Inject({.where = "/api/getOtherAccount", .delay = std::chrono::seconds(8)});
-    m_game.Click("SocialButtons/Google");
-    m_game.Wait("WaitingNotice");
-    Save("waiting");
-    m_game.Key(Key::Back);
-    m_game.Run(10);
-    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-    m_game.Restart();
-    expectGuest();
-}
-
-// The present player stays what they were, also if the first login gets lost.
-TEST_P(LobbyOfAnyServer, SomebodyElseWhoSignsInMayBeginAsANewPlayer)
-{
-    StartInLobby({.coins = 777, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
-    const auto signOut = [this](const app::Path& button) {
-        m_game.Click("OpenMenu");
-        m_game.Click("Entries/Settings");
-        m_game.Click(button);
-        m_game.Click("QuestionPopup/Yes");
-        m_game.Wait("SocialButtons/Google");
-        m_game.Wait("Header/CoinsText", "777");
-        WaitForLobby();
-    };
-    m_game.Click("SocialButtons/Google");
-    m_game.Wait("Header/SignedIn", "*Google*");
-    signOut("GoogleRow/Google");
-    const auto identities = Account().identities;
-    const auto models = RummyModelManager::Instance();
-    models->worldIndexForLastMatch = 3; // where the first player has sat down
-
-    m_game.Click("SocialButtons/Facebook");
-    m_game.Wait("GenericMessagePopup/Message", "Rowan belongs to another account.*");
-    Save("who");
-    m_game.Key(Key::Back);
-    m_game.WaitGone("GenericMessagePopup");
-    EXPECT_EQ(Account().identities, identities);
-    m_game.Click("SocialButtons/Facebook");
-    m_game.IgnoreErrors("login");
-    m_server.Inject({.where = login, .times = 99, .status = 503});
-    m_game.Click("[New player]");
-    m_game.Wait("MessagePopup/OK", "Try again", 30);
-    m_server.ClearFaults();
-    m_game.Click("MessagePopup/OK");
-    m_game.Click("[New player]");
-    m_game.Wait("Header/Name", "Robin");
-    WaitForLobby();
-    EXPECT_EQ(Account().identities, identities);
-    EXPECT_EQ(models->calculatedWorldID, models->initialWorldIndex) << "the other player's room";
-    m_game.Click("GeneralBonusPopup/Collect");
-    m_game.WaitGone("GeneralBonusPopup");
-
-    m_game.Restart();
-    m_game.Wait("Header/Name", "Robin");
-    WaitForLobby();
-    signOut("FacebookRow/Facebook");
-    m_game.Wait("Header/Name", "Rowan");
-}
-
-TEST_F(Lobby, TheLobbyIsBlockedUntilAChangeOfTheAccountIsComplete)
-{
-    StartInLobby({.coins = 777, .testAccounts = true});
-    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
-        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+        account.avatar.Set("n", "Wanda");
+        account.records["decks"].Set("preferred", "2");
     });
     const auto expectBlocked = [&](const char* request, const std::function<void()>& act) {
-        m_server.Inject({.where = request, .delay = std::chrono::seconds(5)});
+        m_server.Inject({.where = request, .delay = 5s});
         act();
         m_game.Run(3);
         EXPECT_FALSE(m_game.CanClick("OpenMenu")) << request;
+        EXPECT_FALSE(m_game.CanClick("Pages/regular/Table1")) << request;
     };
-    expectBlocked("/api/getOtherAccount", [&] { m_game.Click("SocialButtons/Google"); });
-    const auto change = [&] { m_game.Click("QuestionPopup/No"); };
-    expectBlocked("/api/login", change);
+    expectBlocked(login, [&] { m_game.Click("SocialButtons/Google"); });
+    m_game.Wait("MessagePopup", "You are now playing as Wanda.*sign out*");
+    Save("other-player");
+    m_game.Click("MessagePopup/OK");
     m_game.Wait("Header/CoinsText", "4,321");
-    m_game.Click("OpenMenu");
 
     const auto signOut = [&] {
+        m_game.Click("OpenMenu");
         m_game.Click("Entries/Settings");
         m_game.Click("GoogleRow/Google");
         m_game.Click("QuestionPopup/Yes");
     };
     expectBlocked("/services/hybrid/login", signOut);
     m_game.Wait("Header/CoinsText", "777");
-    m_game.Click("OpenMenu");
-}
-
-TEST_F(Lobby, NoTableOpensBeforeAChangeOfTheAccountIsComplete)
-{
-    StartInLobby({.testAccounts = true});
-    const int other = m_server.CreateAccount("another device", {.coins = 4321});
-    m_server.Grant(other, Json::Parse(R"([{"gTe": "CD", "id": "2"}])"));
-    m_server.Change(other, [](server::Player& account) {
-        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
-        account.records["decks"].Set("preferred", "2");
-    });
-    m_game.Click("SocialButtons/Google");
-    m_server.Inject({.where = "/services/hybrid/login", .delay = 10s});
-    m_game.Click("QuestionPopup/No");
-    m_game.Run(5); // The deck has loaded by then.
-    EXPECT_FALSE(m_game.CanClick("Pages/regular/Table1"));
-    m_game.Click("Pages/regular/Table1");
-    m_game.Wait("TableView");
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)
@@ -927,19 +797,6 @@ TEST_F(Lobby, OfSeveralSignInWindowsTheFirstThatSucceedsCounts)
     m_game.Run(1);
     EXPECT_TRUE(SignIns::IsSignedInWith(SignInProvider::Google));
     EXPECT_TRUE(Preferences::Instance().Has("GoogleID"));
-}
-
-// Somebody else has meanwhile used the service on this computer.
-TEST_F(Lobby, AnAccountThatThePlayerHasNotChosenIsNotTiedToHim)
-{
-    StartInLobby({.testAccounts = true});
-    m_game.Click("SocialButtons/Google");
-    m_game.Wait("Header/SignedIn");
-    const auto identities = Account().identities;
-    m_game.Restart();
-    const engine::device::LocalAccountSignIn accounts{{{.userId = "9", .givenName = "Somebody"}}};
-    m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
-    EXPECT_EQ(Account().identities, identities);
 }
 
 // --- the account

@@ -143,7 +143,6 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
 {
     const auto album = GetCurrentAlbum();
     const bool wasRunning = album && !album->IsAlbumEnded();
-    query.request.isTakenLater = true;
     const PlaceOfClick place;
     const Completion<Outcome<Result>> answered;
     CommManagerJava::Instance()->SendRequest(

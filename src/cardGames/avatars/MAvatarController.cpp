@@ -1,10 +1,9 @@
 #include "cardGames/avatars/MAvatarController.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesStateController.h"
-#include "common/popups/PopupManager.h"
+#include "common/comm/CommManager.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Random.h"
 #include "engine/data/Text.h"
@@ -88,7 +87,6 @@ void MAvatarController::OnCreated()
 {
     if (!m_mappingAvatars.empty())
         m_avatarMap = Json::TryParse(engine::content::ReadAsset(m_mappingAvatars).value_or(""));
-    LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_storedAvatar.OnLogin(); });
 }
 
 // --- avatar data
@@ -262,24 +260,9 @@ MAvatarController::Avatar MAvatarController::PlayerAvatar()
 
 void MAvatarController::UpdateAvatarInfo()
 {
-    if (PlayerAvatar())
-        m_storedAvatar.Send([] {
-            const Avatar avatar = PlayerAvatar();
-            return CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->nickName,
-                                                       avatar->mode == Mode::Facebook);
-        });
-}
-
-StoredChoice::Return MAvatarController::WayBackToPresentAvatar()
-{
-    if (PlayerAvatar()->nickName.empty()) // The server has none yet.
-        return {};
-    return [stored = *PlayerAvatar()] {
-        CopyMavatarModel(stored, *PlayerAvatar());
-        PlayerAvatar()->FireOnModelChangedEvent(false);
-        PopupManager::Instance()->ShowNotice(
-            "The server has not saved this name or portrait.\nYou have the one before.");
-    };
+    if (const Avatar avatar = PlayerAvatar())
+        CommManager::Instance()->SendRequest(CardGamesCommands::UpdateUserAvatar(
+            avatar->ToJson(), avatar->nickName, avatar->mode == Mode::Facebook));
 }
 
 void MAvatarController::CommitPlayerAvatar()

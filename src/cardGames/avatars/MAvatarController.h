@@ -2,7 +2,6 @@
 
 #include "cardGames/avatars/MAvatarBundles.h"
 #include "common/avatars/CensorshipEngine.h"
-#include "common/comm/StoredChoice.h"
 
 #include <optional>
 #include <set>
@@ -83,14 +82,12 @@ private:
     static Json AvatarMap();
     void CommitEdit();
     void CommitPlayerAvatar();
-    static StoredChoice::Return WayBackToPresentAvatar();
     void MarkNew(const std::vector<std::shared_ptr<const MavatarItem>>& items);
 
     std::string m_mappingAvatars; // the asset that maps the items of the older format, if there is one
     Json m_avatarMap;
     Avatar m_tempAvatarModel = std::make_shared<MAvatarModel>();
     std::vector<MavatarItem> m_removedItems;
-    StoredChoice m_storedAvatar{&MAvatarController::WayBackToPresentAvatar};
     std::optional<CensorshipEngine> m_censorEngine; // downloads the list of forbidden words
 };
 

@@ -79,13 +79,6 @@ Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue,
                       ReadGoods);
 }
 
-Query<Claim> CardGamesCommands::ClaimAgain(const Text& command, const Json& data)
-{
-    RequestSignature request = Signed(command);
-    request.requestData = data;
-    return WithOffers(request.ThatFailsQuietly(), command == "claimBonus" ? ReadClaim : ReadGoods);
-}
-
 Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
 {
     return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}),

@@ -57,8 +57,6 @@ public:
     };
     static Query<Claim> ClaimBonus(const Bonus& bonus);
     static Query<Claim> ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata);
-    // Sends one of these claims as an earlier run has built it.
-    static Query<Claim> ClaimAgain(const Text& command, const Json& data);
 
     // Raised with the reply to a purchase, in which features find their own members. The goods are credited
     // right after it.

@@ -117,7 +117,6 @@ bool CommManagerJava::SendAdminRequest(RequestSignature request)
         return false;
     }
     m_adminRequest = foundation::SignIn();
-    request.endsWithSignIn = true;
     request.onResponse = [this, asked = *m_adminRequest,
                           respond = std::move(request.onResponse)](const Response& response) {
         if (asked.IsPresent())

@@ -4,7 +4,6 @@
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
@@ -23,7 +22,6 @@ REGISTER_COMPONENT(DeckController, m_goodsItemPrefab, m_basicDeckInventory, m_ba
 
 void DeckController::OnFirstFrame()
 {
-    LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_storedDeck.OnLogin(); });
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimeout);
 }
@@ -108,16 +106,7 @@ void DeckController::LoadDeckCompleted(const std::string& deckId)
         PopupManager::Instance()->ShowMessagePopup("This deck did not arrive. Please try again.",
                                                    AddMode::ShowAndRemove);
     else
-        m_storedDeck.Send([deckId] { return CardGamesCommands::SetPreferredDeck(deckId); });
-}
-
-StoredChoice::Return DeckController::WayBackToPresentDeck()
-{
-    return [this, deck = ModelManager::Instance()->activeDeck] {
-        LoadDeck(deck);
-        PopupManager::Instance()->ShowNotice(
-            "The server has not saved this deck.\nYou play with the one before.");
-    };
+        CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
 }
 
 void DeckController::LoadDefaultDeckFromLocal()

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/comm/StoredChoice.h"
 #include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/GrowingPause.h"
@@ -73,7 +72,6 @@ private:
                            DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
-    StoredChoice::Return WayBackToPresentDeck();
     Task<> LoadOwnedDecks(std::vector<Deck> decks);
     Completion<SpritePointer> FetchImage(const std::string& address, const std::string& failure);
 
@@ -81,7 +79,6 @@ private:
     SpritePointer m_basicDeckInventory;
     SpritePointer m_basicDeckTitle; // without it, views show the deck's name
 
-    StoredChoice m_storedDeck{[this] { return WayBackToPresentDeck(); }};
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
     Waiting m_waiting; // for the images of the deck that the player has picked

@@ -5,11 +5,7 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/CardGamesVoucherController.h"
-#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
-#include "engine/core/Jobs.h"
-#include "foundation/PresentAnswer.h"
-#include "foundation/RequestSignature.h"
 
 namespace cardGames {
 
@@ -27,15 +23,6 @@ void AddOtherGoods(const IMSGoodsList& goods)
     ReceivedGoods::Added.Raise(goods);
 }
 
-// The server may also have carried the request out after that login. Only another one tells.
-bool IsTold()
-{
-    if (!foundation::PresentAnswer::IsTold())
-        return false;
-    RequestSignature::OutcomeUnknown.Raise("a request of an earlier sign-in");
-    return true;
-}
-
 BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 {
     return BalanceHold(coins, gems, GoodsPointer(std::make_shared<IMSGoodsList>(goods)));
@@ -45,8 +32,6 @@ BalanceHold Holding(const IMSGoodsList& goods, int64_t coins, int64_t gems)
 
 BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances, const BalanceHold& held)
 {
-    if (IsTold())
-        return {};
     const CommonUser& player = *ModelManager::Instance()->user;
     if (balances.coins < 0)
         balances.coins = player.GetCoins() + goods.AllCoins();
@@ -58,13 +43,7 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances,
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    const BalanceHold result = held ? held : Holding(goods, credited.Coins(), credited.Gems());
-    if (foundation::PresentAnswer::IsUnseen())
-        engine::Post([result] {
-            if (result.IsLastCopy())
-                GoodsReceivedPopup::Tell(result);
-        });
-    return result;
+    return held ? held : Holding(goods, credited.Coins(), credited.Gems());
 }
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods, const BalanceHold& held)
@@ -74,8 +53,6 @@ BalanceHold Balances::AddGoods(const IMSGoodsList& goods, const BalanceHold& hel
 
 BalanceHold Balances::Set(ServerBalances balances)
 {
-    if (IsTold())
-        return {};
     CommonUser& player = *ModelManager::Instance()->user;
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
@@ -90,7 +67,7 @@ BalanceHold Balances::Set(ServerBalances balances)
 
 BalanceHold Balances::HoldBack(const IMSGoodsList& goods)
 {
-    return IsTold() ? BalanceHold() : Holding(goods, goods.AllCoins(), goods.AllGems());
+    return Holding(goods, goods.AllCoins(), goods.AllGems());
 }
 
 }

@@ -24,9 +24,6 @@ struct ServerBalances {
 // Each operation returns a hold on the coins and gems that it has changed. The header shows them when the
 // hold is dropped: at once if the caller ignores it, and at the landing if a flight gets it. The hold also
 // brings the other goods to that flight.
-//
-// A login may have come between a request and its answer. It has told what the request has brought, so the
-// operations change nothing while that answer is handed out, and return an empty hold.
 class Balances {
 public:
     // Credits the goods of a reply, and tells the features. A balance that the reply brings is the new one.

@@ -4,7 +4,6 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/Balances.h"
-#include "cardGames/rewards/OwedVideos.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -23,19 +22,9 @@ using BonusTypes = Bonus::BonusTypes;
 constexpr std::string_view videoButtonLocation = "F5";
 constexpr double tokenWaitLimit = 5;
 
-bool IsForVideo(BonusTypes type)
-{
-    using enum BonusTypes;
-    constexpr BonusTypes videos[] = {RewardedVideoBonus, RewardedSlotVideoBonus, RewardedHourlyVideoBonus,
-                                     RewardedVideoLevelUp, RewardedVideoLoseInARow};
-    return std::ranges::find(videos, type) != std::end(videos);
-}
-
 void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    if (bonus && awarded.isLastOfDay)
-        bonus->isEntitled = false;
     if (const auto timed = std::dynamic_pointer_cast<BonusInterval>(bonus)) {
         timed->SetInterval(awarded.interval);
         bonus->isEntitled = false;
@@ -85,19 +74,16 @@ void BonusController::ClaimQuietly(const Claim& claim, BonusOutcomeDelegate clai
         LoggerController::Instance()->SendLogDataToServer("DailyRVBonus", "DailyRVBonus");
 
     const auto answered = Awarding(claim, std::move(claimed));
-    auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
-                                                .subType = claim.subType,
-                                                .numOfFriends = int(claim.senderIds.size()),
-                                                .referralToken = claim.referralToken,
-                                                .token = claim.token,
-                                                .leaderboardRank = claim.leaderboardRank,
-                                                .senderIds = claim.senderIds,
-                                                .isRedeem = claim.isRedeem,
-                                                .imsMetadata = claim.imsMetadata});
-    if (IsForVideo(claim.type))
-        OwedVideos::Instance()->Add(std::move(query), answered);
-    else
-        Send(query, answered);
+    const auto query = CardGamesCommands::ClaimBonus({.type = int(claim.type),
+                                                      .subType = claim.subType,
+                                                      .numOfFriends = int(claim.senderIds.size()),
+                                                      .referralToken = claim.referralToken,
+                                                      .token = claim.token,
+                                                      .leaderboardRank = claim.leaderboardRank,
+                                                      .senderIds = claim.senderIds,
+                                                      .isRedeem = claim.isRedeem,
+                                                      .imsMetadata = claim.imsMetadata});
+    Send(query, answered);
 }
 
 std::function<void(const BonusOutcome&)> BonusController::Awarding(const Claim& claim,
@@ -132,11 +118,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
             ShowFailure(outcome, isVideo);
         claimed(outcome.value_or(nullptr));
     };
-    auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
-    const bool isGift = zone.action.id == marketing::Action::ClaimBonus ||
-                        zone.action.id == marketing::Action::ClaimDynamicBonus;
-    if (!isGift)
-        return OwedVideos::Instance()->Add(std::move(query), answered);
+    const auto query = CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata);
     // An open popup shows the wait, and so does the table's clock.
     const auto waiting = PopupManager::Instance()->IsLobbyFree() ? Waiting::ForServer() : Waiting();
     Send(query, [answered, waiting](const BonusOutcome& outcome) { answered(outcome); });

@@ -103,15 +103,6 @@ void DailyBonusPopup::Show(PopupManager* manager)
         LayOutStreak(m_bonus->nextStep);
 }
 
-void DailyBonusPopup::BeginNewDay()
-{
-    const auto bonus = std::dynamic_pointer_cast<DailyBonus>(FindBonus(BonusTypes::Daily));
-    if (m_isCollecting || !bonus)
-        return;
-    m_bonus = bonus;
-    ChangeDay(m_bonus->nextStep);
-}
-
 void DailyBonusPopup::FindVideoBonus()
 {
     if (!HasBannerAt(slotVideoBanner) || !AppLovinAdController::MayShowAds())

@@ -38,8 +38,6 @@ public:
     void OnBack() override;
     void OnInvite();
     void OnShowVideo();
-    // Shows the present streak, which ends at midnight if the day's bonus has not been collected.
-    void BeginNewDay();
 
 private:
     void LayOutStreak(int currentDay);

@@ -267,8 +267,6 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
         if (!awarded)
             return done(nullptr);
         for (const auto& gift : gifts) {
-            if (awarded->unpaidFriends.contains(gift->senderId))
-                continue;
             Delete(*gift);
             m_sendersToThank.push_back(gift->senderId);
         }

@@ -184,12 +184,8 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
     // The balance also contains the prizes of missions that the purchase has completed.
-    const ServerBalances balances{.coins = result.newCoinsBalance};
-    BalanceHold credited;
-    if (result.isAlreadyOwned)
-        Balances::Set(balances);
-    else
-        credited = Balances::Credit(*result.goods, balances, Balances::HoldBack(*result.goods));
+    const BalanceHold credited =
+        Balances::Credit(*result.goods, {.coins = result.newCoinsBalance}, Balances::HoldBack(*result.goods));
 
     CommonUser& user = *models->user;
     if (user.userType == CommonUser::UserType::NonPaying) {

@@ -23,17 +23,12 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Random.h"
-#include "foundation/Addition.h"
 
 namespace cardGames {
 
 REGISTER_COMPONENT(PurchaseController)
 
 namespace {
-
-const Addition ownedPurchase("ownedPurchase", {"iOd"},
-                             "A purchase that is sent again, and was credited before the last login, has "
-                             "this 1 in its answer. The login has brought the goods then.");
 
 constexpr auto localizedPricesExpId = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
@@ -78,7 +73,6 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
     return {query.request, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,
-                                      .isAlreadyOwned = ownedPurchase.In(reply)["iOd"].Int() == 1,
                                       .newCoinsBalance = claim.newCoinsBalance,
                                       .goods = claim.bonusAwarded.goodsList};
                 OrLeaveOut("store", [&] { result.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
@@ -359,12 +353,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         UpdatePurchaser(result->cashier);
         result->packageId = product.definition.id;
         result->recovery = recovery;
-        // Nothing tells whether the last login has brought the goods, but the next one does.
-        const bool needsLogin = recovery && !ownedPurchase.IsAnnounced();
-        result->isAlreadyOwned |= needsLogin;
         OnPurchaseCompletedCallback(*result);
-        if (needsLogin)
-            RequestSignature::OutcomeUnknown.Raise("purchase");
     };
     RequestSignature request =
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)

@@ -14,10 +14,9 @@ struct PurchaseResult {
     // the package id.
     std::string packageId{};
     std::optional<PurchaseFailReason> failReason{};
-    bool latePayment = false;    // nobody knows yet; the purchase may still complete
-    bool recovery = false;       // no view waits for it, as for a purchase of an earlier run
-    bool isReported = false;     // the player has read why it failed, such as a lost session
-    bool isAlreadyOwned = false; // the goods were credited before this login, which brought them along
+    bool latePayment = false; // nobody knows yet; the purchase may still complete
+    bool recovery = false;    // no view waits for it, as for a purchase of an earlier run
+    bool isReported = false;  // the player has read why it failed, such as a lost session
     int64_t newCoinsBalance = -1;
     std::shared_ptr<IMSGoodsList> goods{};
     std::shared_ptr<Cashier> cashier{}; // if the store has changed

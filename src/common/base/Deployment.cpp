@@ -34,6 +34,7 @@ Deployment Deployment::Read(const Json& configuration)
         .mainBackend = ReadBackend(configuration.NeedObject("main")),
         .secondBackend = ReadBackend(configuration.NeedObject("second")),
         .contentUrl = configuration["contentUrl"].Text(),
+        .contentVersion = configuration["contentVersion"].Text(),
         .signingKey = configuration.Need<std::string>("signingKey"),
         .censorshipKey = configuration["censorshipKey"].Text(),
         .censorshipFirstBlock = configuration["censorshipFirstBlock"].Text(),

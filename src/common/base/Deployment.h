@@ -21,6 +21,7 @@ struct Deployment {
     BackendAddress mainBackend;
     BackendAddress secondBackend;
     std::string contentUrl; // base of all files of the content server
+    std::string contentVersion{};
     std::string signingKey; // 16 characters, in the digest of each signed request
     // The list of forbidden words is encrypted with these 32 and 16 characters.
     std::string censorshipKey{};

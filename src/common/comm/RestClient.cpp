@@ -10,7 +10,6 @@
 #include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/HideSecrets.h"
-#include "foundation/PresentAnswer.h"
 
 namespace common {
 
@@ -63,8 +62,7 @@ void RestClient::SetLoginToken(std::string token)
 
 void RestClient::SendRequest(RequestSignature request)
 {
-    const Waiting waiting =
-        request.MayMoveGoods() && !request.isPursued ? Waiting::ForServer(false) : Waiting();
+    const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
     if (TakesAnswerOver(pending))
         return;
@@ -106,15 +104,13 @@ void RestClient::Send(const RequestPointer& request)
             const HttpResponse response = foundation::WithoutPage(received);
             if (setsDate)
                 request->sent.TakeDate(response);
-            const auto answer = request->sent.Judge(*request, response);
+            const auto answer = request->sent.Judge(*request);
             if (answer == Transmission::Answer::IsOutdated)
                 return Send(request);
             if (answer == Transmission::Answer::IsLate) {
                 request->mayHaveArrived |= foundation::MayHaveArrived(response);
                 return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
             }
-            const foundation::PresentAnswer present(answer == Transmission::Answer::IsTold,
-                                                    request->waiting.IsLeft() || request->isTriedAgain);
             TakeResponse(request, response);
         };
         HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));
@@ -130,7 +126,7 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
 {
     HttpRequest http =
         foundation::BuildRequest(APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
-                                 request.attempts > 0 || request.isTriedAgain || request.isRepetition);
+                                 request.attempts > 0 || request.isTriedAgain);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
@@ -151,7 +147,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 void RestClient::End(const Request& request, Response response)
 {
     response.mayBeDone = request.mayHaveArrived && !request.OnlyReads() && !response.Succeeded() &&
-                         (response.end != RequestEnd::Overtaken || request.isPursued);
+                         response.end != RequestEnd::Overtaken;
     if (response.mayBeDone)
         request.ReportUnknownOutcome();
     const auto underWay = m_underWay.find(request.claim);
@@ -178,8 +174,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
             isUnknown ? foundation::ReplyToUnknownCommand() : ParseResponseData(*request, response);
         // Only the player's own claims are explained here. The game repeats the rest by itself, and a
         // purchase has a popup of its own.
-        const bool isRepeated =
-            reply["eNr"].Int() == serverError::cannotSave && (!request->MayMoveGoods() || request->isPursued);
+        const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
         const Response result =
             isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(*request, reply);
         const bool isUnreadable = result.end == RequestEnd::Unreadable;
@@ -215,7 +210,7 @@ void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
     request->attempts = 0;
-    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
+    if (request->sent.Judge(*request) == Transmission::Answer::IsLate)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
@@ -240,8 +235,7 @@ bool RestClient::Request::MayBeForgotten() const
 // Returns false when all attempts are used up.
 bool RestClient::Repeat(const RequestPointer& request)
 {
-    const int most =
-        request->isPursued ? 1 : LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
+    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
     if (request->attempts < most)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
     if (++request->attempts >= most || request->MayBeForgotten())
@@ -257,8 +251,7 @@ Response RestClient::HandleSuccessfulRequest(const Request& request, const Json&
         return EndSession(request, reply);
     const int error = reply["eNr"].Int();
     // What the game asks or repeats by itself doesn't interrupt a match that goes on.
-    const bool isUntold = error == serverError::maintenance && request.failsQuietly &&
-                          (request.OnlyReads() || request.isPursued);
+    const bool isUntold = error == serverError::maintenance && request.failsQuietly && request.OnlyReads();
     if (response.end == RequestEnd::ServerError && !isUntold)
         response.isReported = HandleErrorResponse(error);
     return response;

@@ -244,7 +244,6 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
         co_return;
     const std::string address = cdnUrl + imageUrl;
     if (cached) {
-        foundation::RefreshImage(*this, Cache(), imageUrl, address);
         imageCallback(cached, true);
         co_return;
     }
@@ -274,7 +273,7 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
         }
         const bool isPicture = sprite->Size().x > ImageCache::widestMark;
         if (isPicture)
-            SaveImageToDisk(imageUrl, response.body, {address, std::string(response.Version())});
+            SaveImageToDisk(imageUrl, response.body);
         if (loadProgress)
             loadProgress(1);
         imageCallback(isPicture ? sprite : nullptr, true);
@@ -283,8 +282,7 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
     imageCallback(nullptr, false);
 }
 
-void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes,
-                                         const ImageCache::Origin& origin)
+void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
 {
     const std::string path = Cache().PathOf(imgUrl);
     if (!m_useCache || path.empty())
@@ -294,7 +292,7 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
         LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, reason));
         CleanOldFiles(agedFolder, 0);
     };
-    Cache().Write(imgUrl, bytes, origin, WhileAlive(this, failed));
+    Cache().Write(imgUrl, bytes, WhileAlive(this, failed));
 }
 
 void RemoteAssetManager::CleanOldFiles(const std::string& folderUri, double daysToKeep)

@@ -155,8 +155,7 @@ private:
     Task<SpritePointer> ReadFromDisk(std::string imageUrl); // null if it is not cached
     Task<> BringImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate imageCallback,
                       Progress loadProgress, Kind kind);
-    void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes,
-                         const ImageCache::Origin& origin);
+    void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);
     LoadedBundle& Register(const std::string& path) { return m_loadedBundles[path]; }

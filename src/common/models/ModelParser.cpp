@@ -2,20 +2,11 @@
 
 #include "common/base/Log.h"
 #include "common/base/OrLeaveOut.h"
-#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 namespace common {
 
 namespace {
-
-const foundation::Addition
-    lastBonus("lastBonus", {"lOd"},
-              "A bonus that was the last one of its type today has this 1. Its button goes at once."),
-    laterGifts(
-        "laterGifts", {"lGs"},
-        "The friends whose gifts the day's limit has left unpaid, in the answer about collected gifts. "
-        "They stay in the player's list.");
 
 // A larger number can only be a server error, and would exhaust the memory.
 constexpr int maximumVouchers = 10'000;
@@ -191,10 +182,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
         .nextStep = bonus["nSp"].Int(),
         .goodsIndex = bonus["gIx"].Int(),
         .friendsFactor = bonus["fFr"].Int(),
-        .isLastOfDay = lastBonus.In(bonus)["lOd"].Int() == 1,
     };
-    for (const Json& friendId : laterGifts.In(bonus)["lGs"])
-        awarded.unpaidFriends.insert(friendId.Text());
     if (bonus["cGs"])
         awarded.goodsList->coins.push_back(bonus["cGs"].Long());
     return awarded;

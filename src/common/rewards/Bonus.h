@@ -147,8 +147,6 @@ struct BonusAwarded {
     int32_t goodsIndex = 0;
     int64_t friendsFactor = 0;
     int32_t subType = 0;
-    bool isLastOfDay = false;              // no more bonuses of this type can be claimed today
-    std::set<std::string> unpaidFriends{}; // Their gifts wait for another day.
 };
 
 }

@@ -121,11 +121,6 @@ void Clock::FollowSystem()
     state.newOffset = SystemOffset();
 }
 
-bool Clock::HasNewZone()
-{
-    return state.newOffset != state.localOffset;
-}
-
 void Clock::EnterNewZone()
 {
     state.localOffset = state.newOffset;

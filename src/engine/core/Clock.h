@@ -36,7 +36,6 @@ public:
     static bool IsSystemSetAnew();
     // Whatever counts down has a date in local time. So local time stays in its zone until a sign-in replaces
     // all that, and the sign-in enters the new one.
-    static bool HasNewZone();
     static void EnterNewZone();
     // Takes the date of a server's answer, because everything opens and ends in the server's time. It may be
     // of any moment since the question. A clock that is a little behind may stay so. If it were ahead, the

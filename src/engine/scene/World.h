@@ -33,8 +33,7 @@ public:
     // The window or a test raises these in the input phase.
     Event<> OnBackground; // minimised
     Event<> OnReturn;
-    Event<> OnDateCorrected; // The system's date or time zone has been set while the program runs.
-    Event<> OnFocusGained;   // the player is back from another program
+    Event<> OnFocusGained; // the player is back from another program
     Event<> OnLowMemory;
     Event<> OnQuit;
     void Quit();

@@ -4,15 +4,8 @@
 #include "rummy/models/RummyUserStats.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
-#include "common/comm/CommManager.h"
-#include "foundation/Addition.h"
 
 namespace rummy {
-
-inline const Addition otherAccount(
-    "otherAccount", {"getOtherAccount"},
-    "Takes the body of a login, with the present player as `uId`, and tells in `plr` whose account it would "
-    "open: `n`, `lel` and `cBe`. The client then asks before it changes the player.");
 
 // The commands that rummy adds for the main backend.
 class RummyCommands final : public CardGamesCommands {
@@ -21,21 +14,6 @@ public:
     {
         return {Plain("getTable", {{"gTId", tableId}}),
                 [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); }};
-    }
-
-    // The account that a login would open in place of the player's present one.
-    struct OtherAccount {
-        Text name;
-        int level = 0; // 0 if there is none
-        int64_t coins = 0;
-    };
-    static Query<OtherAccount> GetOtherAccount(const LoginRequest& login, int presentUserId)
-    {
-        return {Plain("getOtherAccount", login.Body().Set("uId", presentUserId).Members()),
-                [](const Json& reply) {
-                    const Json& player = reply["plr"];
-                    return OtherAccount{player["n"].Text(), player["lel"].Int(), player["cBe"].Long()};
-                }};
     }
 
     // --- player statistics, for profiles

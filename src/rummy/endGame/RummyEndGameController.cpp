@@ -264,7 +264,7 @@ void RummyEndGameController::ReturnToLobby()
 
 void RummyEndGameController::OnRematch(Callback<> doIfRematch)
 {
-    if (!Game().CanPlayAgainAtTable(WhileAlive(this, [=, this] { OnRematch(doIfRematch); })))
+    if (!Game().CanPlayAgainAtTable())
         return;
     Ending().SendRequestRematch();
     doIfRematch();

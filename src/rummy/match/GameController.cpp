@@ -66,9 +66,9 @@ CardsList& GameController::GetPlayerHand() const
     return player->hand;
 }
 
-bool GameController::CanPlayAgainAtTable(const std::function<void()>& covered) const
+bool GameController::CanPlayAgainAtTable() const
 {
-    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch, covered);
+    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch);
 }
 
 void GameController::HandleOutOfSyncErrors()

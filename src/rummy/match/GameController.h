@@ -42,7 +42,7 @@ public:
     int GetCurrentNumberOfCards() const { return int(GetPlayerHand().size()); }
     void UpdateCardsOrderInHand(const CardsList& hand) { GetPlayerHand() = hand; }
     int GetPlayerTurnNumber() const { return currentTable->currPlayerTurn; }
-    bool CanPlayAgainAtTable(const std::function<void()>& covered) const; // see MatchLobby::CanPlayInTable
+    bool CanPlayAgainAtTable() const; // see MatchLobby::CanPlayInTable
     void UseRulesOf(const RummySitAndGoMatch& match);
     void SaveLevelProgress(); // from which the progress bar at the end of the match starts
     static GameType GetGameByApp() { return GameType::Gin; }

@@ -13,8 +13,7 @@ public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
     // --- the way to a table
-    // Tells the player why not. If only the server knows of enough coins, `covered` runs in place of that.
-    virtual bool CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered) = 0;
+    virtual bool CanPlayInTable(const MatchPointer& match) = 0; // tells the player why not
     virtual void ConnectToTable(const MatchPointer& match) = 0;
     virtual void ShowSearchingForPlayers() = 0;
     virtual void UpdateOpponentAvatar() = 0;                   // who has been found

@@ -136,9 +136,9 @@ void LobbyController::ConnectToTable(const MatchPointer& match)
     TableJoiner::Instance()->ConnectToTable(match);
 }
 
-bool LobbyController::CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered)
+bool LobbyController::CanPlayInTable(const MatchPointer& match)
 {
-    return TableJoiner::CanPlayInTable(match, covered);
+    return TableJoiner::CanPlayInTable(match);
 }
 
 LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t buyIn) const

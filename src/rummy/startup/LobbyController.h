@@ -51,7 +51,7 @@ public:
 
     // --- tables
     void ConnectToTable(const MatchPointer& match) override;
-    bool CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered) override;
+    bool CanPlayInTable(const MatchPointer& match) override;
     MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn) const;
     void ShowSearchingForPlayers() override;
     void UpdateOpponentAvatar() override;

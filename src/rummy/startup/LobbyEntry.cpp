@@ -18,6 +18,7 @@
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
+#include "engine/text/Markup.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
@@ -198,8 +199,14 @@ void LobbyEntry::ShowLoginPopups()
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
-    if (!m_notice.empty() && std::exchange(m_lastNotice, m_notice) != m_notice)
-        popups->ShowMessagePopup(m_notice, AddMode::ShowAndKeep);
+    if (std::exchange(m_hasPlayerChanged, false) && !SignIns::IsGuest() &&
+        !StateController::Instance()->IsOtherPlayer())
+        popups->ShowMessagePopup(
+            Format(
+                "You are now playing as {0}.\nThe player you were before stays on this device. To go back, "
+                "sign out in the settings.",
+                engine::text::Literal(Player()->Nickname())),
+            AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     if (IsEntitled(BonusTypes::FacebookConnect))

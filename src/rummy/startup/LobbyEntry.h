@@ -16,8 +16,8 @@ class LobbyEntry final : public Component,
 public:
     // The lobby scene has been loaded for the first time.
     void Start();
-    // The login popups tell it once. The server repeats it at each login until it ends.
-    void SetNotice(const std::string& notice) { m_notice = notice; }
+    // A login has opened another player than the one before. If that was a sign-in, the login popups say so.
+    void SetPlayerChanged() { m_hasPlayerChanged = true; }
     // Fills the lobby's views behind the welcome overlay.
     void ShowLobby();
     // Runs once for each login: the way back to a running match, the login popups, or the first game.
@@ -44,8 +44,7 @@ private:
 
     bool m_isWelcomeDue = false;
     bool m_isJustWelcomed = false; // when the lobby was last loaded
-    std::string m_notice;          // of the server
-    std::string m_lastNotice;
+    bool m_hasPlayerChanged = false;
     std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };
 

@@ -23,11 +23,6 @@ namespace rummy {
 
 namespace {
 
-const Addition
-    serverNotice("notice", {"nte"},
-                 "What the player should know of the server's state, such as accounts that can't be "
-                 "read. It may come with `mae`.");
-
 std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json& json)
 {
     if (!json.IsObject())
@@ -39,8 +34,8 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     return std::nullopt;
 }
 
-// Only a login tells the player's level, and without it or the offers most features would stay closed.
-LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
+// Only a login tells the player's level, and without it most features would stay closed.
+LoginResponseParsed TakeLogin(const Json& reply)
 {
     Addition::Announce(reply["additions"]);
     auto login = LoginResponseParsed::ParseResponse(reply);
@@ -48,10 +43,6 @@ LoginResponseParsed TakeLogin(const Json& reply, bool needsStore)
         return login;
     if (reply["plr"]["lel"].Int() < 1)
         throw Error("no level");
-    const Json& offers = reply["ims"];
-    if (needsStore && (!login.cashier || login.cashier->cashierPackages.empty() ||
-                       (offers["iZMp"] && !offers["iZMp"].IsObject())))
-        throw Error("no store");
     login.FillModels();
     if (const auto state = StateController::Instance())
         state->SetUserId(login.user->userId);
@@ -69,7 +60,6 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     LoginResponseParsed login;
     login.m_reply = reply;
     login.maintenanceMode = bool(reply["mae"]);
-    login.notice = serverNotice.In(reply)["nte"].Text();
     if (login.maintenanceMode)
         return login;
 
@@ -143,20 +133,17 @@ void LoginResponseParsed::FillModels() const
     models->SetCashier(cashier); // the same object that the purchases are set up with
 }
 
-void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner, Completed completed,
-                                  bool needsStore)
+void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner, Completed completed)
 {
     Reach(Milestone::LoginSent);
-    CommManager::Instance()->Login(
-        login, owner, [needsStore, completed = std::move(completed)](Response response) {
-            Reach(Milestone::LoginAnswered);
-            std::optional<LoginResponseParsed> parsed;
-            if (response.Succeeded() && !engine::Guarded(nullptr, "reply to login", [&] {
-                    parsed = TakeLogin(response.reply, needsStore);
-                }))
-                response.end = RequestEnd::Unreadable;
-            completed(parsed, response);
-        });
+    CommManager::Instance()->Login(login, owner, [completed = std::move(completed)](Response response) {
+        Reach(Milestone::LoginAnswered);
+        std::optional<LoginResponseParsed> parsed;
+        if (response.Succeeded() &&
+            !engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); }))
+            response.end = RequestEnd::Unreadable;
+        completed(parsed, response);
+    });
 }
 
 }

@@ -25,19 +25,17 @@ struct LoginResponseParsed {
 
     // Logs in and fills the model hub, which stays as it was during maintenance. `login` is nullopt after a
     // failure, for which the response has the reason; the caller then tells the player, unless it says that
-    // the client already has. With `needsStore`, a reply without a readable store is a failure.
+    // the client already has.
     using Completed =
         std::function<void(const std::optional<LoginResponseParsed>& login, const Response& response)>;
-    static void Request(const LoginRequest& login, const Owner* owner, Completed completed,
-                        bool needsStore = false);
+    static void Request(const LoginRequest& login, const Owner* owner, Completed completed);
 
     // Throws an Error if the reply has no player.
     static LoginResponseParsed ParseResponse(const Json& reply);
     // Fills the model hub, and passes the reply to the features.
     void FillModels() const;
 
-    bool maintenanceMode = false; // if set, the reply has nothing else but a notice
-    std::string notice;           // what the server tells the player about its own state, or empty
+    bool maintenanceMode = false; // if set, the reply has nothing else
     std::shared_ptr<RummyUser> user;
     std::vector<std::shared_ptr<World>> worlds;
     std::optional<ReconnectData> reconnectData;

@@ -2,7 +2,6 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
-#include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -19,9 +18,6 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Random.h"
-#include "engine/text/Markup.h"
-#include "foundation/Wording.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/Reconnection.h"
@@ -88,23 +84,19 @@ void AddFacebook(LoginRequest& request)
 // They stay until a login has succeeded, so that a second attempt carries them too.
 void AddLaunchParameters(LoginRequest& request)
 {
-    request.bonusToken = LinkGifts::CodeForLogin();
-    request.fbMessengerId = ExternalParamsManager::Instance()
-                                ->GetParam(ExternalParamsManager::messengerIdParam, false)
-                                .value_or("");
+    const auto launch = ExternalParamsManager::Instance();
+    request.bonusToken = launch->GetParam(ExternalParamsManager::bonusCodeParam, false).value_or("");
+    request.fbMessengerId = launch->GetParam(ExternalParamsManager::messengerIdParam, false).value_or("");
 }
 
-std::vector<std::string> AccountsIn(const LoginRequest& request)
+// Another link may have been followed since.
+void ForgetLaunchParameters(const LoginRequest& sent)
 {
-    std::vector<std::string> accounts;
-    const auto add = [&](SignInProvider provider, const std::string& id) {
-        if (!id.empty())
-            accounts.push_back(Format("{0}:{1}", provider, id));
-    };
-    add(SignInProvider::Facebook, request.facebook.value_or(LoginRequest::Person()).id);
-    add(SignInProvider::Google, request.google.value_or(LoginRequest::Person()).id);
-    add(SignInProvider::Apple, request.appleUserId);
-    return accounts;
+    const auto launch = ExternalParamsManager::Instance();
+    for (const auto& [name, value] : {std::pair(ExternalParamsManager::bonusCodeParam, sent.bonusToken),
+                                      std::pair(ExternalParamsManager::messengerIdParam, sent.fbMessengerId)})
+        if (launch->GetParam(name, false) == value)
+            launch->GetParam(name, true);
 }
 
 bool IsMaintenanceShown()
@@ -142,15 +134,7 @@ REGISTER_COMPONENT(LoginRoad)
 
 void LoginRoad::OnCreated()
 {
-    // Whoever leaves the wait for another account stays in the present one.
-    Waiting::Left.Add(this, [this] {
-        Withdraw();
-        const auto provider = SignIns::Unconfirmed();
-        if (!provider || m_inFlight)
-            return;
-        m_userDetails.Stop();
-        StayInAccount(*provider);
-    });
+    Waiting::Left.Add(this, &LoginRoad::Withdraw);
 }
 
 // --- deciding who signs in
@@ -217,7 +201,6 @@ Routine LoginRoad::LoginWithUserDetails()
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
         m_accepted.reset();
-        SignIns::SetUnconfirmed(std::nullopt); // There is no account to ask about.
         SignIns::ContinueAsGuest();
         m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
@@ -240,114 +223,7 @@ void LoginRoad::LoginWithServices(bool withFacebook)
         AddGoogle(request);
     }
     AddLaunchParameters(request);
-    if (!SignIns::Unconfirmed() && !StateController::Instance()->IsOtherPlayer())
-        LeaveStrangersOut(request);
-    if (const auto provider = SignIns::Unconfirmed())
-        AskBeforeSwitching(*provider, request);
-    else
-        Send(request);
-}
-
-// A service may know somebody else by now than the player who has used it here. His account would be tied to
-// this player, who hasn't asked for it.
-void LoginRoad::LeaveStrangersOut(LoginRequest& request)
-{
-    const auto leaveOut = [this](SignInProvider provider, std::optional<LoginRequest::Person>& person) {
-        if (!person || !SignIns::IsStranger(Format("{0}:{1}", provider, person->id)))
-            return;
-        person.reset();
-        SignOutOf(provider);
-        m_lostProvider = provider;
-    };
-    leaveOut(SignInProvider::Facebook, request.facebook);
-    leaveOut(SignInProvider::Google, request.google);
-}
-
-void LoginRoad::DropUnconfirmedSignIn()
-{
-    if (const auto provider = SignIns::Unconfirmed())
-        SignOutOf(*provider);
-}
-
-// Before the first login there is no present account, and the server has announced nothing.
-void LoginRoad::AskBeforeSwitching(SignInProvider provider, const LoginRequest& request)
-{
-    const auto answered = [=, this, waiting = Waiting::ForServer(false)](
-                              const foundation::Outcome<RummyCommands::OtherAccount>& other) {
-        if (waiting.IsLeft())
-            return;
-        if (!other && !other.HasNothing()) {
-            StayInAccount(provider);
-            return PopupManager::Instance()->ShowFailure(
-                other, Format("Your {0} account can't be opened now. Please try again later.", provider),
-                PopupManager::AddMode::ShowAndKeepVisible);
-        }
-        if (!other || other->level == 0) {
-            const auto present = ModelManager::Instance()->user;
-            return present && SignIns::BelongsToOthers(present->userId, AccountsIn(request))
-                       ? AskBeforeTying(provider, request)
-                       : Switch(provider, request);
-        }
-        ShowWaiting(false);
-        const std::string name = engine::text::Literal(other->name.empty() ? "another player" : other->name);
-        PopupManager::Instance()->ShowQuestionPopup(
-            PopupManager::AddMode::ShowAndKeep, "Change the player?",
-            Format("This {0} account belongs to {1}: level {2}, with <sprite=coin>{3}.\nYour present player "
-                   "stays on this device.",
-                   provider, name, other->level, wording::Amount(other->coins)),
-            "Stay", "Change", {this, [=, this] { StayInAccount(provider); }},
-            {this, [=, this] { Switch(provider, request); }});
-    };
-    const auto present = ModelManager::Instance()->user;
-    RummyCommManager::Instance()->SendRequest(
-        RummyCommands::GetOtherAccount(request, present ? present->userId : 0)
-            .Then(this, answered)
-            .ThatFailsQuietly());
-}
-
-void LoginRoad::Switch(SignInProvider provider, const LoginRequest& request)
-{
-    SignIns::StorePlayer(AccountsIn(request), 0); // The player has confirmed them.
-    Open(provider, request);
-}
-
-void LoginRoad::AskBeforeTying(SignInProvider provider, const LoginRequest& request)
-{
-    ShowWaiting(false);
-    const std::string name = engine::text::Literal(ModelManager::Instance()->user->Nickname());
-    PopupManager::Instance()->ShowGenericPopup(
-        PopupManager::AddMode::ShowAndKeep, "Who is playing?",
-        Format(
-            "{0} belongs to another account.\nWith this {1} account, you can go on as {0}, or begin as a new "
-            "player. {0} then stays on this device.",
-            name, provider),
-        {}, "Same player", {this, [=, this] { Switch(provider, request); }}, "New player",
-        {this, [=, this] { BeginNewPlayer(provider, request); }}, "Cancel",
-        {this, [=, this] { StayInAccount(provider); }});
-}
-
-// On a new device, an account opens its own player or a new one. It stays unconfirmed until it has done so,
-// because any other login would tie it to the present player.
-void LoginRoad::BeginNewPlayer(SignInProvider provider, LoginRequest request)
-{
-    request.deviceId = engine::data::NewUuid();
-    Open(provider, request);
-}
-
-void LoginRoad::Open(SignInProvider provider, const LoginRequest& request)
-{
-    StartupChain::Instance()->BlockLobby();
-    if (provider == SignInProvider::Google)
-        OnSignedIn(provider);
     Send(request);
-}
-
-void LoginRoad::StayInAccount(SignInProvider provider)
-{
-    ShowWaiting(false);
-    SignOutOf(provider);
-    LobbyViews::SetSocialButtonsState();
-    TellCallers(false);
 }
 
 void LoginRoad::SignOutOf(SignInProvider provider)
@@ -359,8 +235,6 @@ void LoginRoad::SignOutOf(SignInProvider provider)
     SignIns::Forget(provider);
     if (m_accepted == provider)
         m_accepted.reset();
-    if (SignIns::Unconfirmed() == provider)
-        SignIns::SetUnconfirmed(std::nullopt);
 }
 
 // Two logins at once could reach the server in either order, and the later one ends the other's session.
@@ -380,7 +254,6 @@ void LoginRoad::Send(const LoginRequest& request)
 void LoginRoad::SendNext()
 {
     m_inFlight = std::exchange(m_next, std::nullopt);
-    m_attempts = 0;
     m_firstAttempt = Clock::RealNow();
     SessionSetup::Instance()->Stop();
     SendInFlight();
@@ -388,16 +261,13 @@ void LoginRoad::SendNext()
 
 void LoginRoad::SendInFlight()
 {
-    const bool needsStore = ++m_attempts == 1; // Otherwise the player goes on without it.
     const auto answered = [this](const auto& login, const Response& response) {
         const bool isUnanswered =
             response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
-        const bool isMaintained = login && login->maintenanceMode && login->notice.empty();
+        const bool isMaintained = login && login->maintenanceMode;
         const bool isWanted = !m_next && !m_isAbandoned;
-        if (isWanted && isMaintained) {
+        if (isWanted && isMaintained)
             ShowMaintenance();
-            m_attempts = 0;
-        }
         // The servers may be away meanwhile.
         const bool isMaintenance = isMaintained || (isUnanswered && IsMaintenanceShown());
         const bool isShortOutage = isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage;
@@ -405,17 +275,15 @@ void LoginRoad::SendInFlight()
             m_repetition = Repeat(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
             return;
         }
-        if (login && login->user) {
-            SignIns::StorePlayer(AccountsIn(*m_inFlight), login->user->userId);
-            LinkGifts::OnLogin(m_inFlight->bonusToken);
-        }
+        if (login && login->user)
+            ForgetLaunchParameters(*m_inFlight);
         m_inFlight.reset();
         if (m_next)
             SendNext();
         else if (!m_isAbandoned)
             LoginCompleted(login, response.isReported);
     };
-    LoginResponseParsed::Request(*m_inFlight, this, answered, needsStore);
+    LoginResponseParsed::Request(*m_inFlight, this, answered);
 }
 
 Routine LoginRoad::Repeat(double pause)
@@ -449,12 +317,6 @@ bool LoginRoad::IsLoggingIn() const
 void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported)
 {
     EndMaintenance();
-    if (login && login->maintenanceMode) {
-        ShowWaiting(false);
-        ServerNotices::Current().ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }),
-                                                  login->notice, "Try again");
-        return TellCallers(false);
-    }
     Reach(Milestone::LoginCompleted);
     if (!login) {
         LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
@@ -466,8 +328,6 @@ void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, 
     }
     Reach(Milestone::LoginSucceeded);
     PopupManager::Instance()->RemovePopupsOfTypes<DisconnectPopup>(); // about the session before
-    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::messengerIdParam, true);
-    LobbyEntry::Instance()->SetNotice(login->notice);
     SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});
 }
 
@@ -549,7 +409,6 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
             return TellOfRefusal(SignInProvider::Facebook);
         }
         m_waitingForSession.push_back(done);
-        SignIns::SetUnconfirmed(SignInProvider::Facebook);
         StartupChain::Instance()->SetProgress(0.75F);
         m_userDetails = LoginWithUserDetails();
     });
@@ -594,7 +453,7 @@ void LoginRoad::OnGoogleSignIn(bool success)
     if (!TakeAnswer(SignInProvider::Google, success))
         return;
     if (success)
-        SignIns::SetUnconfirmed(SignInProvider::Google);
+        OnSignedIn(SignInProvider::Google);
     else
         ShowWaiting(false);
     std::exchange(m_waitingForService, {})(success);

@@ -28,9 +28,6 @@ public:
 
     // Signs in again with the stored Google account, for which the service may ask the player.
     Completion<> ReopenStoredAccount();
-    // Signs out of a service that the player has chosen, if the program was closed or the session has ended
-    // before its account was opened. Who has no other account on this device then chooses again.
-    void DropUnconfirmedSignIn();
     // Logs in with every service that is signed in, or as a guest.
     void ContinueLogin();
     // Ignores the reply of a login in flight, and stops the set-up of the last one.
@@ -63,17 +60,7 @@ private:
     std::optional<SignInProvider> FindLostProvider() const;
     Routine LoginWithUserDetails();
     void LoginWithServices(bool withFacebook);
-    void LeaveStrangersOut(LoginRequest& request);
     void Send(const LoginRequest& request);
-    // Another account that belongs to the service takes the present one's place only if the player agrees.
-    void AskBeforeSwitching(SignInProvider provider, const LoginRequest& request);
-    void Switch(SignInProvider provider, const LoginRequest& request);
-    // An account without a player would be tied to the present one. If that one belongs to another account,
-    // it may be somebody else who signs in now.
-    void AskBeforeTying(SignInProvider provider, const LoginRequest& request);
-    void BeginNewPlayer(SignInProvider provider, LoginRequest request);
-    void Open(SignInProvider provider, const LoginRequest& request);
-    void StayInAccount(SignInProvider provider);
     void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
@@ -90,7 +77,6 @@ private:
     Routine m_userDetails;
     std::optional<LoginRequest> m_inFlight;
     std::optional<LoginRequest> m_next; // supersedes the login in flight
-    int m_attempts = 0;                 // of the login in flight
     double m_firstAttempt = 0;          // in real time
     Routine m_repetition;
     bool m_isAbandoned = false;

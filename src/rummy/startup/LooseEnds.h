@@ -5,7 +5,7 @@ namespace rummy {
 class RummySitAndGoMatch;
 
 // Brings the lobby back in step with the server after a lost connection has left the player's coins or goods
-// in doubt, and after the machine's date was wrong.
+// in doubt.
 class LooseEnds final : public Component,
                         public SingleInstance<LooseEnds, engine::InstancePolicy::FirstStays> {
     COMPONENT(LooseEnds)
@@ -15,8 +15,6 @@ public:
     void DeliverQuit(const std::string& gameId);
     // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
-    // For a player who seems to have too few coins for a table. `ended` runs after a failure too.
-    void FetchBalanceFor(const RummySitAndGoMatch& match, std::function<void()> ended = {});
     // Only a login tells all that a match without a result has changed.
     void SignInWhenIdle();
     // The same for a match whose table could not be restored. A login leads back to it while it runs.
@@ -26,30 +24,17 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    struct Balance {
-        int player;
-        int64_t coins;
-        int64_t gems;
-        bool operator==(const Balance&) const = default;
-    };
-    static Balance PresentBalance();
-
     Routine FetchBalanceSoon();
+    void FetchBalanceFor(const RummySitAndGoMatch& match);
     Routine QuitUntilAnswered(std::string gameId);
     Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
     Routine SignInAgain();
-    void TellOfLateChanges();
-    Routine SignInAfterMatch();
 
     Routine m_quit;
     Routine m_balance;
     Routine m_signIn;
-    Routine m_endOfMatch;
     std::string m_lostGame;
-    bool m_isOutcomeUnknown = false;
-    std::optional<Balance> m_lastKnown; // before the login that settles an unknown outcome
-    bool m_hasLateChanges = false;
 };
 
 }

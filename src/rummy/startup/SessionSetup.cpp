@@ -144,7 +144,7 @@ void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
     if (token.empty())
         return LogError("Failed to retrieve bonus token from deep link");
     Log("Found deep link bonus token");
-    LinkGifts::Instance()->Add(token);
+    LinkGifts::Instance()->ClaimCode(token);
 }
 
 void PushSetup(const RummyUser& user)
@@ -252,6 +252,8 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
     if (previous == user.userId && !hasFallen)
         return;
+    if (previous != user.userId)
+        LobbyEntry::Instance()->SetPlayerChanged();
     PopupManager::Instance()->ForgetNews();
     LobbyLife::PlayerChanged.Raise();
 }

@@ -72,7 +72,6 @@ Routine StartupChain::Prepare()
     SetProgress(0.7F);
     Reach(Milestone::SocialNetworkReady);
 
-    LoginRoad::Instance()->DropUnconfirmedSignIn();
     if (GoogleController::HasStoredAccount()) {
         co_await Await(LoginRoad::Instance()->ReopenStoredAccount(), "the Google account", longestSignIn);
         LoginRoad::Instance()->ContinueLogin();

@@ -111,7 +111,7 @@ void TableJoiner::OnFirstFrame()
 
 // --- joining
 
-bool TableJoiner::CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered)
+bool TableJoiner::CanPlayInTable(const MatchPointer& match)
 {
     const auto user = ModelManager::Instance()->user;
     if (user->GetLevel() < match->minLevel) {
@@ -122,27 +122,11 @@ bool TableJoiner::CanPlayInTable(const MatchPointer& match, const std::function<
         ShowMessage("This table opens soon.");
         return false;
     }
-    if (RummyVoucherController::Instance()->HasValidVoucher(*match) || Shortfall(*match) <= 0)
+    const int64_t shortfall = Shortfall(*match);
+    if (RummyVoucherController::Instance()->HasValidVoucher(*match) || shortfall <= 0)
         return true;
-    Instance()->m_offer = Instance()->OfferUnlessCovered(match, covered);
+    ShowWayToPlay(shortfall);
     return false;
-}
-
-// The server may know of more coins.
-Routine TableJoiner::OfferUnlessCovered(MatchPointer match, std::function<void()> covered)
-{
-    constexpr double longestQuestion = 5;
-    const auto waiting = Waiting::ForServer();
-    const auto answered = std::make_shared<bool>(false);
-    LooseEnds::Instance()->FetchBalanceFor(*match, [answered] { *answered = true; });
-    const auto isAnswered = [answered] { return *answered; };
-    co_await Until(isAnswered, longestQuestion);
-    if (waiting.IsLeft())
-        co_return;
-    if (const int64_t shortfall = Shortfall(*match); shortfall > 0)
-        ShowWayToPlay(shortfall);
-    else if (covered)
-        covered();
 }
 
 TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
@@ -165,8 +149,7 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
     if (MatchSearch::Instance()->IsSearchRunning())
         return ShowRunningSearch();
-    const auto join = [this, match] { ConnectToTable(match); };
-    if (!match || !CanPlayInTable(match, WhileAlive(this, join)) || Clock::RealNow() < m_blockedUntil)
+    if (!match || !CanPlayInTable(match) || Clock::RealNow() < m_blockedUntil)
         return;
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
     if (const World* room = RoomOf(*match))

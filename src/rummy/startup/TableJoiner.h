@@ -18,9 +18,8 @@ class TableJoiner final : public Component,
 public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
-    // Checks level, vouchers and coins, and tells the player what is missing. If only the server knows of
-    // enough coins, `covered` runs in place of that.
-    static bool CanPlayInTable(const MatchPointer& match, const std::function<void()>& covered = {});
+    // Checks level, vouchers and coins, and tells the player what is missing.
+    static bool CanPlayInTable(const MatchPointer& match);
     static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
     static MatchPointer FindDearestTableWithin(int64_t coins); // null if the player can't afford any
 
@@ -45,12 +44,10 @@ private:
     void OnArtOfRunningMatch();
     void OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match);
     void ReturnToLobby(const std::string& message);
-    Routine OfferUnlessCovered(MatchPointer match, std::function<void()> covered);
 
     double m_blockedUntil = 0; // in real time
     Purpose m_purpose = Purpose::Join;
     Waiting m_waiting; // for the table's graphics
-    Routine m_offer;
 };
 
 }

@@ -133,11 +133,11 @@ TEST_F(RestClientTest, AsksAgainAfterTheAnswerToAClaimButNotBeforeItsRepetition)
     EXPECT_EQ(m_answers, R"(yes {"sts":"S","coins":1} yes {"sts":"S","coins":3} )");
 }
 
-TEST_F(RestClientTest, ARequestIsRepeatedForThePlayerWhoSentItAndForNobodyElse)
+TEST_F(RestClientTest, AQuestionIsAskedAgainForThePlayerWhoSentItAndForNobodyElse)
 {
-    const std::string refused = Http(R"({"set":{"sts":"F","eNr":1}})");
+    const std::string refused = Http(R"({"getAll":{"sts":"F","eNr":1}})");
     foundation::SignIn::Begin(5);
-    m_client.SendRequest(Request("set").ThatMovesNothing());
+    m_client.SendRequest(Request("getAll"));
     engine::net::LoopbackPeer first = m_server.Accept();
     first.ReadHttpRequest();
     foundation::SignIn::Begin(5); // and the server has refused the old session
@@ -212,7 +212,6 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         m_answers.clear();
         m_told.clear();
         m_client.SetLoginToken("t1"); // ends the state of a session that was taken over
-        foundation::SignIn::Begin(1); // and the doubt about the earlier answers
         m_client.SendRequest(Request("go"));
         while (m_ends.empty())
             AnswerFailure(each.response); // What can't be read is asked for again.
@@ -338,7 +337,6 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
     };
     for (const auto& each : cases) {
         std::string unknown;
-        foundation::SignIn::Begin(1); // ends the doubt about the earlier answers
         const engine::Owner listener;
         RequestSignature::OutcomeUnknown.Add(&listener,
                                              [&](const std::string& command) { unknown = command; });
@@ -445,7 +443,6 @@ TEST_F(RestClientTest, AQuerySaysWhyItHasFailed)
                                            {R"("sts":"F","eNr":3)", "refused"},
                                            {R"("sts":"F","eNr":5002)", "refused, told"}}) {
         std::string ended;
-        foundation::SignIn::Begin(1); // ends the doubt about the earlier answers
         m_client.SendRequest(
             query.Then(&m_owner, [&](const Outcome<int>& outcome) { ended = kindOf(outcome); }));
         m_server.AnswerHttp(Http(std::string(R"({"go":{)") + answer + "}}"));

@@ -148,48 +148,6 @@ TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
     EXPECT_EQ(ReadFile("v2/dataFiles/a.png"), MakePng(31));
 }
 
-TEST_F(RemoteAssetManagerTest, AChangedPictureReplacesTheOneOnDisk)
-{
-    const auto load = [this](const std::string& version) {
-        m_assets->SetCdnBase(m_server.Address("/@" + version + "/"));
-        GetImage("a.png");
-        EXPECT_TRUE(RunUntil([&] { return !m_images.empty(); }));
-        return std::exchange(m_images, {}).front();
-    };
-    const auto isReplaced = [](int width) { return ReadFile("v2/a.png") == MakePng(width); };
-    const std::string tagged = "200 OK\r\nETag: \"31\"";
-
-    // Earlier versions of the game have noted nothing.
-    engine::Clock::FollowSystem();
-    engine::data::WriteFile("v2/a.png", MakePng(30));
-    EXPECT_EQ(load("1"), 30) << "at once";
-    Serve(MakePng(31), tagged);
-    EXPECT_TRUE(RunUntil([&] { return isReplaced(31); }));
-    EXPECT_EQ(load("1"), 31);
-    EXPECT_FALSE(m_server.HasCaller(50));
-
-    // Another version of the content has the same picture, and the next one a new one.
-    EXPECT_EQ(load("2"), 31);
-    const std::string question = m_server.AnswerHttp(Http("", "304 Not Modified"));
-    EXPECT_TRUE(question.find("If-None-Match: \"31\"") != question.npos) << question;
-    EXPECT_EQ(load("3"), 31);
-    Serve(MakePng(32));
-    EXPECT_TRUE(RunUntil([&] { return isReplaced(32); }));
-}
-
-TEST_F(RemoteAssetManagerTest, AnOldPictureIsAskedForAgainAlsoAtTheSameAddress)
-{
-    engine::Clock::FollowSystem();
-    GetImage("a.png");
-    Serve(MakePng(30));
-    EXPECT_TRUE(RunUntil([&] { return m_images.size() == 1; }));
-    engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 7 * 24 * 3600 * 1000LL);
-    GetImage("a.png");
-    Serve(MakePng(31));
-    EXPECT_TRUE(RunUntil([] { return ReadFile("v2/a.png") == MakePng(31); }));
-    EXPECT_EQ(m_images, (std::vector{30, 30}));
-}
-
 TEST_F(RemoteAssetManagerTest, SettingsNameTheCacheOrSwitchItOff)
 {
     engine::data::WriteFile("v3/a.png", MakePng(30));

@@ -87,7 +87,6 @@ TEST(DateTime, ANewZoneCountsAsANewDateAndIsEnteredLater)
     Clock::FollowSystem();
     EXPECT_FALSE(Clock::IsSystemSetAnew());
     EXPECT_EQ(Clock::LocalOffset(), 3600);
-    EXPECT_TRUE(Clock::HasNewZone());
     Clock::EnterNewZone();
     EXPECT_EQ(Clock::LocalOffset(), 9 * 3600);
     before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");

@@ -67,7 +67,7 @@ TEST_F(TollgroveRemoteAssetManagerTest, KeepsImagesInsideItsFolder)
     EXPECT_TRUE(Finish(m_loader.LoadSprite("../a.png"), {image}));
     EXPECT_FALSE(engine::data::ReadFile("a.png"));
     EXPECT_FALSE(Finish(m_loader.LoadSprite("none.png"), {Http(MakePng(4))}));
-    EXPECT_EQ(engine::data::ListFiles("v2").size(), 2u) << "the image, and where it came from";
+    EXPECT_EQ(engine::data::ListFiles("v2").size(), 1u);
 }
 
 TEST_F(TollgroveRemoteAssetManagerTest, LoadsThatOverlapShareOneDownload)

@@ -3,8 +3,6 @@
 
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
-#include "engine/scene/World.h"
-#include "foundation/RequestSignature.h"
 #include "rummy/match/MatchServices.h"
 
 using namespace std::chrono_literals;
@@ -58,36 +56,6 @@ TEST_F(LooseEnds, AQuitThatHasNotArrivedIsDroppedWhenThePlayerIsBackAtTheTable)
     m_game.Run(15);
     EXPECT_EQ(m_player.Match().id, match);
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
-}
-
-TEST_F(LooseEnds, WhatARequestWithoutAnAnswerHasBroughtIsTold)
-{
-    StartInLobby();
-    m_patient.ReachLobby();
-    for (const int64_t prize : {25'000, 0}) {
-        m_server.Change(app::Driver::playerId, [&](server::Player& account) { account.coins += prize; });
-        foundation::RequestSignature::OutcomeUnknown.Raise("claimPrize");
-        m_game.Wait("WelcomeOverlay");
-        WaitForLobby();
-        Save(Format("prize-{0}", prize), 2);
-        EXPECT_EQ(m_game.IsVisible("MessagePopup/[*You now have*75,000*]"), prize > 0);
-        m_patient.ReachLobby();
-        m_patient.CheckLobby();
-    }
-}
-
-TEST_F(LooseEnds, AGiftOfSupportIsThereWhenThePlayerComesBackToTheWindow)
-{
-    StartInLobby();
-    m_patient.ReachLobby();
-    m_server.Change(app::Driver::playerId, [](server::Player& account) {
-        account.coins += 700;
-        account.gems += 30;
-    });
-    engine::World::Current().OnFocusGained.Raise();
-    m_game.Run(2);
-    m_patient.CheckLobby();
-    EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
 }
 
 TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)

@@ -93,7 +93,7 @@ TEST_P(LateNews, WaitForTheLobbyAndComeInTheirOrder)
     const double end = Clock::RealNow() + GetParam().seconds + 2;
     m_server.PrepareMatch({.firstMover = server::North});
     m_game.Click("Controls/NewMatch");
-    cardGames::LinkGifts::Instance()->Add("marrowfell");
+    cardGames::LinkGifts::Instance()->ClaimCode("marrowfell");
     cardGames::DeckController::Instance()->NewDeckAwarded(common::ModelParser::ParseCardDeckModelData(m_deck),
                                                           false);
     m_game.WaitUntil([&] { return m_player.Match().id != firstMatch; }, "the next match");

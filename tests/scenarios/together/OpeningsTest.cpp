@@ -1,6 +1,5 @@
 // Seasons begin and end while the player is in the lobby, the server is away for a moment, and the machine's
 // date is wrong.
-#include "engine/scene/World.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LooseEnds.h"
 #include "scenarios/faults/PatientPlayer.h"
@@ -222,45 +221,6 @@ TEST_F(Openings, ClientsThatRestDoNotAllAskAtTheStrokeOfMidnight)
         EXPECT_LE(times, 2) << path << " in the first seconds of " << days << " days";
 }
 
-namespace {
-
-using OpeningsOfAnyServer = OfAnyServer<Openings>;
-INSTANTIATE_TEST_SUITE_P(Openings, OpeningsOfAnyServer, bothProtocols, NameOfProtocol);
-
-}
-
-TEST_P(OpeningsOfAnyServer, ANewDayBeginsInTheOpenLobby)
-{
-    m_game.Start({.level = 20, .campaigns = {"inn-gift", "videos"}});
-    m_patient.ReachLobby();
-    const auto secondsToMidnight = [] { return double(86'400 - Clock::UnixSeconds() % 86'400); };
-    m_game.Stop();
-    m_game.Skip(secondsToMidnight() - 60);
-    m_server.Change(app::Driver::playerId, [](server::Player& account) { // has seen all videos
-        const int64_t today = account.DayAt(Clock::UnixSeconds());
-        account.records["bonuses"].Set(
-            "used", Json::Object({{"type:16", Json::Object({{"day", today}, {"times", 5}})}}));
-    });
-    m_game.Restart();
-    m_patient.ReachLobby();
-    m_game.Click("DailyBonus/Collect");
-    m_game.Click("DailyBonusPopup/Collect");
-    m_patient.ReachLobby();
-    m_game.Click("InnGift");
-    m_patient.ReachLobby();
-    for (const char* daily : {"DailyBonus/Collect", "InnGift", "Videos/FreeCoins"})
-        EXPECT_FALSE(m_game.IsVisible(daily)) << daily;
-    m_game.Run(secondsToMidnight() + 10);
-    for (const char* daily : {"DailyBonus/Collect", "InnGift"})
-        m_game.Wait(daily, 5);
-    if (!IsServerPlain())
-        m_game.Wait("Videos/FreeCoins", 5);
-    m_server.TakeReceived();
-    m_game.Run(300);
-    for (const auto& request : m_server.TakeReceived())
-        ADD_FAILURE() << request.path << " is still asked after the new day has begun";
-}
-
 // The game repeats its question by itself, and a message each time would only be in the way.
 TEST_F(Openings, ASeasonThatTheServerCannotSaveYetBeginsWithoutAMessage)
 {
@@ -315,7 +275,7 @@ TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
     for (const int64_t days : {400, -800}) {
         const int64_t right = Clock::UnixSeconds();
         Clock::SetWall((right + days * 24 * 3600) * 1000);
-        engine::World::Current().OnDateCorrected.Raise();
+        rummy::LooseEnds::Instance()->SignInWhenIdle();
         m_game.Wait("WelcomeOverlay");
         m_game.WaitGone("WelcomeOverlay");
         EXPECT_NEAR(double(Clock::UnixSeconds()), double(right), 60);

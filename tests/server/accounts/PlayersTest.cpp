@@ -47,7 +47,6 @@ TEST_F(PlayersTest, TheMembersMayStandInAnyOrder)
     WritePrivateFile(m_file, R"([{"records": {"quests": {"points": 3, "count": 1}, "albums": {"stars": 2}},
                                   "coins": 5, "id": 1001}])");
     Players players(m_file);
-    EXPECT_EQ(players.Notice(), "");
     EXPECT_EQ(players.Find(1001)->records["quests"]["points"].Int(), 3);
 }
 
@@ -62,9 +61,7 @@ TEST_F(PlayersTest, ALostOrDamagedFileIsReplacedByItsCopy)
             WritePrivateFile(m_file, *bad);
         Players players(m_file);
         EXPECT_EQ(players.Find(1001)->coins, 700);
-        EXPECT_NE(players.Notice().find(bad ? "accounts.json.damaged" : "missing"), std::string::npos);
         EXPECT_TRUE(players.Save());
-        EXPECT_EQ(Players(m_file).Notice(), "");
     }
     EXPECT_EQ(ReadFile(m_file + ".damaged"), "");
     EXPECT_EQ(ReadFile(m_file + ".damaged2"), "[{\"id\": 10");
@@ -77,13 +74,7 @@ TEST_F(PlayersTest, AFileThatCannotBeOpenedIsNotCalledDamaged)
         WritePrivateFile(m_file + ".copy", R"([{"id": 1001, "coins": 700}])");
         std::filesystem::remove(closed);
         ASSERT_EQ(mknod(closed.c_str(), S_IFSOCK | 0600, 0), 0); // Nobody can open that, not even root.
-        std::string notice;
-        try {
-            Players players(m_file);
-        } catch (const UnreadableAccounts& error) {
-            notice = error.notice;
-        }
-        EXPECT_NE(notice.find("can't be opened:\n" + closed), std::string::npos) << notice;
+        EXPECT_NE(ErrorText([&] { Players players(m_file); }).find(closed), std::string::npos);
         EXPECT_TRUE(std::filesystem::exists(closed));
         EXPECT_FALSE(std::filesystem::exists(m_file + ".damaged"));
     }

@@ -77,23 +77,6 @@ TEST_F(RestApiTest, APlainServerLeavesItsAdditionsOut)
     }
 }
 
-TEST_F(RestApiTest, TellsWhichOtherAccountALoginWouldOpen)
-{
-    const auto levelOfOther = [&](const Json& body) {
-        return WireClient(m_server).Ask("/api/getOtherAccount", body)["plr"]["lel"].Int();
-    };
-    WireClient client = SignedIn();
-    client.SignIn(Object({{"dId", "phone"}, {"eUy", "friendly"}}));
-    m_server.Change(client.player, [](Player& player) { player.level = 7; });
-    const int guest = client.player;
-    client.SignIn(Object({{"dId", "tablet"}}));
-    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}, {"uId", client.player}})), 7);
-    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}})), 7);
-    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "friendly"}, {"uId", guest}})), 0);
-    EXPECT_EQ(levelOfOther(Object({{"dId", "tablet"}, {"eUy", "nobody"}})), 0);
-    EXPECT_EQ(levelOfOther(Object({{"dId", "new"}, {"eUy", "friendly"}})), 0);
-}
-
 // Every stand-in of a social network used to have the same id.
 TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
 {

@@ -24,17 +24,6 @@ public:
     static void Remember(SignInProvider provider);
     static void Forget(SignInProvider provider); // undoes that
     static bool WasSignedInWith(SignInProvider provider);
-    // The service that the player has chosen, and whose account has not taken the present one's place yet. It
-    // is kept across starts.
-    static void SetUnconfirmed(std::optional<SignInProvider> provider);
-    static std::optional<SignInProvider> Unconfirmed();
-    // Which players the accounts of the services have opened on this device, which confirms their sign-in. An
-    // account is written with its service, as in "Google:123".
-    static void StorePlayer(const std::vector<std::string>& accounts, int player);
-    // Whether other accounts than these have opened the player here, and none of these has opened any.
-    static bool BelongsToOthers(int player, const std::vector<std::string>& accounts);
-    // Whether the account has never opened a player here, while another one of the same service has.
-    static bool IsStranger(const std::string& account);
     static void DeclineReconnects();
     static void ContinueAsGuest();
     // The player has left a service on purpose, and is not asked to reconnect for a while.

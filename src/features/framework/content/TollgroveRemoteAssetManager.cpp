@@ -92,9 +92,7 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     if (!options.antiCache && m_images.Has(path)) {
         try {
             const auto reading = foundation::ReadCachedImage(*this, m_images, path);
-            const SpritePointer sprite = co_await reading;
-            foundation::RefreshImage(*this, m_images, path, BuildRequestUrl(path, options));
-            co_return sprite;
+            co_return co_await reading;
         } catch (const Error& error) {
             TollgroveLogger::Warn(error.what());
         }
@@ -110,7 +108,7 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
                 const auto decoding = foundation::DecodeImage(*this, path, response.body);
                 const SpritePointer sprite = co_await decoding;
                 if (sprite->Size().x > foundation::ImageCache::widestMark)
-                    Keep(path, response.body, {url, std::string(response.Version())});
+                    Keep(path, response.body);
                 co_return sprite->Size().x > widestMark ? sprite : nullptr;
             } catch (const Error& damage) {
                 error = damage.what();
@@ -122,10 +120,9 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
     co_return nullptr;
 }
 
-void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes,
-                                       const foundation::ImageCache::Origin& origin)
+void TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes)
 {
-    m_images.Write(path, bytes, origin, [path, images = m_images](const std::string& reason) {
+    m_images.Write(path, bytes, [path, images = m_images](const std::string& reason) {
         TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, reason);
         FreeSomeSpace(images);
     });

@@ -69,8 +69,7 @@ private:
     Task<SpritePointer> FetchSprite(std::string path, FetchOptions options);
     // Returns an empty text, and logs it, if there is no host.
     std::string BuildRequestUrl(const std::string& path, const FetchOptions& options) const;
-    void Keep(const std::string& path, const std::string& bytes,
-              const foundation::ImageCache::Origin& origin);
+    void Keep(const std::string& path, const std::string& bytes);
 
     foundation::ImageCache m_images{"v2/"};
     Loads<Response> m_files;

@@ -72,7 +72,6 @@ Response Judge(const RequestSignature& request, const HttpResponse& response)
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
-    request.isTakenLater = true;
     const int attempts = customRetryAmount.value_or(defaultRetryAmount);
     Response response;
     bool mayHaveArrived = false;
@@ -83,7 +82,7 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
         const Transmission sent;
         const auto exchange = Download(*this, ToHttp(url, request, attempt > 0));
         const HttpResponse answer = foundation::WithoutPage(co_await exchange);
-        const auto worth = sent.Judge(request, answer);
+        const auto worth = sent.Judge(request);
         if (worth == Transmission::Answer::IsOutdated)
             continue;
         if (worth == Transmission::Answer::IsLate) {
