@@ -105,8 +105,6 @@ public:
         return isForSale && knowsTheRoad ? zone : Json();
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
-
 private:
     Package PassForSale() const { return {package, m_data["product"].Text(), Json::Array()}; }
 

@@ -67,8 +67,6 @@ public:
         return true;
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
-
     // Whoever has enough tickets gets none for free, and the gift waits. What is won or bought has no limit.
     // No climb runs between two seasons, so the gift waits then too.
     Json AdaptZone(Player& player, const std::string& id, const Json& zone) override

@@ -2,7 +2,6 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
@@ -79,6 +78,7 @@ void QuestsController::OnCreated()
     });
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock, AddMode::News);
     LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock, AddMode::News);
+    LobbyLife::BackFromMatch.Add(this, &QuestsController::CheckIfNeedToGetQuests);
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock, AddMode::DontShowIfPopupShown);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
@@ -117,7 +117,7 @@ void QuestsController::ReadSettings()
 
 int QuestsController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
+    return LocalDataController::Instance()->GetSettingAsInt("MinQuestsLevel", 10);
 }
 
 // --- the list
@@ -153,7 +153,6 @@ RequestSignature QuestsController::AskForQuests()
     m_isAsking = true;
     return QuestCommands::GetQuests().Then(this, [this](const auto& quests) {
         m_isAsking = false;
-        m_isAnswerMissing = !quests && !quests.HasNothing();
         if (quests)
             TakeQuests(*quests);
         else if (!quests.isReported)
