@@ -46,7 +46,6 @@ private:
     bool m_isJustWelcomed = false; // when the lobby was last loaded
     std::string m_notice;          // of the server
     std::string m_lastNotice;
-    std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };
 
 }
