@@ -83,7 +83,6 @@ public:
         TakePass(record);
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 private:
     Package PassForSale() const { return {package, m_data["product"].Text(), Json::Array()}; }

@@ -67,7 +67,6 @@ public:
         return true;
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 private:
     // The player's game during one command.

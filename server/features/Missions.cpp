@@ -140,17 +140,6 @@ public:
         return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
-    int64_t NextSeason(Player& player) override { return StartFor(player, NextOfPlayers(player)); }
-    // The client shows all missions but the daily one as a feature of their own.
-    void AddLevels(Json& levels) const override
-    {
-        constexpr const char* others = "challenges";
-        for (const Kind& kind : m_kinds) {
-            const std::string name = kind.data["type"].Int() == dailyType ? Name() : others;
-            levels.Set(name, std::min(LevelOf(kind), levels[name].Int(LevelOf(kind))));
-        }
-    }
-
 private:
     struct Kind {
         std::string name;

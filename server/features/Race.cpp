@@ -57,12 +57,6 @@ public:
         who.send({"R2", Message::Of(race["number"].Int(), 0, 0, 0, 0, 0, 0, 0, items)});
     }
 
-    int64_t NextSeason(Player& player) override
-    {
-        const Json& race = Record(player);
-        return IsPausing(race) ? race["next"].Long() : 0;
-    }
-
 private:
     // --- the race
 

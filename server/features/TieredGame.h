@@ -20,7 +20,6 @@ public:
     void EnterSeasons(Player& player) override { Enter(player); }
     bool TakeGoods(Player&, const Json& entry, Json& granted) override;
     void OnMatchEnded(const SeatedPlayer&, bool isForfeit, Json&) override;
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
 
 protected:
     struct Setup {

@@ -63,8 +63,6 @@ public:
         return Json(zone).Set("dCt", Json::Object({{"cot", OfferFor(player)["tables"]}}));
     }
 
-    int64_t NextSeason(Player&) override { return m_seasons.At(Now()).start; }
-
     // --- matches
 
     void OnMove(const SeatedPlayer& who, Seat mover, const Move& move) override

@@ -1,20 +1,10 @@
 #include "server/services/Service.h"
 
-#include <algorithm>
-
 namespace server {
 
 namespace {
 
 constexpr const char* defaultDeck = "0";
-const Addition otherDecks("otherDecks", {"oDks"});
-
-bool Brings(const Json& goods, const Json& deck)
-{
-    return std::ranges::any_of(goods, [&](const Json& entry) {
-        return entry["gTe"].Text() == "CD" && entry["id"].Text() == deck["id"].Text();
-    });
-}
 
 // The card decks that a player has won, and the one that the player has chosen.
 class Decks : public Service {
@@ -40,29 +30,7 @@ public:
     }
 
 private:
-    Json List(Player& player, const Json&)
-    {
-        return Success({{"cDINy", Owned(player)}, {"oDks", Others(player)}});
-    }
-
-    // The decks that the player can still win. The client knows those of the store.
-    Json Others(const Player& player) const
-    {
-        const bool hasAlbums =
-            std::ranges::any_of(m_world.services, [](const auto& each) { return each->Name() == "albums"; });
-        Json others = Json::Array();
-        for (const Json& deck : m_decks) {
-            Json shown = deck;
-            for (const auto& [level, goods] : m_levels.Members())
-                if (std::stoi(level) > player.level && Brings(goods, deck))
-                    shown.Set("lel", std::stoi(level));
-            if (hasAlbums && Brings(m_albumPrize, deck))
-                shown.Set("alm", 1);
-            if ((shown.Has("lel") || shown.Has("alm")) && !FindOwned(player, deck["id"].Text()))
-                others.Add(shown);
-        }
-        return others;
-    }
+    Json List(Player& player, const Json&) { return Success({{"cDINy", Owned(player)}}); }
 
     Json Prefer(Player& player, const Json& body)
     {
@@ -92,10 +60,6 @@ private:
     }
 
     Json Preferred(Player& player) const { return FindOwned(player, Record(player)["preferred"].Text()); }
-
-    const Json m_decks = ReadData("decks.json");
-    const Json m_levels = ReadData("levels.json")["extraGoods"];
-    const Json m_albumPrize = ReadData("albums.json")["prizes"]["album"];
 };
 
 const Registered<Decks> registeredDecks;

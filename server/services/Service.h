@@ -67,7 +67,7 @@ public:
     // goods were granted. The offers that go with the reply are adapted afterwards.
     virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
     // Returns when the season starts that runs for the player, or else the next one, in seconds since 1970.
-    // A feature without seasons returns 0. The client says so while the feature is closed.
+    // 0 stands for none.
     virtual int64_t NextSeason(Player&) { return 0; }
     // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
     virtual void AddToOffers(Player&, Json& /*offers*/) {}
@@ -110,8 +110,6 @@ public:
     void OpenAt(int level) { m_level = level; }
     int Level() const { return m_level; }
     bool IsOpenTo(const Player& player) const { return player.level >= m_level; }
-    // Adds the levels that open what the client shows of this service, by the client's names.
-    virtual void AddLevels(Json& levels) const { levels.Set(m_name, m_level); }
 
     static std::vector<Factory>& Factories();
     // What a feature tells of itself when it registers.

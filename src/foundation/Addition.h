@@ -9,7 +9,7 @@ namespace foundation {
 // additions when the player signs in, and the client uses no others. Without one the player lacks an extra,
 // and nothing else. docs/servers.md lists them all.
 //
-//     const Addition openings("openings", {"getOpenings"}, "When the next seasons begin.");
+//     const Addition lastBonus("lastBonus", {"lOd"}, "A bonus that was the last one of its type today.");
 //
 // The client sends a command of an addition only to a server that has announced it. Otherwise the request
 // ends as if the server had nothing for the player, so callers need no question of their own.

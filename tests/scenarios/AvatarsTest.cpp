@@ -745,32 +745,6 @@ TEST_F(Avatars, ANewDeckIsOpenedChosenAndKeptAfterARestart)
     EXPECT_EQ(ModelManager::Instance()->activeDeck->name, "Heather");
 }
 
-TEST_F(Avatars, TheDeckPopupShowsTheWaysToTheOtherDecks)
-{
-    StartInLobby({.level = 4, .features = {"albums"}});
-    const auto open = [this] {
-        OpenProfile();
-        m_game.Click("ChangeDeck");
-    };
-    open();
-    m_game.Wait("Deck 1/Ways", "You get it at level 5.");
-    m_game.Screenshot("ways");
-    m_game.Click("List/Next");
-    m_game.Wait("Deck 4/Ways", "The prize for a full album.");
-    m_game.Screenshot("more-ways");
-    m_game.Click("Deck 3/Ways/List/Store");
-    m_game.Wait("IMSCashierPopup");
-
-    // Another server tells only what the store sells.
-    LetSpeak(m_server, Protocol::Plain);
-    m_game.Restart();
-    WaitForLobby();
-    open();
-    m_game.Wait("Decks/ComingSoon");
-    EXPECT_EQ(m_game.Text("Deck 3/Ways"), "To the store");
-    EXPECT_EQ(m_game.Count("Decks/Deck*"), 2);
-}
-
 TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
 {
     StartInLobby();

@@ -9,6 +9,8 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "server/World.h"
+#include "server/services/Service.h"
 
 namespace rummy {
 
@@ -87,25 +89,35 @@ TEST_F(Lobby, TheShelfFitsAWindowThatHasBecomeNarrower)
     EXPECT_TRUE(m_game.IsVisible("Buttons/Monopoly/Name"));
 }
 
-TEST_F(Lobby, AClosedFeatureKeepsItsPlaceAndSaysWhenItOpens)
+TEST_F(Lobby, FeaturesOpenAtTheLevelsOfTheServer)
+{
+    StartInLobby({.level = 30, .features = {"all"}});
+    std::map<std::string, int> levels;
+    m_server.Access([&](server::World& world) {
+        for (const auto& service : world.services)
+            levels[service->Name()] = service->Level();
+    });
+    int compared = 0;
+    for (const auto& feature : Feature::All())
+        if (const auto& about = feature->About(); levels.contains(about.service) && !about.title.empty()) {
+            EXPECT_EQ(feature->MinLevel(), levels[about.service]) << about.name;
+            ++compared;
+        }
+    EXPECT_GE(compared, 10);
+}
+
+TEST_F(Lobby, AnAnnouncedFeatureKeepsItsPlace)
 {
     StartInLobby({.level = 10});
-    MadeUpFeature quest("Quest", 1, 3, "thing/compass");
     MadeUpFeature race("Race", 5, 5, "thing/race");
-    quest.secondsLeft = 60;
-    race.isActive = false;
-    race.secondsUntilOpen = 47 * 3600;
+    race.secondsLeft = 60;
+    race.isComingSoon = true;
     LobbyFooterController::Instance()->Initialize();
-    m_game.Wait("Buttons/Race/ComingSoon", "*46:59:5*");
-    m_game.Screenshot("closed");
-    m_game.Click("Buttons/Race");
-    m_game.Wait("MessagePopup/Message", "Race\nOpens again in *");
-    m_game.Click("MessagePopup/OK");
-    EXPECT_EQ(race.opened, 0);
-
-    quest.secondsUntilOpen = 3 * 24 * 3600; // It closes when its countdown has ended.
+    race.isActive = false;
     m_game.Skip(60);
-    m_game.Wait("Buttons/Quest/ComingSoon", "*3 days");
+    m_game.Wait("Buttons/Race/ComingSoon", "Coming soon");
+    m_game.Screenshot("announced");
+    EXPECT_FALSE(m_game.CanClick("Buttons/Race"));
     race.isActive = true;
     race.OnData.Raise();
     m_game.Click("Buttons/Race");

@@ -7,7 +7,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Input.h"
-#include "rummy/lobby/CountingTables.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -247,26 +246,6 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
-TEST_F(Lobby, AnOfferedTableKeepsTheVariantIfThatCostsNoMoreThanBefore)
-{
-    StartInLobby({.level = 35});
-    const auto models = rummy::RummyModelManager::Instance();
-    const auto offerAfter = [&](const std::string& lastTable, int64_t coins, int64_t leastBuyIn) {
-        models->GetUser()->SetCoins(coins);
-        models->activeRummyMatch = models->GetSingleRummyMatch(lastTable);
-        return rummy::CountingTables::Where([=](const auto& offer) { return offer.buyIn >= leastBuyIn; })
-            .Offer();
-    };
-    const auto usual = offerAfter("620", 475'000, 5000);
-    EXPECT_EQ(usual->subVariant, SubVariant::Regular) << "not the one with little time";
-    EXPECT_EQ(usual->variant, Variant::Regular);
-    EXPECT_EQ(offerAfter("7", 40'000, 1500)->variant, Variant::Regular) << "at the same price";
-    EXPECT_EQ(offerAfter("111", 7000, 500)->buyIn, 500) << "although the next one with little time is dearer";
-    EXPECT_EQ(offerAfter("622", 20'000, 500)->buyIn, 500) << "although the player has played for more";
-    EXPECT_EQ(offerAfter("512", 90'000, 5000)->buyIn, 5000)
-        << "although the last match risked more than its buy-in";
-}
-
 TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)
 {
     StartInLobby({.coins = 5000});
@@ -279,43 +258,6 @@ TEST_F(Lobby, CoinsThatOnlyTheServerKnowsOfPayTheBuyIn)
 {
     StartInLobby({.level = 1, .coins = 100});
     m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 5000; });
-    m_game.Click("Table2");
-    m_game.Wait("SearchingForPlayerPopup");
-}
-
-TEST_F(Lobby, AFingerCanReadTheRuleOfATableWithoutJoiningIt)
-{
-    using Kind = engine::render::WindowEvent::Kind;
-    StartInLobby();
-    m_game.Run(transition);
-    const Vector2 tile = m_game.MiddleOf("Table2");
-    const auto touch = [this](Vector2 place, double seconds) {
-        for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
-            engine::render::WindowEvent event;
-            event.kind = kind;
-            event.touch = true;
-            event.position = place;
-            engine::ui::Input::Instance()->Take({&event, 1});
-            m_game.Run(seconds);
-        }
-    };
-    for (const bool hasMouse : {false, true}) {
-        if (hasMouse) // It rests on the tile, and shows the rule already.
-            m_game.MoveTo(tile);
-        m_game.Run(1);
-        touch(tile, 1);
-        EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
-        EXPECT_FALSE(m_game.IsVisible("Table2/Rule"));
-    }
-    touch(m_game.MiddleOf("Table1"), 1); // It has no rule of its own.
-    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
-    touch(tile, 0.2);
-    m_game.Click("SearchingForPlayerPopup/[Cancel]");
-    m_game.WaitGone("SearchingForPlayerPopup");
-
-    m_game.MoveTo(tile);
-    m_game.Run(1);
-    EXPECT_TRUE(m_game.IsVisible("Table2/Rule"));
     m_game.Click("Table2");
     m_game.Wait("SearchingForPlayerPopup");
 }

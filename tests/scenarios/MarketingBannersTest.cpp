@@ -259,8 +259,6 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     m_game.Wait("Item_1/Target_Points", "3 rounds");
     EXPECT_EQ(m_game.Text("Item_1/DummyVarient"), "Oklahoma");
     EXPECT_EQ(m_game.Text("Item_3/Target_Points"), "100 points\n×3");
-    EXPECT_FALSE(m_game.IsVisible("Item_2/Risk"));
-    m_game.Wait("Item_3/Risk", "You can lose *3,000", 1);
     EXPECT_EQ(m_game.Count("GuestTables/VoucherView"), 1);
     EXPECT_TRUE(m_game.IsVisible("Item_3/VoucherView"));
 
@@ -285,39 +283,6 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     m_game.Click("Button_2");
     m_game.WaitUntil([&] { return m_server.MatchOf(app::Driver::playerId).has_value(); }, "the match");
     EXPECT_EQ(m_server.MatchOf(app::Driver::playerId)->table.id, 9102);
-}
-
-TEST_F(Marketing, ThePromotionalRoomsChangeAtMidnightInALobbyThatStaysOpen)
-{
-    constexpr int64_t day = 24 * 3600;
-    StartInLobby({.campaigns = {"guest-tables"}});
-    ComeBackAfter(double(day - Clock::UnixSeconds() % day) - 30);
-    const int firstRoom = StepSwipe::Instance()->CurrentWorld();
-    MoveToNextRoom(m_game);
-    m_game.Wait("GuestTables");
-    m_server.RunCampaigns({"market-day"});
-    m_game.WaitGone("GuestTables", 40);
-    m_game.Wait("MessagePopup", "This room has closed*");
-    m_game.Click("MessagePopup/OK");
-    m_game.Run(2);
-    EXPECT_EQ(StepSwipe::Instance()->CurrentWorld(), firstRoom) << "the player stands in an empty room";
-    MoveToNextRoom(m_game);
-    m_game.Wait("MarketPurse/CoinsText");
-}
-
-// Campaigns change at midnight UTC, which may be in the middle of the player's own day.
-TEST_F(Marketing, ThePromotionalRoomsFollowEachReplyThatEndsTheirCampaign)
-{
-    StartInLobby({.campaigns = {"guest-tables", "inn-gift"}});
-    MoveToNextRoom(m_game);
-    m_game.Wait("GuestTables");
-    m_server.RunCampaigns({"market-day", "inn-gift"});
-    m_game.Click("InnGift/ActionButton");
-    m_game.WaitGone("GuestTables");
-    m_game.Click("MessagePopup/OK"); // before the gift is told
-    m_game.Run(5);
-    MoveToNextRoom(m_game);
-    m_game.Wait("MarketPurse/CoinsText");
 }
 
 TEST_F(Marketing, TheBannersBesideTheGameOpenOneTooltipAtATimeAndDeliver)

@@ -124,19 +124,11 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
     m_game.Wait("TopUp/UseLimitText", "1 left");
 }
 
-TEST_F(Marketing, OnlyPursesThatPayForTheTableAreOffered)
+TEST_F(Marketing, AnOfferThatCoversNoTableLeavesThePlayerToTheStore)
 {
     StartInLobby({.coins = 10, .campaigns = {"top-up"}});
     ServerNotices::Current().ShowInsufficientFunds(50'000);
-    m_game.Wait("TopUp/Item_1/CoinsAmount", "*60,000");
-    EXPECT_EQ(m_game.Text("Item_2/CostText"), "$4.99");
-    EXPECT_FALSE(m_game.IsVisible("TopUp/Item_3"));
-    Look(m_game, "two-purses");
-    m_game.Click("TopUp/Item_1/Button");
-    m_game.Click("TestStoreDialog/Buy");
-    m_game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(Account().coins, 60'010);
-
+    m_game.Wait("TopUp/Item_3");
     ClosePopups(m_game);
     ServerNotices::Current().ShowInsufficientFunds(200'000);
     m_game.Wait("InsufficientFundsPopup/Missing", "*200,000*");

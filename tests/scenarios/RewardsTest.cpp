@@ -228,24 +228,14 @@ TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
     ExpectBalancesOfServer();
 }
 
-TEST_F(Rewards, ATableIsAnnouncedWhenThePlayerCanAffordIt)
+TEST_F(Rewards, ALevelAnnouncesItsTablesOnce)
 {
-    const auto playOneMatch = [this] {
-        Join(plainTable);
-        EndMatch(true, 30);
-        WaitForControl();
-        m_game.Click("Controls/Lobby");
-        m_game.WaitGone("Results");
-        m_game.Run(2);
-    };
     Start({.level = 1, .coins = 3000});
     ApproachNextLevel();
-    playOneMatch();
-    EXPECT_EQ(Account().level, 2);
-    EXPECT_FALSE(m_game.IsVisible("OverlayTableUnlocked"));
-
-    m_server.Grant(app::Driver::playerId, server::Wallet::Coins(30'000));
-    playOneMatch();
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
     m_game.Wait("OverlayTableUnlocked");
     m_game.Key(Key::Back); // only closes the announcement
     m_game.WaitGone("OverlayTableUnlocked");
@@ -314,17 +304,6 @@ TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
     m_game.Screenshot("offer");
     m_game.Wait("LevelUp/Opened", "*Night Climb*", 0.1);
     EXPECT_TRUE(m_game.IsVisible("LevelUp/Goods"));
-}
-
-TEST_F(Rewards, ALevelOpensNothingThatTheServerLacks)
-{
-    Start({.level = 13});
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("Buttons/MiniGame")) << "locked until level 14";
-    WinNextLevel();
-    m_game.Wait("LevelUp/Badge", "14");
-    m_game.Run(1.4);
-    EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
 }
 
 TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
@@ -631,7 +610,6 @@ TEST_F(Rewards, TheButtonsNameTheirPriceAndTheKeysPressThem)
     m_game.Key(Key::Back);
     WaitForControl();
     m_game.Wait("Controls/NewMatch/Caption", "New match for 2,000", 1);
-    m_game.Wait("Controls/NewMatch/Risk", "You can lose *4,000", 1);
     m_game.Wait("Controls/Rematch/Caption", "Rematch for 2,000", 1);
     m_game.Screenshot("price");
     m_server.PrepareMatch({.firstMover = server::North});

@@ -87,9 +87,8 @@ TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
         return RummyModelManager::Instance()->GetSingleRummyMatch(std::to_string(table));
     };
     EXPECT_EQ(GoalText(*offer(132)), "100 points or 5 rounds");
-    EXPECT_EQ(RuleText(*offer(132)), "The match ends at 100 points or after 5 rounds.");
-    EXPECT_EQ(RuleText(*offer(222)),
-              "You play to 50 points. The loser pays 15 coins more for each point between you.");
+    EXPECT_EQ(RiskText(*offer(132)), "");
+    EXPECT_EQ(RiskText(*offer(222)), "You can lose " + foundation::wording::ShortCoins(2250));
     m_player.Join(222, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("Table/RulesButton");

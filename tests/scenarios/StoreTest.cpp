@@ -134,6 +134,7 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     Start(3'000'000'000);
     m_game.Click("BuyCoins");
     m_game.Wait("CashierItem2/CoinsAmount", "50,000");
+    EXPECT_EQ(m_game.Text("CashierItem2/WasText"), "was 40,323");
 
     m_game.Run(1);
     m_game.Screenshot("coins");
@@ -177,9 +178,8 @@ TEST_F(Store, CreditsAPurchaseOnceThatThePlatformDeliversAgain)
 {
     m_game.Start({.level = 19, .features = {"bingo"}});
     ForeignStore store;
-    m_game.WaitUntil([] { return !PurchaseController::Instance()->ArePricesKnown(); }, "the store's start");
-    store.Open();
     WaitForLobby();
+    store.Open();
     ClosePopups();
     m_game.Click("BuyGems");
     m_game.Click("CashierItem3/Button");
@@ -800,10 +800,11 @@ TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
     const std::string price =
         R"(<label name="PriceText"/><object name="BonusBG"><label name="BonusText"/></object>
         <button name="Button" at="0 -200" size="200 80"/>)";
-    const std::string coins = R"(<label name="CoinsAmount"/>)";
+    const std::string coins =
+        R"(<label name="CoinsAmount"/><object name="WasLine"><label name="WasText"/></object>)";
     const std::string content = Format(
-        R"(<object name="OldStore"><object name="Version"><object name="1"/></object><object name="ItemsHolder">
-        <object name="CashierItem1" at="-400 0">{0}<object name="CoinsPanel">{1}</object></object>
+        R"(<object name="OldStore"><object name="Version"><object name="1"/></object><label name="LevelGroupText"/>
+        <object name="ItemsHolder"><object name="CashierItem1" at="-400 0">{0}<object name="CoinsPanel">{1}</object></object>
         <object name="CashierItem2">{0}<object name="CoinsPanel" active="false">{1}</object>
             <object name="VoucherPanel"/></object>
         <object name="CashierItem3" at="400 0">{0}<object name="Panels"><object name="Coins"/>
@@ -817,8 +818,9 @@ TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
     m_game.Wait("OldStore");
     m_game.Run(1);
     EXPECT_EQ(m_game.Text("CashierItem1"), "$0.99\n20,000");
-    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n24%\n50,000");
-    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n48%\n150,000\n500\n2");
+    EXPECT_EQ(m_game.Text("CashierItem2"), "$1.99\n24%\n50,000\nwas 40,323");
+    EXPECT_EQ(m_game.Text("CashierItem3"), "$4.99\n48%\n150,000\nwas 101,351\n500\n2");
+    EXPECT_EQ(m_game.Text("LevelGroupText"), "Levels 1-19");
     EXPECT_FALSE(m_game.IsVisible("VoucherPanel") || m_game.IsVisible("Panels/Coins"));
     m_game.Click("CashierItem3/Button");
     m_game.Click("TestStoreDialog/Buy");

@@ -37,7 +37,7 @@ struct MadeUpFeature : Owner, Feature {
     std::string sprite;
     bool isActive = true;
     SecondsLeft secondsLeft = -1;
-    std::optional<SecondsLeft> secondsUntilOpen;
+    bool isComingSoon = false;
     int prizes = 0;
     float progress = 0;
     int opened = 0;
@@ -46,10 +46,7 @@ struct MadeUpFeature : Owner, Feature {
     bool IsRunning() const override { return isActive; }
     void OpenScreen() override { ++opened; }
     int64_t RemainingSeconds() const override { return secondsLeft.Now(); }
-    std::optional<int64_t> SecondsUntilOpen() const override
-    {
-        return secondsUntilOpen ? std::optional(secondsUntilOpen->Now()) : std::nullopt;
-    }
+    bool IsComingSoon() const override { return isComingSoon; }
     int Badge() const override { return prizes; }
     Progress ButtonProgress() const override { return {.fill = progress}; }
     void DressButton(SceneObject& button) override

@@ -6,7 +6,6 @@
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/match/EndOfMatch.h"
@@ -17,6 +16,7 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/popups/PlaceOfClick.h"
+#include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
 #include "foundation/OwnTurn.h"
 
@@ -62,11 +62,6 @@ void CardGamesCollectiblesController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
     LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
-    // The lobby was shown before the server had told from which level on there are albums.
-    FeatureOpenings::LevelsChanged.Add(this, [this] {
-        if (m_isListOutdated && IsLiveAlbumOpenToUser())
-            OnLobbyShown();
-    });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         int packs = 0;
         for (const PackModel& pack : goods.packs)
@@ -97,7 +92,7 @@ std::vector<Feature::Opener> CardGamesCollectiblesController::AlbumOpeners()
 
 int CardGamesCollectiblesController::GetMinLevel()
 {
-    return FeatureOpenings::LevelOf("albums", "MinCollectiblesLevel", 15);
+    return LocalDataController::Instance()->GetSettingAsInt("MinCollectiblesLevel", 15);
 }
 
 // A level of -1 closes the albums to everybody.
@@ -199,19 +194,12 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         co_await RefreshUserBooster();
 }
 
-void CardGamesCollectiblesController::AskAgain()
-{
-    m_isListOutdated = true;
-    OnLobbyShown();
-}
-
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
     m_isListOutdated = false;
     m_isAskingForList = true;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
     m_isAskingForList = false;
-    m_isAnswerMissing = !list && !list.HasNothing();
     if (!list) {
         m_isListOutdated = true;
         LogWarning("get live albums after login failed");

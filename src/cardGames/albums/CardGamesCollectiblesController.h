@@ -82,8 +82,6 @@ protected:
     std::vector<Feature::Opener> AlbumOpeners();
     void NewPacksAdded(int numOfPacks); // which the album data on hand lacks
     Task<> OnLobbyShown();              // asks for the albums, unless they are known
-    void AskAgain();
-    bool m_isAnswerMissing = false; // of the server, to the question for the albums
 
 private:
     // The message tells the player of a failure, unless the client has done so.

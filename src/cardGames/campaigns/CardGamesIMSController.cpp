@@ -5,7 +5,6 @@
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/Feature.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/VariantRoomPopup.h"
@@ -24,7 +23,6 @@
 #include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/MESBase.h"
-#include "common/marketing/MarketingCommands.h"
 #include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -79,14 +77,6 @@ void CardGamesIMSController::OnFirstFrame()
 {
     IMSController::OnFirstFrame();
     LobbyLife::SignedIn.Add(this, [this] { IMSEventDataChanged.Raise(); });
-    // Otherwise the replies to what the player does bring the present offers.
-    FeatureOpenings::FeaturesRefreshed.Add(this, &CardGamesIMSController::FetchOffers);
-}
-
-void CardGamesIMSController::FetchOffers()
-{
-    CommManager::Instance()->SendRequest(
-        MarketingCommands::IMSPullRequest(int(BackToLobby), Json::Object()).Then(this, [](const auto&) {}));
 }
 
 void CardGamesIMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)
@@ -175,7 +165,7 @@ void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
 {
     for (const std::string& id : decision.interactionZoneIds) {
-        if (const ZonePointer zone = FindOffer(id)) {
+        if (const ZonePointer zone = FindUnexpiredZone(id)) {
             m_popupsShown = true;
             zone->openingEvent = decision.imsEvent;
             ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::Other);

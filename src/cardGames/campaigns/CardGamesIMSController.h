@@ -81,7 +81,6 @@ protected:
     virtual void LobbyFBLogin() = 0;
 
 private:
-    void FetchOffers();
     void ShowPopups(const IMSDecision& decision);
     void ShowBanners(const IMSDecision& decision);
     void ReportImpressions(const IMSDecision& decision);

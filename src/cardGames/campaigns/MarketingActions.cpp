@@ -47,12 +47,6 @@ void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
     AppLovinAdController::Instance()->ShowRewardVideo(source, bonus, {}, {}, zone, AddMode::ShowAndKeep);
 }
 
-// An offer that was shortened for the player numbers its packages anew.
-int PositionOf(const IMSAction& action, int index)
-{
-    return size_t(index) < action.values.size() ? action.values[size_t(index)]->position : index;
-}
-
 void CallOpener(marketing::Action action, const IMSController::ZonePointer& zone, int index)
 {
     if (!Openers::actions.Call(action, zone, index))
@@ -67,7 +61,7 @@ void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionP
     RunAction(zone, actionParamIndex);
     if (!zone->isBanner ||
         LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
-        FireClickTracking(*zone, PositionOf(zone->action, actionParamIndex));
+        FireClickTracking(*zone, actionParamIndex);
 }
 
 void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)

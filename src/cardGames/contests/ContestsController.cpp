@@ -5,7 +5,6 @@
 #include "cardGames/contests/ContestStoredValues.h"
 #include "cardGames/contests/ContestWinPopup.h"
 #include "cardGames/contests/ContestsPopupView.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/match/EndOfMatch.h"
@@ -15,6 +14,7 @@
 #include "common/comm/CommManager.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/LocalDataController.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/LateWrites.h"
@@ -84,7 +84,7 @@ void ContestsController::OnCreated()
 
 int ContestsController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("contests", "MinContestsLevel", 10);
+    return LocalDataController::Instance()->GetSettingAsInt("MinContestsLevel", 10);
 }
 
 void ContestsController::Reset()

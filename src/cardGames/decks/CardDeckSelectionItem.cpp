@@ -1,6 +1,5 @@
 #include "cardGames/decks/CardDeckSelectionItem.h"
 
-#include "cardGames/decks/DeckCommands.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
@@ -9,8 +8,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(CardDeckSelectionItem, m_deckInventoryImage, m_deckTitle, m_builtInTitles, m_deckName,
-                   m_activeGlow, m_activeButton, m_selectButton, m_ways, m_level, m_album, m_store,
-                   OnSelectDeck)
+                   m_activeGlow, m_activeButton, m_selectButton, OnSelectDeck)
 
 REGISTER_RECORD(CardDeckSelectionItem::Title, deck, sprite)
 
@@ -30,17 +28,6 @@ void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
                        m_deckInventoryImage->Object()->SetActive(hasArrived); // or it shows another deck
                        LoadTitle();
                    }});
-}
-
-void CardDeckSelectionItem::SetDeckToGet(const DeckToGet& wanted, Callback<> loaded)
-{
-    SetData(wanted.deck, {}, std::move(loaded));
-    m_selectButton->SetActive(false);
-    m_ways->SetActive(true);
-    m_level->SetText(Format(m_level->Pattern(), wanted.level));
-    m_level->Object()->SetActive(wanted.level > 0);
-    m_album->SetActive(wanted.isAlbumPrize);
-    m_store->SetActive(wanted.isSold);
 }
 
 void CardDeckSelectionItem::LoadTitle()

@@ -7,8 +7,6 @@
 
 namespace cardGames {
 
-struct DeckToGet;
-
 // One deck on a page of the deck selection popup.
 class CardDeckSelectionItem final : public Component {
     COMPONENT(CardDeckSelectionItem)
@@ -17,8 +15,6 @@ public:
     // `loaded` comes once, when the deck's images have arrived or are known to be missing.
     void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked,
                  Callback<> loaded);
-    // In place of SetData, for a deck that the player lacks: shows the ways to it.
-    void SetDeckToGet(const DeckToGet& wanted, Callback<> loaded);
     const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
     void SetSelected(bool isSelected);
     void OnSelectDeck();
@@ -43,10 +39,6 @@ private:
     Ref<SceneObject> m_activeGlow;
     Ref<SceneObject> m_activeButton;
     Ref<SceneObject> m_selectButton;
-    Ref<SceneObject> m_ways;
-    Ref<ui::LabelBase> m_level;
-    Ref<SceneObject> m_album;
-    Ref<SceneObject> m_store;
 
     std::shared_ptr<CardDeckModel> m_deck;
     Callback<CardDeckSelectionItem*> m_picked;

@@ -1,5 +1,6 @@
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 
+#include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/decks/CardDeckSelectionItem.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
@@ -14,7 +15,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(CardDeckSelectionPopup, m_itemPrefab, m_container, m_comingSoonDeck, m_list, m_loader,
-                   m_btnLeft, m_btnRight, m_pageDots, OnNextPage, OnPreviousPage, TurnTo, OpenStore)
+                   m_btnLeft, m_btnRight, m_pageDots, OnNextPage, OnPreviousPage, TurnTo)
 
 void CardDeckSelectionPopup::OnFirstFrame()
 {
@@ -31,35 +32,30 @@ void CardDeckSelectionPopup::OnFirstFrame()
 
 void CardDeckSelectionPopup::Init(const Deck& newDeck)
 {
-    const auto answered = [this, newDeck](const std::optional<DeckCommands::Inventory>& inventory) {
-        if (inventory)
-            Fill(*inventory, newDeck);
+    const auto answered = [this, newDeck](const std::optional<std::vector<Deck>>& decks) {
+        if (decks)
+            Fill(*decks, newDeck);
         else
             Fail("Your decks did not arrive. Please try again.");
     };
-    CommManager::Instance()->SendRequest(DeckCommands::GetInventory().Then(this, answered));
+    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }
 
-void CardDeckSelectionPopup::Fill(const DeckCommands::Inventory& inventory, const Deck& newDeck)
+void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
 {
-    std::vector<Deck> decks = inventory.owned;
     const Deck classic = decks.emplace_back(std::make_shared<CardDeckModel>());
     classic->id = DeckController::defaultDeckId;
     classic->name = "Classic";
     std::ranges::reverse(decks); // The newest deck follows the default one.
 
-    m_itemsLoading = int(decks.size() + inventory.others.size());
+    m_itemsLoading = int(decks.size());
     const Callback<> loaded{this, &CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted};
     for (const Deck& deck : decks) {
         m_deckItems.push_back(MakeItem(deck));
         m_deckItems.back()->SetData(deck, {this, &CardDeckSelectionPopup::UpdateVisualActiveDeckCallback},
                                     loaded);
     }
-    for (const DeckToGet& other : inventory.others)
-        MakeItem(other.deck)->SetDeckToGet(other, loaded);
     m_comingSoonDeck->SetLastSibling();
-    if (inventory.hasAllOthers)
-        m_comingSoonDeck->Destroy();
 
     const auto indexOf = [&](const Deck& wanted) {
         const auto found =
@@ -134,12 +130,6 @@ void CardDeckSelectionPopup::OnQuit()
 {
     if (m_activeDeckItem && !IsClosing())
         DeckController::Instance()->LoadDeckCompleted(m_activeDeckItem->DeckModel()->id);
-}
-
-void CardDeckSelectionPopup::OpenStore()
-{
-    ClosePopup();
-    DeckController::Instance()->OpenStore();
 }
 
 void CardDeckSelectionPopup::ClosePopup()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/decks/DeckCommands.h"
+#include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupBase.h"
 
 #include <memory>
@@ -14,8 +14,8 @@ namespace cardGames {
 
 class CardDeckSelectionItem;
 
-// Shows the player's decks, three to a page, and then those that the player can get. The one that is
-// highlighted when it closes, or when the program does, becomes the active deck.
+// Shows the player's decks, three to a page. The one that is highlighted when it closes, or when the program
+// does, becomes the active deck.
 class CardDeckSelectionPopup final : public PopupBase {
     COMPONENT(CardDeckSelectionPopup)
 
@@ -30,13 +30,12 @@ public:
     void TurnTo(int page);
     void ClosePopup();
     void OnClose() override { ClosePopup(); }
-    void OpenStore();
 
 protected:
     void OnFirstFrame() override;
 
 private:
-    void Fill(const DeckCommands::Inventory& inventory, const Deck& newDeck);
+    void Fill(std::vector<Deck> decks, const Deck& newDeck);
     Ref<CardDeckSelectionItem> MakeItem(const Deck& deck);
     void ShowPage(int page);
     void UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item);

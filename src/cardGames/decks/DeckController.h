@@ -42,7 +42,6 @@ public:
 
     // Opens the popup in which the player chooses a deck, with the new one highlighted.
     virtual void ShowSelection(PopupManager::AddMode mode, const Deck& newDeck = {});
-    virtual void OpenStore() = 0; // in place of that popup
 
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();

@@ -62,11 +62,8 @@ public:
     // --- what the results ask of the game
     virtual bool VerifyCloseMenuPanel() { return true; } // false if the table has no menu
     virtual void RefreshTable() {}
-    struct Price {
-        std::string text{}; // for a rich label
-        std::string risk{}; // what a loss can cost, if that is more
-    };
-    virtual Price PriceOfNextMatch() const { return {}; } // of a rematch too
+    // For a rich label. A rematch costs the same.
+    virtual std::string PriceOfNextMatch() const { return {}; }
     virtual void NewMatch() = 0;
     virtual void ReturnToLobby() = 0;
     virtual void OnRematch(Callback<> /* doIfRematch */) {}

@@ -10,8 +10,8 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchPlace, m_rematchButton,
-                   m_playAgainTooltip, m_cover, m_pricedCaptions, m_riskText, m_preventClickTime,
-                   OnNewMatchClick, ReturnToLobby, OnRematch)
+                   m_playAgainTooltip, m_cover, m_pricedCaptions, m_preventClickTime, OnNewMatchClick,
+                   ReturnToLobby, OnRematch)
 
 void EndGameUserControls::Init(bool rematchEnabled)
 {
@@ -62,10 +62,9 @@ void EndGameUserControls::FollowVouchers()
 
 void EndGameUserControls::ShowPrice()
 {
-    const auto [price, risk] = EndGameController::Instance()->PriceOfNextMatch();
+    const std::string price = EndGameController::Instance()->PriceOfNextMatch();
     for (const auto& caption : m_pricedCaptions)
         caption->SetText(Format(caption->Pattern(), price));
-    m_riskText->SetText(risk);
 }
 
 void EndGameUserControls::OnBack()

@@ -37,7 +37,6 @@ private:
     Ref<SceneObject> m_playAgainTooltip;
     Ref<SceneObject> m_cover;
     std::vector<Ref<ui::LabelBase>> m_pricedCaptions;
-    Ref<ui::LabelBase> m_riskText;
     float m_preventClickTime = 6;
 
     Routine m_lock;

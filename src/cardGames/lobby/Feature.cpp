@@ -1,12 +1,12 @@
 #include "cardGames/lobby/Feature.h"
 
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/match/EndOfMatch.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 
 namespace cardGames {
@@ -56,13 +56,12 @@ bool Feature::OffersItemsAt(const std::string& location)
 int Feature::MinLevel() const
 {
     const auto& [setting, byDefault] = m_description.minLevel;
-    return FeatureOpenings::LevelOf(m_description.service, setting, byDefault);
+    return LocalDataController::Instance()->GetSettingAsInt(setting, byDefault);
 }
 
 bool Feature::IsOffered() const
 {
-    const std::string& service = m_description.service;
-    return (service.empty() || FeatureOpenings::IsOffered(service)) && MinLevel() != -1;
+    return MinLevel() != -1;
 }
 
 bool Feature::IsOpenToPlayer() const
@@ -79,24 +78,10 @@ void Feature::TellWhyClosed() const
                                                    PopupManager::AddMode::ShowAndRemove);
 }
 
-std::optional<int64_t> Feature::SecondsUntilOpen() const
-{
-    return GivesWay() ? std::nullopt : SecondsUntilNextSeason();
-}
-
-std::optional<int64_t> Feature::SecondsUntilNextSeason() const
-{
-    const auto openings = FeatureOpenings::Instance();
-    return openings ? openings->SecondsUntilNextSeason(m_description.service) : std::nullopt;
-}
-
 bool Feature::GivesWay() const
 {
     const auto other = m_description.turnsWith.empty() ? nullptr : Find(m_description.turnsWith);
-    if (!other || !other->IsOpenToPlayer())
-        return false;
-    const auto left = SecondsUntilNextSeason();
-    return other->IsRunning() || (left && other->SecondsUntilNextSeason().value_or(INT64_MAX) < *left);
+    return other && other->IsOpenToPlayer() && other->IsRunning();
 }
 
 void Feature::Introduce() const

@@ -92,13 +92,10 @@ public:
 
     struct Description {
         MetaType name{};
-        std::string title{}; // as the player reads it
-        std::string image{}; // a sprite that stands for it
-        // The name of its service on the server, which tells whether the feature is offered, at which level
-        // it opens, and between two seasons the date of the next one. What an ended season owes has this name
-        // too.
-        std::string service{};
-        int number = 0; // Remote settings may use it in place of the name.
+        std::string title{};   // as the player reads it
+        std::string image{};   // a sprite that stands for it
+        std::string service{}; // Its name on the server. What an ended season owes has it.
+        int number = 0;        // Remote settings may use it in place of the name.
         LevelSetting minLevel{};
         Button button{};
         Introduction introduction{};
@@ -131,8 +128,8 @@ public:
     static bool OffersItemsAt(const std::string& location);
 
     const Description& About() const { return m_description; }
-    bool IsOffered() const; // The server has it, as far as is known. A level of -1 closes it to everybody.
-    bool IsOpenToPlayer() const; // And the player has its level.
+    bool IsOffered() const;      // A level of -1 closes it to everybody.
+    bool IsOpenToPlayer() const; // The player has its level.
 
     // Shows the introduction, if the feature is running, and notes that the player has seen it.
     void Introduce() const;
@@ -144,26 +141,17 @@ public:
     virtual bool IsRunning() const = 0;
     virtual bool HasButton() const { return true; } // A remote setting may hide it.
     virtual void OpenScreen() = 0;                  // The player has pressed its button.
-    // Otherwise a click on the button says when the feature opens again.
     virtual bool CanOpenScreen() const { return IsRunning(); }
 
     // While it runs: the time to its end. Less than 1 starts no countdown.
     virtual int64_t RemainingSeconds() const { return 0; }
-    // While it doesn't: the time until it runs again, or 0 if that is near but unknown. The button then keeps
-    // its place and says so. With nullopt it leaves the shelf.
-    virtual std::optional<int64_t> SecondsUntilOpen() const;
+    // While it doesn't: whether it has been announced. The button then stays and says "Coming soon".
+    virtual bool IsComingSoon() const { return false; }
     // Whether it is the turn of the feature that shares its place (`turnsWith`).
     bool GivesWay() const;
     // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
     // contest is still open. Otherwise the button closes or leaves until there are new data.
     virtual bool GoesOnAfterCountdown() { return false; }
-    // Asks the server for the present state. It is called when the feature should be open and isn't, and
-    // while an answer is missing (FeatureOpenings).
-    virtual void Refresh() {}
-    // The last question for the plan has had no answer. This doesn't mean that there is no plan.
-    virtual bool IsAnswerMissing() const { return false; }
-    // Its season has begun. If it still doesn't run, its own answer hasn't arrived yet.
-    bool IsArriving() const { return Feature::SecondsUntilOpen() == 0; }
 
     virtual int Badge() const { return 0; }
     // A prize waits on the screen. The button says so in place of the time or the progress.
@@ -181,7 +169,6 @@ protected:
 
 private:
     void TellWhyClosed() const;
-    std::optional<int64_t> SecondsUntilNextSeason() const;
 
     Description m_description;
 };

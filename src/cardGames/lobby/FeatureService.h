@@ -27,7 +27,6 @@ protected:
     virtual void Reset() = 0;
 
 private:
-    void Refresh() override { OpenFromLevel(); }
     void OpenFromLevel();
 };
 

@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/endGame/EndGameExtraData.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/match/MatchLife.h"
@@ -13,6 +12,7 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/PlaceOfClick.h"
+#include "common/services/LocalDataController.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 #include "foundation/DateUtils.h"
@@ -65,7 +65,7 @@ void MissionController::OnCreated()
 
 int MissionController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("missions", "MinDailyMissionsLevel", 6);
+    return LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
 }
 
 // --- the state

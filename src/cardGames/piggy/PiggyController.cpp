@@ -1,7 +1,6 @@
 #include "cardGames/piggy/PiggyController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
@@ -82,7 +81,7 @@ void PiggyController::ReadSettings()
 
 int PiggyController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("piggy", "MinPiggyLevel", 9);
+    return LocalDataController::Instance()->GetSettingAsInt("MinPiggyLevel", 9);
 }
 
 // --- the state

@@ -2,7 +2,6 @@
 #include "cardGames/quests/QuestsController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
@@ -78,6 +77,7 @@ void QuestsController::OnCreated()
     });
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock, AddMode::News);
     LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock, AddMode::News);
+    LobbyLife::BackFromMatch.Add(this, &QuestsController::CheckIfNeedToGetQuests);
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock, AddMode::DontShowIfPopupShown);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
@@ -116,7 +116,7 @@ void QuestsController::ReadSettings()
 
 int QuestsController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("quests", "MinQuestsLevel", 10);
+    return LocalDataController::Instance()->GetSettingAsInt("MinQuestsLevel", 10);
 }
 
 // --- the list
@@ -152,7 +152,6 @@ RequestSignature QuestsController::AskForQuests()
     m_isAsking = true;
     return QuestCommands::GetQuests().Then(this, [this](const auto& quests) {
         m_isAsking = false;
-        m_isAnswerMissing = !quests && !quests.HasNothing();
         if (quests)
             TakeQuests(*quests);
         else if (!quests.isReported)

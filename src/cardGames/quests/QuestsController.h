@@ -100,8 +100,6 @@ protected:
     virtual void ShowAward(const QuestBoostAward& award) = 0; // ends in StartAwardCounter
     void StartAwardCounter(const QuestBoostAward& award);
 
-    bool m_isAnswerMissing = false; // of the server, to the question for the quests
-
 private:
     // --- the quests
     void ReadSettings();

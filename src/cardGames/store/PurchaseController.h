@@ -41,10 +41,9 @@ public:
     Event<PurchaseFailReason> LatePaymentFailed;
 
     // --- products
-    // The store has named its prices, or will name none. Until then, those in US dollars stand in for them.
-    bool ArePricesKnown() const { return !m_purchaser || m_purchaser->HasAnswered(); }
-    static inline Event<> PricesArrived;                  // after some that stood in for them have been shown
-    void InitPurchaser(std::shared_ptr<Cashier> cashier); // after the login; null does nothing
+    // The store has named its prices. Until then, those in US dollars stand in for them.
+    static inline Event<> PricesArrived;
+    void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing
     void UpdatePurchaser(std::shared_ptr<Cashier> newCashier = {}); // null keeps the cashier
     // For a package of a feature. It is registered at the next update.
     void AddExternalPackage(const std::string& key, const std::string& external);

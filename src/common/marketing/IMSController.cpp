@@ -27,18 +27,6 @@ int64_t CoinsOf(const Json& package)
                     OfferParser::ParsePODynamicContent(package).imsGoodsList->CoinsValue());
 }
 
-// Holds the number of missing coins until the end of the scope, also if an offer can't be read.
-class MissingCoins {
-public:
-    MissingCoins(int64_t& place, int64_t coins) : m_place(place) { m_place = coins; }
-    ~MissingCoins() { m_place = 0; }
-    MissingCoins(const MissingCoins&) = delete;
-    MissingCoins& operator=(const MissingCoins&) = delete;
-
-private:
-    int64_t& m_place;
-};
-
 bool ShowsPopups(const IMSDecision& decision)
 {
     return decision.id == marketing::Decision::ShowPopups;
@@ -183,20 +171,18 @@ void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTr
 
 bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
 {
-    const auto hasEffect = [this](const IMSDecision& decision) {
-        const auto isOffered = [this](const std::string& id) { return bool(FindOffer(id)); };
-        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
+    const auto covers = [=](const Json& package) { return CoinsOf(package) >= missingCoins; };
+    const auto helps = [&](const std::string& id) {
+        const ZonePointer zone = FindUnexpiredZone(id);
+        return zone && (zone->action.id != marketing::Action::DirectBuy ||
+                        std::ranges::any_of(zone->dynamicContent.content, covers));
     };
-    const auto isHelpOffered = [&] {
-        const MissingCoins missing(m_missingCoins, missingCoins);
-        return std::ranges::any_of(DecisionsOf(InsufficientBalance), hasEffect);
+    const auto hasEffect = [&](const IMSDecision& decision) {
+        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, helps);
     };
-    if (!isHelpOffered())
+    if (std::ranges::none_of(DecisionsOf(InsufficientBalance), hasEffect))
         return false;
-    const auto offer = [this, missingCoins] {
-        const MissingCoins missing(m_missingCoins, missingCoins);
-        TriggerEvent(InsufficientBalance, false);
-    };
+    const auto offer = [this] { TriggerEvent(InsufficientBalance, false); };
     PopupManager::Instance()->ShowAutoMessagePopup(insufficientCoinsMsg, insufficientCoinsSeconds,
                                                    AddMode::ShowAndRemove, {this, offer});
     return true;
@@ -216,23 +202,6 @@ IMSController::ZonePointer IMSController::FindUnexpiredZone(const std::string& i
     // A view limit without a positive time sets no deadline.
     const ZonePointer zone = FindIZoneById(id);
     return zone && IsIZoneExpired(*zone) && zone->viewLimit->expires > 0 ? nullptr : zone;
-}
-
-IMSController::ZonePointer IMSController::FindOffer(const std::string& id) const
-{
-    const ZonePointer zone = FindUnexpiredZone(id);
-    if (!zone || m_missingCoins == 0 || zone->action.id != marketing::Action::DirectBuy)
-        return zone;
-    const auto offer = std::make_shared<IMSInteractionZone>(*zone);
-    auto& packages = offer->dynamicContent.content;
-    auto& values = offer->action.values;
-    for (size_t i = packages.size(); i-- > 0;)
-        if (CoinsOf(packages[i]) < m_missingCoins) {
-            packages.erase(packages.begin() + ptrdiff_t(i));
-            if (i < values.size())
-                values.erase(values.begin() + ptrdiff_t(i));
-        }
-    return packages.empty() ? nullptr : offer;
 }
 
 IMSController::ZonePointer IMSController::GetQuestZone(const std::string& rewardId) const

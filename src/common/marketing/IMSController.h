@@ -112,9 +112,6 @@ protected:
     virtual void SendImpressionTrackingToServer(const std::string& /*metadata*/) {}
 
     ZonePointer FindUnexpiredZone(const std::string& id) const;
-    // The same, but while the player is offered missing coins, without the packages that bring too few.
-    // Returns null if the zone has no other.
-    ZonePointer FindOffer(const std::string& id) const;
 
     bool m_popupsShown = false; // by the event that is running
 
@@ -123,7 +120,6 @@ private:
     Routine RemoveExpiredBanners();
 
     Json m_features;
-    int64_t m_missingCoins = 0; // for a table, while the player is offered some
 };
 
 }

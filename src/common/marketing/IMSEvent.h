@@ -16,7 +16,6 @@ struct IMSActionValue {
     std::string externalPackageId;        // the platform store's
     std::optional<std::string> extraData; // goes back to the server with the requests that the action makes
     int32_t planId = 0;
-    int32_t position = 0; // among the action's values, as the server knows them
 };
 
 // What a click does.

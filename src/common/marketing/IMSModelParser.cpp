@@ -127,13 +127,8 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
 
 IMSAction IMSModelParser::ParseAction(const Json& action)
 {
-    int position = -1;
-    return {marketing::Action(action["id"].Int()), ReadEach(action["vas"], [&position](const Json& value) {
-                ++position;
-                const auto parsed = ParseActionValue(NeedObject(value, "an action's value"));
-                if (parsed)
-                    parsed->position = position;
-                return parsed;
+    return {marketing::Action(action["id"].Int()), ReadEach(action["vas"], [](const Json& value) {
+                return ParseActionValue(NeedObject(value, "an action's value"));
             })};
 }
 

@@ -36,8 +36,6 @@ void ToastManager::Opened(const std::string& message, double time)
 
 void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
 {
-    if (m_warning)
-        return ToastDenied.Raise();
     if (m_activeToast) {
         HideToast();
         AllowToasts();
@@ -77,13 +75,6 @@ void ToastManager::ShowMultiLineToast(const std::string& message, float width,
     toast->Setup(message, width, position, height);
     toast->Show(this);
     Opened(message, time);
-}
-
-void ToastManager::ShowWarning(const std::string& message, double time)
-{
-    m_warning = nullptr;
-    ShowInstantToast(message, time);
-    m_warning = m_activeToast;
 }
 
 void ToastManager::HideToast()

@@ -40,7 +40,6 @@ public:
     void ShowOneLinerToast(const std::string& message, double time = 0);
     void ShowMultiLineToast(const std::string& message, float width,
                             const std::optional<Vector3>& position = {}, float height = 0, double time = 0);
-    void ShowWarning(const std::string& message, double time);
     void HideToast();
     void Withdraw(const std::string& message); // closes the toast if it still shows this message
     virtual void RemoveToast();                // at once
@@ -66,7 +65,6 @@ private:
 
     TemplatePointer m_toastPrefab;
     Ref<ToastBase> m_activeToast;
-    Ref<ToastBase> m_warning;
     Ref<ui::CanvasGroup> m_canvasGroup;
     Routine m_denial;
     bool m_canShowToast = true;

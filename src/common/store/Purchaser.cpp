@@ -49,8 +49,7 @@ void Purchaser::OnInitialized()
 void Purchaser::OnInitializeFailed(const std::string& reason)
 {
     LogError("Purchaser initialization failed. Error: " + reason, Module::IAP);
-    m_hasFailed = m_initRetryNum >= mostInitialisations;
-    if (m_hasFailed)
+    if (m_initRetryNum >= mostInitialisations)
         return LogError("Purchaser cannot initialize. Purchasing will be unavailable.", Module::IAP);
     Note(Format("Purchaser trying to initialize again. Try num: {0}", ++m_initRetryNum));
     m_store->Initialize(m_products, this);

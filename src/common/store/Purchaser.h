@@ -23,8 +23,6 @@ public:
     // Adds the products that the service does not know yet, as soon as that is possible.
     void UpdatePurchaser(const Definitions& consumableProducts);
     bool IsInitialized() const { return m_isInitialized; }
-    // Whether the service is ready, or has failed for good.
-    bool HasAnswered() const { return m_isInitialized || m_hasFailed; }
     Event<> ProductsArrived;
     std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
 
@@ -51,7 +49,6 @@ private:
     Definitions m_uninitProducts;
     int m_initRetryNum = 1;
     bool m_isInitialized = false;
-    bool m_hasFailed = false; // for good
     bool m_handlingPurchases = false;
 };
 

@@ -10,7 +10,7 @@ namespace features::race {
 REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_racer, m_body, m_bodies, m_head,
                    m_avatar, m_name, m_wins, m_coins, m_medal, m_medals, m_place, m_prize)
 REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_goals, m_winGames, m_coinGames, m_regular, m_winners,
-                   m_emptyGate, m_timer, m_ownAvatar, m_ownFill, m_ownProgress, m_tables)
+                   m_emptyGate, m_timer, m_ownAvatar, m_ownFill, m_ownProgress)
 
 namespace {
 
@@ -136,11 +136,6 @@ void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>
             UpdateView();
     });
     controller->OnPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
-    controller->OnTableConfigsChanged.Add(this, &RaceEvolutionMainView::ShowTablesButton);
-    m_tables->OnClick.Add(this, [controller] {
-        controller->BaseFeature()->PlaySound("race_button");
-        controller->LeadToTables();
-    });
     UpdateView();
 }
 
@@ -177,12 +172,6 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
     m_ownFill->SetFill(race.ProgressionOf(balance));
     m_ownProgress->SetText(Format("{0}/{1}", wording::ShortAmount(balance), goal));
     m_controller->TrySetAvatar(m_ownAvatar, 0);
-    ShowTablesButton();
-}
-
-void RaceEvolutionMainView::ShowTablesButton()
-{
-    m_tables->Object()->SetActive(m_controller->IsRaceActive() && m_controller->CanLeadToTables());
 }
 
 Routine RaceEvolutionMainView::MoveRacers()

@@ -60,7 +60,6 @@ public:
 private:
     void UpdateView();
     void ShowGoal(const RaceProgressModel& race);
-    void ShowTablesButton();
     Routine MoveRacers();
     Routine CountDown();
 
@@ -75,7 +74,6 @@ private:
     Ref<SceneObject> m_ownAvatar;
     Ref<ui::Image> m_ownFill;
     Ref<ui::LabelBase> m_ownProgress;
-    Ref<ui::Button> m_tables; // leads to a table that counts
 
     Ref<TollgroveRaceEvolutionController> m_controller;
     Routine m_moves;

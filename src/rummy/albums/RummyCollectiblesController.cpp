@@ -86,11 +86,6 @@ int64_t RummyCollectiblesController::RemainingSeconds() const
     return IsRunning() ? GetCurrentAlbum()->endDate - DateUtils::UnixTimestamp() : 0;
 }
 
-std::optional<int64_t> RummyCollectiblesController::SecondsUntilOpen() const
-{
-    return GetCurrentAlbum() && !IsRunning() ? std::optional<int64_t>(0) : std::nullopt;
-}
-
 int RummyCollectiblesController::Badge() const
 {
     const auto album = GetCurrentAlbum();

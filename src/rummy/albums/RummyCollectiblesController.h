@@ -21,9 +21,7 @@ public:
     bool IsRunning() const override;
     void OpenScreen() override;
     int64_t RemainingSeconds() const override;
-    std::optional<int64_t> SecondsUntilOpen() const override; // while the first album is awaited
-    void Refresh() override { AskAgain(); }
-    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
+    bool IsComingSoon() const override { return GetCurrentAlbum() && !IsRunning(); }
     int Badge() const override; // the packs
     bool HasPrize() const override { return GetCurrentAlbum() && GetCurrentAlbum()->HasPrize(); }
     Progress ButtonProgress() const override;

@@ -52,26 +52,6 @@ void RummyContestsController::OnCreated()
               .places = {{"Contest", "contests/TablePanel"}}});
 }
 
-bool RummyContestsController::IsRunning() const
-{
-    return !contests.OngoingContests().empty() || !ToClaimContests().empty();
-}
-
-bool RummyContestsController::CanOpenScreen() const
-{
-    return !contests.AllContests().empty();
-}
-
-std::optional<int64_t> RummyContestsController::SecondsUntilOpen() const
-{
-    std::optional<int64_t> least;
-    for (const auto& contest : contests.FutureContests()) {
-        const double seconds = (contest->timeToSwitchStatus - DateTime::LocalNow()).TotalSeconds();
-        least = std::min(least.value_or(INT64_MAX), std::max<int64_t>(0, int64_t(seconds)));
-    }
-    return least;
-}
-
 int64_t RummyContestsController::RemainingSeconds() const
 {
     int64_t least = 0;
@@ -86,8 +66,8 @@ int64_t RummyContestsController::RemainingSeconds() const
 // While the results are counted, there is nothing to count down to.
 void RummyContestsController::DressButton(SceneObject& button)
 {
-    button.Need("Results")->SetActive(IsOpenToPlayer() && IsRunning() && !HasPrize() &&
-                                      RemainingSeconds() == 0);
+    button.Need("Results")->SetActive(IsOpenToPlayer() && !contests.OngoingContests().empty() &&
+                                      !HasPrize() && RemainingSeconds() == 0);
 }
 
 Routine RummyContestsController::RenewMarksAtEnds()

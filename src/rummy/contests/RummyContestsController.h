@@ -16,13 +16,11 @@ public:
     static ContestPointer GetContestForMatch(const RummySitAndGoMatch& match);
 
     int MinLevel() const override { return OpeningLevel(); }
-    bool IsRunning() const override;
+    // The list also has the contests that are over and to come.
+    bool IsRunning() const override { return !contests.AllContests().empty(); }
     void OpenScreen() override { ShowContestsPopup(); }
-    bool CanOpenScreen() const override;       // The list also has the contests that are over and to come.
-    int64_t RemainingSeconds() const override; // of the contest that ends first
-    std::optional<int64_t> SecondsUntilOpen() const override;
+    int64_t RemainingSeconds() const override;            // of the contest that ends first
     bool GoesOnAfterCountdown() override { return true; } // The other contests and the prizes remain.
-    void Refresh() override { GetContests(); }
     int Badge() const override { return int(ToClaimContests().size()); }
     bool HasPrize() const override { return !ToClaimContests().empty(); }
     void DressButton(SceneObject& button) override;

@@ -1,6 +1,5 @@
 #include "rummy/decks/RummyDeckController.h"
 
-#include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "common/base/Log.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -47,11 +46,6 @@ SpritePointer RummyDeckController::DefaultCardBack()
 SpritePointer RummyDeckController::DefaultFullDeck()
 {
     return Shipped("stock");
-}
-
-void RummyDeckController::OpenStore()
-{
-    IMSCashierPopup::Open(PopupManager::AddMode::ShowAndRemove);
 }
 
 DeckController::CardImages RummyDeckController::DefaultCards() const

@@ -22,7 +22,6 @@ public:
 
     // It is not shown where it would interrupt a match, unless there is a new deck.
     void ShowSelection(PopupManager::AddMode mode, const Deck& newDeck = {}) override;
-    void OpenStore() override;
     static bool CanChangeDeck();
 
 private:

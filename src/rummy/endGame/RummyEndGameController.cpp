@@ -17,7 +17,6 @@
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/models/TableTexts.h"
 #include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
@@ -242,12 +241,10 @@ void RummyEndGameController::RefreshTable()
 
 // --- the player's choice
 
-EndGameController::Price RummyEndGameController::PriceOfNextMatch() const
+std::string RummyEndGameController::PriceOfNextMatch() const
 {
     const auto& match = Models().activeRummyMatch;
-    if (!match)
-        return {};
-    return {.text = RummyVoucherController::Instance()->PriceOf(*match), .risk = RiskText(*match)};
+    return match ? RummyVoucherController::Instance()->PriceOf(*match) : "";
 }
 
 void RummyEndGameController::NewMatch()

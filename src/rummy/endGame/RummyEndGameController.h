@@ -20,7 +20,7 @@ public:
 
     bool VerifyCloseMenuPanel() override;
     void RefreshTable() override;
-    Price PriceOfNextMatch() const override;
+    std::string PriceOfNextMatch() const override;
     void NewMatch() override;
     void ReturnToLobby() override;
     void OnRematch(Callback<> doIfRematch) override;

@@ -23,7 +23,6 @@
 #include "rummy/featureHost/GoodsCells.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/GoodsFlights.h"
-#include "rummy/lobby/CountingTables.h"
 #include "rummy/services/HostedFeature.h"
 #include "rummy/startup/LobbyController.h"
 
@@ -162,16 +161,6 @@ void RummyAdapter::Relogin()
 {
     PopupManager::Instance()->HidePopup();
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-}
-
-bool RummyAdapter::CanShowTablesFor(const std::string& feature)
-{
-    return !IsGameSceneActive() && !CountingTables::Of(feature).IsEmpty();
-}
-
-void RummyAdapter::ShowTablesFor(const std::string& feature)
-{
-    CountingTables::Of(feature).Show();
 }
 
 void RummyAdapter::InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject)

@@ -36,8 +36,6 @@ public:
     void Relogin() override;
     void InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject) override;
     void ReportEvent(const std::string&, const Json&, std::optional<int>) override {}
-    bool CanShowTablesFor(const std::string& feature) override;
-    void ShowTablesFor(const std::string& feature) override;
     void OnCommsError(const std::string& error) override;
     bool OnServerError(int number) override;
 

@@ -13,7 +13,6 @@ public:
     // A player who has pressed the feature's button alone needs no introduction any more.
     void AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& button);
     void SkipFtue(const MetaType& type); // The player has seen the feature's screen.
-    void EndVisit() { m_left = 0; }      // The player is choosing a table.
     static void ResetAllFtue();          // but for the albums
 
 protected:

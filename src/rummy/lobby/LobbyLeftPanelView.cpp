@@ -27,7 +27,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(LobbyLeftPanelView, m_dailyHourlyBonusHolder, m_dailyBonusButton, m_hourlyBonus,
                    m_hourlyBonusSchedule, m_hourlyBonusTimer, m_bonusNotifications, m_watchVideosHolder,
-                   m_video, m_hourlyVideo, m_battlePassHolder, m_invite, m_inviteX2, m_dynamicBanner,
+                   m_video, m_hourlyVideo, m_battlePassHolder, m_inviteAmount, m_inviteX2, m_dynamicBanner,
                    OnClaimHourlyBonus, OnDailyBonusClick, OnHourlyVideoBonusClick, OnVideoFreeCoinsClick,
                    OnInviteFriends, SetDynamicImsBanner)
 
@@ -110,15 +110,16 @@ void LobbyLeftPanelView::UpdateBonusView()
     const auto hourly = FindBonus<HourlyBonus>(BonusTypes::Hourly);
     ShowBonuses(hourly, FindBonus<DailyBonus>(BonusTypes::Daily));
     ShowVideos(hourly);
-    m_invite.Show(PrizeOf(FindBonus(BonusTypes::Invite)));
+    // The invitation stays without a bonus, because it also leads to the gifts of friends.
+    m_inviteAmount->SetText(PrizeOf(FindBonus(BonusTypes::Invite)).value_or(""));
     m_inviteX2->SetActive(HasBannerAt(inviteX2));
     CountGifts();
+    SetDynamicImsBanner();
 }
 
 void LobbyLeftPanelView::CountGifts()
 {
     Need<ui::Badge>("InviteFriend/Gifts")->SetCount(int(SocialController::WaitingGifts().size()));
-    SetDynamicImsBanner();
 }
 
 void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
@@ -193,16 +194,13 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     SetDynamicImsBanner();
 }
 
-// In a full column the invitation gives way, because it is there every day. It stays without a bonus, since
-// it also leads to the gifts of friends, and it gives way to nothing while one of these waits.
+// The column has room for four.
 void LobbyLeftPanelView::SetDynamicImsBanner()
 {
-    const bool hasBanner =
-        HasBannerAt(dynamicBanner) && !m_dynamicBanner->Get<IMSBannerViewV2>()->HasFailed();
-    const bool isRestFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
-                            m_battlePassHolder->IsActive();
-    m_invite.button->SetActive(!(hasBanner && isRestFull) || !SocialController::WaitingGifts().empty());
-    m_dynamicBanner->SetActive(hasBanner);
+    const bool isFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
+                        m_battlePassHolder->IsActive();
+    m_dynamicBanner->SetActive(!isFull && HasBannerAt(dynamicBanner) &&
+                               !m_dynamicBanner->Get<IMSBannerViewV2>()->HasFailed());
 }
 
 // --- Countdowns. Both wait before they refresh the panel, which starts them anew.

@@ -66,7 +66,7 @@ private:
     Offer m_video;
     Offer m_hourlyVideo;
     Ref<SceneObject> m_battlePassHolder;
-    Offer m_invite;
+    Ref<ui::LabelBase> m_inviteAmount;
     Ref<SceneObject> m_inviteX2;
     Ref<SceneObject> m_dynamicBanner;
 

@@ -6,7 +6,6 @@
 #include "common/store/VoucherView.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
-#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"
 #include "rummy/models/RummyModelParser.h"
@@ -67,7 +66,6 @@ void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch&
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
 {
     SetDeepText(panel, {"BetAmount"}, CoinsText(table.buyIn));
-    ShowRisk(panel, table);
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);

@@ -1,12 +1,10 @@
 #include "rummy/missions/AdHocMissionPopupController.h"
 
-#include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/ChallengesContainerView.h"
-#include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
@@ -26,13 +24,6 @@ std::string AdditionalCoinsText(const Mission& mission)
         for (const auto& coins : challenge->goodsList->additionalCoins)
             text = wording::Percent(coins.percentage);
     return text;
-}
-
-bool AsksForPurchases(const Mission& mission)
-{
-    const auto challenge = std::dynamic_pointer_cast<RummyChallenge>(mission.GetActiveChallenge());
-    return challenge && !mission.IsExpired() && !MissionController::IsMissionFinished(mission.Status()) &&
-           challenge->AsksForPurchases();
 }
 
 }
@@ -65,39 +56,6 @@ void AdHocMissionPopupController::OnEnabled()
     m_animation = AnimateSoon();
 }
 
-// The popup's own button has the zone's action, which suits one kind of challenge. Content may bring a second
-// one, which takes its place while another kind is next.
-void AdHocMissionPopupController::OnFirstFrame()
-{
-    const auto popup = Object()->GetAbove<IMSPopup>();
-    if (!popup || !m_mission)
-        return;
-    m_zoneButton = FindDeepChild(popup->Object(), "actionBtn");
-    m_tablesButton = FindDeepChild(popup->Object(), "tablesBtn");
-    if (m_tablesButton)
-        m_tablesButton->Get<ui::Button>()->OnClick.Add(this, [this, popup] { LeadToTables(popup); });
-    ShowNextStep();
-}
-
-void AdHocMissionPopupController::LeadToTables(const Ref<IMSPopup>& popup)
-{
-    if (const auto challenge = m_mission->GetActiveChallenge(); challenge && !m_mission->IsExpired())
-        RummyMissionController::TablesFor(*challenge).Show();
-    popup->OnClose();
-}
-
-void AdHocMissionPopupController::ShowNextStep()
-{
-    if (!m_tablesButton)
-        return;
-    const bool isForPurchases = AsksForPurchases(*m_mission);
-    const bool isOpen = !m_mission->IsExpired() && !MissionController::IsMissionFinished(m_mission->Status());
-    m_tablesButton->SetActive(!isForPurchases);
-    m_tablesButton->GetBelow<ui::LabelBase>(true)->SetText(isOpen ? "To the tables" : "Close");
-    if (m_zoneButton)
-        m_zoneButton->SetActive(isForPurchases);
-}
-
 Routine AdHocMissionPopupController::AnimateSoon()
 {
     co_await RealSeconds(pauseBeforeAnimation);
@@ -117,7 +75,6 @@ void AdHocMissionPopupController::OnMissionsUpdated()
     if (!m_mission || !mission || mission->missionId != m_mission->missionId)
         return;
     m_mission = mission;
-    ShowNextStep();
     if (!m_animation.IsRunning() && !m_challenges->IsPlaying())
         PlayAnimations();
 }

@@ -2,10 +2,6 @@
 
 #include "cardGames/missions/Mission.h"
 
-namespace cardGames {
-class IMSPopup;
-}
-
 namespace rummy {
 
 class ChallengesContainerView;
@@ -17,11 +13,8 @@ class AdHocMissionPopupController final : public Component {
 
 protected:
     void OnEnabled() override;
-    void OnFirstFrame() override;
 
 private:
-    void LeadToTables(const Ref<IMSPopup>& popup);
-    void ShowNextStep();
     void PlayAnimations();
     Routine AnimateSoon();
     void OnMissionsUpdated();
@@ -36,8 +29,6 @@ private:
     Ref<ui::LabelBase> m_additionalCoinsHeaderText;
 
     std::shared_ptr<Mission> m_mission;
-    Ref<SceneObject> m_zoneButton;
-    Ref<SceneObject> m_tablesButton; // null in a banner, and in content without one
     Routine m_animation;
     Routine m_missionExpireRoutine;
 };

@@ -4,7 +4,6 @@
 #include "common/base/Log.h"
 #include "foundation/Wording.h"
 #include "rummy/missions/RummyMission.h"
-#include "rummy/missions/RummyMissionController.h"
 
 namespace rummy {
 
@@ -66,11 +65,9 @@ std::string ChallengeTexts::GetCondition(const Challenge& challenge, MissionType
     const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
     if (rummyChallenge && rummyChallenge->AsksForPurchases())
         return mission == MissionTypes::PurchaseOnly ? "For money" : "For money or gems";
-    const bool namesGames = rummyChallenge && rummyChallenge->rummyTableFilterData->NamesVariants();
-    if (namesGames && challenge.betOperator == BetOperator::Min)
-        return RummyMissionController::TablesFor(challenge).Text();
     if (challenge.bet == 0)
         return "";
+    const bool namesGames = rummyChallenge && rummyChallenge->rummyTableFilterData->NamesVariants();
     const std::string buyIn = wording::ShortAmount(challenge.bet) + (namesGames ? " at marked tables" : "");
     switch (challenge.betOperator) {
     case BetOperator::Max:

@@ -4,6 +4,7 @@
 #include "common/base/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
 #include "rummy/missions/ChallengeView.h"
@@ -11,15 +12,13 @@
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/models/TableTexts.h"
-#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState, m_awardedState,
                    m_regularMissionContainer, m_superMissionContainer, m_titleTexts, m_activeDescriptionText,
-                   m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_riskText, m_completedGlow,
-                   m_prize, m_coinsText, m_goodsHolder, OnActiveStateClick)
+                   m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_completedGlow, m_prize,
+                   m_coinsText, m_goodsHolder, OnActiveStateClick)
 
 void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
                               const std::shared_ptr<Challenge>& challenge, bool animateProgress)
@@ -53,26 +52,10 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     else
         m_progressBar->Show(challenge->progress, challenge->TotalProgress());
     m_animator->SetTrigger("Active");
-    m_riskText->SetText("");
     if (isCompleted) {
         m_buttonText->SetText("Collect");
         m_completedGlow->SetActive(true);
         motion::Fade(m_completedGlow, 1, 3).From(0.F);
-    } else {
-        // One may end while the board is open.
-        for (const auto& vouchers : RummyModelManager::Instance()->vouchers)
-            vouchers->OnVoucherUpdate.Add(this, &DailyChallengeItem::ShowPrice);
-        ShowPrice();
-    }
-}
-
-void DailyChallengeItem::ShowPrice()
-{
-    if (const auto offer = RummyMissionController::TablesFor(*m_challenge).Offer()) {
-        m_buttonText->SetText("Play for " + RummyVoucherController::Instance()->PriceOf(*offer));
-        const std::string risk = RiskText(*offer);
-        m_riskText->SetText(risk.empty() ? GameTitle(*offer) : risk);
-        m_riskText->SetColour(ui::Theme::GetColour(risk.empty() ? "ink-soft" : "rowan"));
     }
 }
 
@@ -88,18 +71,24 @@ void DailyChallengeItem::OnActiveStateClick()
     if (m_isGuided)
         return m_popup->NextButton();
     if (m_challenge->status == ChallengeStatus::InProgress)
-        return Play();
+        return OpenLobby();
     m_button->SetInteractable(false);
     m_popup->CollectRewards(m_mission, m_challenge);
 }
 
-void DailyChallengeItem::Play()
+void DailyChallengeItem::OpenLobby()
 {
-    const auto tables = RummyMissionController::TablesFor(*m_challenge);
-    tables.Play();
-    // In the lobby, the search for an opponent takes the board's place.
-    if (IsGameSceneActive() || !tables.Offer())
-        m_popup->OnClose();
+    const auto models = RummyModelManager::Instance();
+    const auto counts = [&](const auto& world) {
+        const auto room = std::dynamic_pointer_cast<RummyWorld>(world);
+        const auto table = room && room->index >= models->initialWorldIndex ? room->GetFirstTable() : nullptr;
+        return table && RummyMissionController::IsChallengeActiveInActiveMatch(*m_challenge, *table);
+    };
+    if (const auto rooms = LobbyMainPanelView::Instance(); rooms && !IsGameSceneActive()) {
+        const auto room = std::ranges::find_if(models->worlds, counts);
+        rooms->SetInitialWorldView(room == models->worlds.end() ? models->initialWorldIndex : (*room)->index);
+    }
+    m_popup->OnClose();
 }
 
 void DailyChallengeItem::SetAboveLayerLevel(bool above)

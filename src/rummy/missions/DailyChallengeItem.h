@@ -12,7 +12,7 @@ class ChallengeProgress;
 class DailyMissionPopup;
 
 // A note on the board of the daily mission: one challenge with its progress, its prize and a button. The
-// button seats the player at a table that counts, and collects the prize once the challenge is completed.
+// button leads to the tables, and collects the prize once the challenge is completed.
 class DailyChallengeItem final : public Component {
     COMPONENT(DailyChallengeItem)
 
@@ -20,6 +20,9 @@ public:
     void Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
               const std::shared_ptr<Challenge>& challenge, bool animateProgress);
     void OnActiveStateClick();
+    // Closes the board. The lobby turns to the first room whose tables count, but never to one below the room
+    // with which it opens.
+    void OpenLobby();
 
     // --- for the guide
     void SetAboveLayerLevel(bool above); // draws it above the guide's dim layer
@@ -28,8 +31,6 @@ public:
     void SetButtonState(bool isFTUE) { m_isGuided = isFTUE; } // the button then leads through the guide
 
 private:
-    void Play();
-    void ShowPrice(); // of the match to which the button leads
     void ShowPrize();
 
     Ref<motion::Animator> m_animator;
@@ -45,7 +46,6 @@ private:
     Ref<ChallengeProgress> m_progressBar;
     Ref<ui::Button> m_button;
     Ref<ui::LabelBase> m_buttonText;
-    Ref<ui::LabelBase> m_riskText; // what a loss can cost, if that is more than the buy-in
     Ref<SceneObject> m_completedGlow;
     Ref<SceneObject> m_prize;
     Ref<ui::LabelBase> m_coinsText;

@@ -244,9 +244,7 @@ void DailyMissionPopup::PhaseFinish()
     const auto& challenges = MissionController::Instance()->model.dailyMissionChallenges;
     if (!challenges.empty() && challenges.front()->status == ChallengeStatus::Completed)
         return;
-    if (!challenges.empty()) // The mission may have ended.
-        RummyMissionController::TablesFor(*challenges.front()).Show();
-    OnClose();
+    m_dailyChallengeItems.front()->OpenLobby();
 }
 
 void DailyMissionPopup::EndGuide()

@@ -1,6 +1,5 @@
 #include "rummy/missions/RummyChallengeController.h"
 
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -36,13 +35,6 @@ void RummyChallengeController::OnFirstFrame()
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] { OnData.Raise(); });
 }
 
-// The level of the service is that of the daily missions.
-int RummyChallengeController::MinLevel() const
-{
-    const auto& [setting, byDefault] = About().minLevel;
-    return FeatureOpenings::LevelOf("challenges", setting, byDefault);
-}
-
 bool RummyChallengeController::IsRunning() const
 {
     // Marketing goes on with a mission that has just ended.
@@ -53,12 +45,6 @@ bool RummyChallengeController::IsRunning() const
 void RummyChallengeController::OpenScreen()
 {
     IMSController::Instance()->ExecuteAction(BannersAt(bannerLocation).front(), 0);
-}
-
-// The banner comes with the offers, which are fetched at the same time.
-void RummyChallengeController::Refresh()
-{
-    MissionController::Instance()->RefreshDailyMission();
 }
 
 std::optional<TableMark> RummyChallengeController::MarkOf(const Match& offer) const

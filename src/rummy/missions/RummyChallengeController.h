@@ -13,10 +13,8 @@ class RummyChallengeController final
     COMPONENT(RummyChallengeController)
 
 public:
-    int MinLevel() const override;
     bool IsRunning() const override;
     void OpenScreen() override; // runs the action of the banner
-    void Refresh() override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;
 
 protected:

@@ -151,12 +151,6 @@ bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& cha
             AllowsVariant(*rummyChallenge->rummyTableFilterData, *rummyMatch));
 }
 
-CountingTables RummyMissionController::TablesFor(const Challenge& challenge)
-{
-    return CountingTables::Where(
-        [&](const RummySitAndGoMatch& offer) { return IsChallengeActiveInActiveMatch(challenge, offer); });
-}
-
 bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const
 {
     const auto models = RummyModelManager::Instance();

@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/missions/MissionController.h"
-#include "rummy/lobby/CountingTables.h"
 
 namespace cardGames {
 class Match;
@@ -25,15 +24,11 @@ public:
 
     // Whether a match at that table can advance the challenge.
     static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);
-    // The lobby's tables where the challenge advances.
-    static CountingTables TablesFor(const Challenge& challenge);
     // Whether the daily challenge has a panel beside the present match.
     bool ShouldShowDailyMissionButtonInGame() const;
 
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return !IsMissionExpired(); }
-    // One follows the other. The date that the server tells is that of the other missions.
-    std::optional<int64_t> SecondsUntilOpen() const override { return std::nullopt; }
     void OpenScreen() override;
     int Badge() const override; // the prizes that wait to be collected
     Progress ButtonProgress() const override;

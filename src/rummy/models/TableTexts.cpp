@@ -30,13 +30,6 @@ bool IsRummy51(const RummySitAndGoMatch& offer)
 
 }
 
-int64_t MostToLose(const RummySitAndGoMatch& offer)
-{
-    return offer.IsStarsMatch()                 ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
-           : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
-                                                : offer.buyIn;
-}
-
 std::string GameTitle(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
@@ -52,31 +45,11 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
                                                   : "Go Wild";
 }
 
-std::string RuleText(const RummySitAndGoMatch& offer)
-{
-    if (IsRummy51(offer))
-        return "Lay your cards on the table in melds. The first ones must be worth 51 points together.";
-    const GinVariant* variant = GinVariant::Find(offer.variant);
-    std::string text = variant ? variant->Rules() : "";
-    const auto add = [&](const std::string& sentence) { text += (text.empty() ? "" : " ") + sentence; };
-    if (IsByPointsOrRounds(offer))
-        add(Format("The match ends at {0} points or after {1} rounds.", offer.target, offer.numOfRounds));
-    if (offer.subVariant == SubVariant::GinOnly)
-        add("Nobody knocks. Only gin wins.");
-    if (offer.subVariant == SubVariant::Turbo)
-        add("You have 15 seconds for each turn.");
-    if (offer.IsStarsMatch())
-        add("The more points between you, the more the winner gets.");
-    else if (IsCoinsForPoints(offer.subVariant))
-        add(Format("You play {0} {1}. The loser pays {2} coins more for each point between you.",
-                   offer.winType == WinType::Rounds ? "for" : "to", GoalText(offer),
-                   wording::ShortAmount(offer.coins4PointsFactor)));
-    return text;
-}
-
 std::string RiskText(const RummySitAndGoMatch& offer)
 {
-    const int64_t most = MostToLose(offer);
+    const int64_t most = offer.IsStarsMatch() ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
+                         : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
+                                                              : offer.buyIn;
     return most > offer.buyIn ? Format("You can lose {0}", wording::ShortCoins(most)) : "";
 }
 

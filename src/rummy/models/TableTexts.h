@@ -7,9 +7,6 @@ namespace rummy {
 
 // "Gin", "Oklahoma", "Rummy 51".
 std::string GameTitle(const RummySitAndGoMatch& offer);
-// How the game differs from plain gin, in one or two sentences; empty for plain gin.
-std::string RuleText(const RummySitAndGoMatch& offer);
-int64_t MostToLose(const RummySitAndGoMatch& offer); // the buy-in, or more
 // "You can lose 3,000", or an empty text if a loss costs no more than the buy-in.
 std::string RiskText(const RummySitAndGoMatch& offer);
 // "40 points", "100 points or 5 rounds" for a match that ends with whichever comes first, or "3 rounds" for a

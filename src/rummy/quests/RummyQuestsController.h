@@ -20,8 +20,6 @@ public:
     bool IsRunning() const override;
     bool HasButton() const override;
     void OpenScreen() override { OpenQuestPopup(); }
-    void Refresh() override { CheckIfNeedToGetQuests(); }
-    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;
     int Badge() const override;
     Progress ButtonProgress() const override;

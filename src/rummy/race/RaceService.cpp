@@ -99,11 +99,9 @@ void RaceService::PlanResults(EndOfMatch::Plan& plan)
             row.isAmount = progress && progress->IsEarnCoinsRace();
 }
 
-std::optional<int64_t> RaceService::SecondsUntilOpen() const
+bool RaceService::IsComingSoon() const
 {
-    if (!m_controller || m_controller->Status() != RaceStatus::Awarded)
-        return std::nullopt;
-    return std::max<int64_t>(m_controller->ActivePlan()->nextRaceStartDate - Clock::UnixSeconds(), 0);
+    return m_controller && m_controller->Status() == RaceStatus::Awarded;
 }
 
 std::optional<TableMark> RaceService::MarkOf(const Match& offer) const

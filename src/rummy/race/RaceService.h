@@ -21,7 +21,7 @@ public:
         return IsRunning() || (m_controller && !m_controller->ActivePlan());
     }
     int64_t RemainingSeconds() const override;
-    std::optional<int64_t> SecondsUntilOpen() const override; // from one day's race to the next
+    bool IsComingSoon() const override;   // from one day's race to the next
     bool GoesOnAfterCountdown() override; // The race is over, and the player's prize remains.
     int Badge() const override;
     bool HasPrize() const override;

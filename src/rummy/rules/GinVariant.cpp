@@ -78,12 +78,6 @@ std::string KnockingRule(int limit)
     return limit == 0 ? "Only gin wins" : Format("Knock with {0} or less", limit);
 }
 
-std::string GinVariant::Rules() const
-{
-    const bool hasLimit = variant != Variant::Oklahoma; // there the first open card sets it
-    return std::string(difference) + (hasLimit ? " " + KnockingRule(maxDeadwood) + "." : "");
-}
-
 bool IsPlayable(Variant variant)
 {
     return variant == Variant::Regular || variant == Variant::Kalooki51 || GinVariant::Find(variant);

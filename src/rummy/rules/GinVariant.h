@@ -19,9 +19,6 @@ struct GinVariant {
     int32_t maxDeadwood = 10;      // with which a player may knock
     std::string_view difference{}; // from plain gin, as a sentence
 
-    // Returns what the lobby and the table say: the difference and the limit for knocking.
-    std::string Rules() const;
-
     static std::span<const GinVariant> All();
     // Returns null for the regular game, and for what is no variant of gin.
     static const GinVariant* Find(Variant variant);

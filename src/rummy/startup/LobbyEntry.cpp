@@ -4,7 +4,6 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
-#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
@@ -17,7 +16,6 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Text.h"
 #include "engine/text/Markup.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
@@ -62,16 +60,6 @@ void CheckForURLInvite()
     Log("Got a redeem code from the launch link");
     SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
-
-// New tables are news for players who can afford to lose there for a while.
-bool IsWithinMeans(const std::shared_ptr<RummySitAndGoMatch>& table)
-{
-    constexpr int64_t buyInsInHand = 20;
-    return table->buyIn * buyInsInHand <= Player()->GetCoins();
-}
-
-// The player's stored value with the ids of the tables that are news as soon as the coins are there.
-constexpr const char* untoldTables = "Tables_Untold";
 
 bool StartFirstTimeUserExperienceMode()
 {
@@ -256,21 +244,14 @@ void LobbyEntry::TellOfTables()
 {
     if (RummyStateController::Instance()->GetLastLevelBeforePopups() > 0)
         return PopupManager::Instance()->Tell(AddMode::News, {this, &LobbyEntry::HandleUnlockTable});
-    m_tablesToTellLater.clear(); // There is no earlier level to compare with.
-    SaveLevelForTableUnlock();
+    SaveLevelForTableUnlock(); // There is no earlier level to compare with.
 }
 
 void LobbyEntry::HandleUnlockTable()
 {
     const auto popups = RummyPopupManager::Instance();
     const int lastLevel = RummyStateController::Instance()->GetLastLevelBeforePopups();
-    auto tables = TablesUnlockedSince(lastLevel);
-    const auto unaffordable = std::ranges::stable_partition(tables, IsWithinMeans);
-    m_tablesToTellLater.clear();
-    if (lastLevel > 0)
-        for (const auto& table : unaffordable)
-            m_tablesToTellLater += table->id + " ";
-    tables.erase(unaffordable.begin(), tables.end());
+    const auto tables = TablesUnlockedSince(lastLevel);
     if (lastLevel > 0 && !tables.empty() && !popups->IsActive("OverlayTableUnlocked"))
         popups->Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, {}, tables);
     // The level is saved once the player has seen the announcement.
@@ -284,10 +265,6 @@ void LobbyEntry::HandleUnlockTable()
 std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince(int lastLevel)
 {
     std::vector<std::shared_ptr<RummySitAndGoMatch>> tables;
-    const auto untold =
-        engine::data::SplitList(ServerPlayerStateController::Instance()->GetString(untoldTables, ""), ' ');
-    const auto lastMatch = RummyModelManager::Instance()->activeRummyMatch;
-    const int64_t familiarBuyIn = lastMatch ? lastMatch->buyIn : 0;
     for (const auto& world : ModelManager::Instance()->worlds) {
         const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
         if (!rummyWorld)
@@ -297,9 +274,8 @@ std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince
                 return other->buyIn == table->buyIn && other->variant == table->variant &&
                        other->subVariant == table->subVariant;
             };
-            const bool isUntold = std::ranges::count(untold, table->id) > 0 && table->buyIn > familiarBuyIn;
-            const bool isNews = table->minLevel > lastLevel || isUntold;
-            if (isNews && table->minLevel <= Player()->GetLevel() && std::ranges::none_of(tables, isAlike))
+            const bool isNew = table->minLevel > lastLevel && table->minLevel <= Player()->GetLevel();
+            if (isNew && std::ranges::none_of(tables, isAlike))
                 tables.push_back(table);
         }
     }
@@ -310,9 +286,6 @@ void LobbyEntry::SaveLevelForTableUnlock()
 {
     PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(Player()->GetLevel());
-    const auto values = ServerPlayerStateController::Instance();
-    if (values->GetString(untoldTables, "") != m_tablesToTellLater)
-        values->Set(untoldTables, m_tablesToTellLater);
 }
 
 }

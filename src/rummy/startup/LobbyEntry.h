@@ -45,7 +45,6 @@ private:
     bool m_isWelcomeDue = false;
     bool m_isJustWelcomed = false; // when the lobby was last loaded
     bool m_hasPlayerChanged = false;
-    std::string m_tablesToTellLater; // by their ids, when the player can afford them
 };
 
 }

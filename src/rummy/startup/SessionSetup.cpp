@@ -4,7 +4,6 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/decks/DeckController.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
@@ -44,7 +43,6 @@ namespace {
 constexpr double longestWaitForValues = 8;
 constexpr double longestWaitForMatch = 8;
 constexpr double longestWaitForFeatures = 1;
-constexpr double longestWaitForPrices = 2;
 
 void SetProgress(float progress)
 {
@@ -204,10 +202,6 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         co_await consent.RequestConsent();
     }
     Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login); });
-    // What the lobby sells names its price. A running match doesn't wait.
-    const auto arePricesKnown = [] { return PurchaseController::Instance()->ArePricesKnown(); };
-    if (!login.reconnectData)
-        co_await Until(arePricesKnown, longestWaitForPrices);
     finished();
 
     // A failure counts as a running match, so that the reconnect is at least tried. So does a long silence:
@@ -233,9 +227,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
     // Otherwise the shelf would call features closed that run, what marketing opens after the sign-in would
     // have no data, and a running match would lack the panels of features.
-    const auto areFeaturesKnown = [this] {
-        return m_isBatchAnswered && FeatureOpenings::Instance()->AreAllRunning();
-    };
+    const auto areFeaturesKnown = [this] { return m_isBatchAnswered; };
     co_await Until(areFeaturesKnown, longestWaitForFeatures);
     StartupChain::Instance()->Finish();
 }

@@ -9,7 +9,6 @@
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/lobby/CountingTables.h"
 #include "rummy/match/MatchSearch.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -38,25 +37,6 @@ void ShowMessage(const std::string& message)
 int64_t Shortfall(const RummySitAndGoMatch& match)
 {
     return match.buyIn - ModelManager::Instance()->user->GetCoins();
-}
-
-// A voucher that pays at another table comes before an offer of coins.
-void ShowWayToPlay(int64_t missingCoins)
-{
-    const auto getCoins = [missingCoins] { ServerNotices::Current().ShowInsufficientFunds(missingCoins); };
-    const auto tables = CountingTables::Where([](const RummySitAndGoMatch& table) {
-        return RummyVoucherController::Instance()->HasValidVoucher(table);
-    });
-    if (!tables.Offer())
-        return getCoins();
-    const auto leadThere = [tables] {
-        if (!tables.Show())
-            tables.Play();
-    };
-    PopupManager::Instance()->ShowGenericPopup(AddMode::ShowAndRemove, "Not enough coins",
-                                               "You have a voucher that pays the buy-in at another table.",
-                                               {}, "Get coins", Unowned(getCoins), "To the table",
-                                               Unowned(leadThere), "Cancel", {});
 }
 
 // Those of the regular rooms.

@@ -3,7 +3,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
@@ -18,6 +17,7 @@
 #include "common/marketing/MESBase.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
@@ -103,7 +103,7 @@ void NewTopicalsController::OnFirstFrame()
 
 int NewTopicalsController::OpeningLevel()
 {
-    return FeatureOpenings::LevelOf("topical", "MinTopicalLevel", 17);
+    return LocalDataController::Instance()->GetSettingAsInt("MinTopicalLevel", 17);
 }
 
 bool NewTopicalsController::IsActive() const
@@ -189,18 +189,15 @@ void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& p
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
 }
 
-// A lost answer doesn't mean that there is no event. FeatureOpenings has the questions repeated.
+// A lost answer doesn't mean that there is no event.
 void NewTopicalsController::OnQuestionFailed(bool hasNothing)
 {
     if (hasNothing)
         SetTopical(nullptr);
-    else
-        m_isAnswerMissing = true;
 }
 
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
-    m_isAnswerMissing = false;
     const bool wasActive = bool(std::exchange(m_topical, topical));
     m_expiry = {};
     m_art = topical ? std::make_unique<LoadedArt>() : nullptr;

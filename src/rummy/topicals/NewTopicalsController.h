@@ -49,8 +49,6 @@ public:
     int MinLevel() const override { return OpeningLevel(); }
     bool IsRunning() const override { return IsActive(); }
     void OpenScreen() override { OpenTopicalPopup(AddMode::ShowAndRemove); }
-    void Refresh() override { InitializeTopical(); }
-    bool IsAnswerMissing() const override { return m_isAnswerMissing; }
     int64_t RemainingSeconds() const override;
     int Badge() const override; // the chests that wait to be collected
     Progress ButtonProgress() const override;
@@ -97,8 +95,7 @@ private:
     void PlanResults(EndOfMatch::Plan& plan);
 
     std::shared_ptr<TopicalModel> m_topical;
-    int m_builds = 0; // counts them, so that the answers to an older one are ignored
-    bool m_isAnswerMissing = false;
+    int m_builds = 0;          // counts them, so that the answers to an older one are ignored
     bool m_isClaiming = false; // until the server has answered
     int m_currentMaxThreshold = 0;
     Routine m_expiry;

@@ -57,5 +57,5 @@ TEST(GinVariant, TheDocumentationQuotesTheRulesThatPlayersRead)
     std::ifstream file(std::string(assetsFolder) + "/../docs/rules.md");
     const std::string page(std::istreambuf_iterator<char>(file), {});
     for (const GinVariant& variant : GinVariant::All())
-        EXPECT_NE(page.find("| " + variant.Rules() + " |"), page.npos) << variant.title;
+        EXPECT_NE(page.find("| " + std::string(variant.difference)), page.npos) << variant.title;
 }

@@ -1007,14 +1007,12 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     m_server.Inject({.where = "/services/collectibles/getAlbumsList",
                      .times = 99,
                      .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 1, "cAIx": 1}]}})"});
-    m_server.Inject({.where = "/api/getOpenings", .times = 99, .reply = R"({"getOpenings": {"sts": "S"}})"});
     m_game.Restart();
     m_game.Wait("AlbumButton/ComingSoon");
     m_game.Run(5);
     m_game.Screenshot("announced");
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "nothing has ended";
-    m_game.Click(album);
-    m_game.Wait("MessagePopup", "*opens soon*");
+    EXPECT_FALSE(m_game.CanClick(album));
 }
 
 }

@@ -731,7 +731,7 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     Save("message");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MessagePopup");
-    m_game.Wait("Buttons/Bingo/ComingSoon", "Opens in *");
+    m_game.WaitGone("Buttons/Bingo");
     WaitForEnd();
 }
 

@@ -16,12 +16,10 @@ namespace {
 constexpr int shares = 200; // of all places in all replies; each evening has one of them
 
 // What the client has to believe. Only a login tells the player's level, and any level is possible. A reply
-// without running contests may leave their list out, a race may end at any time, and only one list tells
-// which features there are.
+// without running contests may leave their list out, and a race may end at any time.
 constexpr std::string_view believed[] = {
     "/api/login /login/plr/lel", "/api/login /login/cOts", "/api/login /login/cOts/oGg",
     "/api/getContests /getContests/cOts", "/api/getContests /getContests/cOts/oGg",
-    "/api/getOpenings /getOpenings/lvs",
     "/services/race/getUserPlanProgress /getUserPlanProgress/raceClientStateMark",
     // the gems that the player has, and has bought
     "/api/login /login/plr/gBe", "/api/purchase /purchase/rGs", "/api/purchase /purchase/rGs/*",

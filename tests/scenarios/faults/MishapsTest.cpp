@@ -2,11 +2,11 @@
 #include "scenarios/faults/CoinPath.h"
 
 #include "cardGames/contests/ContestCommands.h"
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/MessagePopup.h"
 #include "foundation/GoodsWatch.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
@@ -353,7 +353,7 @@ TEST_F(Mishaps, OffersFromBeforeAClaimDoNotBringTheGiftBack)
     StartInLobby({.level = 20, .campaigns = {"inn-gift"}});
     m_game.Wait("InnGift/ActionButton");
     m_server.Inject({.where = "/api/ims", .travel = 4s});
-    FeatureOpenings::FeaturesRefreshed.Raise(); // which fetches the offers
+    RummyIMSController::Instance()->IMSPullEvents(IMSController::BackToLobby, {}, true);
     m_game.Run(0.1);
     m_game.Click("InnGift/ActionButton");
     m_game.WaitGone("InnGift");

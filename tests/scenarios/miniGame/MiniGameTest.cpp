@@ -392,7 +392,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
-    m_game.Wait("Footer/MiniGame/ComingSoon", "Opens in *");
+    m_game.WaitGone("Footer/MiniGame");
 }
 
 TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)

@@ -9,7 +9,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "server/World.h"
 
@@ -96,7 +95,7 @@ protected:
     {
         Start({.level = 20, .coins = 100'000});
         ComeBackAfter(untilRamble);
-        m_game.Click("Ramble/tablesBtn");
+        m_game.Click("Ramble/actionBtn");
         SetProgress(5, 1, matchesBefore);
         m_player.Join(highTable, {.firstMover = server::North});
         m_player.WaitForTurn();
@@ -133,110 +132,18 @@ TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
     EXPECT_FALSE(m_game.IsVisible("Guide"));
 }
 
-TEST_F(Missions, TheNextWeeklyOneAppearsInAnOpenLobby)
+TEST_F(Missions, LeadToTheFirstRoomWhoseTablesCount)
 {
-    Start({.level = 18});
-    ComeBackAfter(untilRamble - hour - 60);
-    m_game.Wait("Buttons/Challenge/ComingSoon", "Opens in 00:00:*");
-    m_game.Run(70);
-    m_game.WaitGone("Buttons/Challenge/ComingSoon");
-    m_game.Click("Buttons/Challenge");
-    m_game.Wait("IMSBundlePopup");
-}
-
-TEST_F(Missions, SeatThePlayerAtATableThatCounts)
-{
-    Start();
-    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [3], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
-                       "gLt": [{"gTe": "C", "quy": 500}]}])");
-    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
-    m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/Button", "*1,000");
-    Save("price");
-    m_server.PrepareMatch({.firstMover = server::North});
-    m_game.Click("DailyMissionPopup/[Play for*]");
-    m_game.Wait("DailyMissionInGameView");
-    m_player.WaitForTurn();
-    EXPECT_EQ(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 1000);
-}
-
-TEST_F(Missions, NameTheMostThatALossCanCost)
-{
-    Start({.level = 8, .coins = 100'000});
-    // All tables with this buy-in have stars, or pay coins for points.
-    SetChallenges(R"([{"oId": 1, "tId": 1, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 20000, "bOr": "E",
+    Start({.level = 8, .coins = 500});
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
                        "gLt": [{"gTe": "C", "quy": 500}]}])");
     m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/Button", "*20K");
-    m_game.Wait("DailyMissionPopup/Risk", "You can lose *60K", 1);
-    Save("risk");
-}
-
-TEST_F(Missions, LeadToTheCheapestTableThatCounts)
-{
-    Start();
-    Join(312); // buy-in 2,000
-    EndMatch(false);
-    BackToLobby();
-    m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/Button", "*500");
-    EXPECT_EQ(m_game.Text("DailyMissionPopup/Risk"), "Gin") << "as before, and not 7 Go for the same price";
-    Save("cheapest");
-}
-
-TEST_F(Missions, NameThePriceInCoinsOnceTheVoucherHasEnded)
-{
-    Start({.level = 20});
-    m_server.Grant(app::Driver::playerId,
-                   server::Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 2500, "quy": 2, "tLt": 60}])"));
-    ComeBackAfter(0);
-    m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/[Play for a voucher]");
-    m_game.Wait("DailyMissionPopup/Button", "Play for *2,500", 62);
-}
-
-TEST_F(Missions, SeatAPlayerWithoutCoinsWhereAVoucherPays)
-{
-    Start({.level = 8, .coins = 0});
-    m_server.Grant(
-        app::Driver::playerId,
-        server::Json::Parse(R"([{"gTe": "V", "vTe": "C", "vae": 1000, "quy": 1, "tLt": 604800}])"));
-    ComeBackAfter(0);
-    m_game.Click("Buttons/Missions");
-    m_game.Click("DailyMissionPopup/[Play for a voucher]");
-    m_game.Wait("DailyMissionInGameView");
-    EXPECT_EQ(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 1000);
-}
-
-TEST_F(Missions, SeatAPlayerOfRummy51AtRummy51)
-{
-    Start({.level = 12, .coins = 100'000});
-    m_server.Change(app::Driver::playerId,
-                    [](server::Player& account) { account.contractGames = account.ginGames + 1; });
-    ComeBackAfter(0);
-    m_game.Click("Buttons/Missions");
-    m_game.Click("DailyMissionPopup/[Play for*]");
-    m_game.Wait("DailyMissionInGameView");
-    EXPECT_EQ(rummy::RummyModelManager::Instance()->CurrentGameType(), rummy::GameType::Contract);
-}
-
-TEST_F(Missions, GoOnWithTheNextOneFromTheResults)
-{
-    Start();
-    SetChallenges(R"([
-        {"oId": 1, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 500}]},
-        {"oId": 2, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "L", "bet": 2000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 900}]}])");
-    JoinGin();
-    EndMatch();
-    WaitForControl();
-    m_game.Click("DailyMissionInGameView");
-    Collect();
-    m_server.PrepareMatch({.firstMover = server::North});
-    m_game.Click("DailyMissionPopup/[Play for*]");
-    m_game.WaitGone("Results");
-    m_game.Wait("DailyMissionInGameView");
-    m_player.WaitForTurn();
-    EXPECT_GE(rummy::RummyModelManager::Instance()->activeRummyMatch->buyIn, 2000);
+    m_game.Wait("DailyMissionPopup/Tables", "Buy-in of 1,000 or more");
+    Save("board");
+    m_game.Click("DailyMissionPopup/[Play]");
+    m_game.WaitGone("DailyMissionPopup");
+    m_game.Wait("Worlds/Room/Name", FirstRoomFor(1000));
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
 }
 
 TEST_F(Missions, TheirGuideCanBeLeft)
@@ -259,7 +166,7 @@ TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
     EXPECT_FALSE(m_game.IsVisible("Guide"));
     Collect();
     EXPECT_FALSE(m_game.IsVisible("Guide"));
-    EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play for*]"));
+    EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play]"));
 }
 
 TEST_F(Missions, TheirProgressHidesNoWordAboutARematch)
@@ -397,7 +304,7 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
         SCOPED_TRACE(i);
         ComeBackAfter(24 * hour);
         m_game.Click("Buttons/Missions");
-        m_game.Wait("DailyMissionPopup/[Play for*]");
+        m_game.Wait("DailyMissionPopup/[Play]");
         EXPECT_EQ(m_game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
         Save("day-" + std::to_string(i));
     }
@@ -464,7 +371,7 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
     EndMatch();
     BackToLobby();
     m_game.Click("Buttons/Missions");
-    m_game.Wait("DailyMissionPopup/[Play for*]");
+    m_game.Wait("DailyMissionPopup/[Play]");
 }
 
 TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
@@ -477,7 +384,7 @@ TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
     EXPECT_EQ(m_game.Text("Notice/ProgressText"), "1/4");
     Save("notice");
     m_game.Click("Notice/actionBtn");
-    m_game.Wait("DailyMissionPopup/[Play for*]");
+    m_game.Wait("DailyMissionPopup/[Play]");
 
     ComeBackAfter(68.98 * hour);
     m_game.Wait("Notice/EndsIn", "00:0*");
@@ -504,10 +411,8 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     ComeBackAfter(untilRamble);
     m_game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
     Save("popup");
-    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1); // where no table counts
-    m_game.Click("Ramble/tablesBtn");
+    m_game.Click("Ramble/actionBtn");
     m_game.WaitGone("Ramble");
-    m_game.Wait("Worlds/Room/Name", FirstRoomFor(Running("ramble")["chs"][0]["bet"].Long()));
     SetProgress(5, 1, 4);
 
     const int64_t before = Account().coins;
@@ -530,20 +435,6 @@ TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
     m_game.Run(4);
     EXPECT_EQ(m_game.Text("Ramble/Done/Count"), "1");
     m_game.Screenshot("progress");
-}
-
-TEST_F(Missions, OfPlayersThatBeginDuringAMatchStandBesideItsResults)
-{
-    Start({.level = 20, .coins = 100'000});
-    ComeBackAfter(untilRamble - hour - 60);
-    Join(highTable);
-    m_server.Inject({.where = "/api/getChallenges", .times = 5, .delay = 25s}); // after the banner
-    m_game.Run(60);
-    EndMatch();
-    WaitForControl();
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("AdHocMissionEndGameBanner/Stages"));
-    m_game.Wait("AdHocMissionEndGameBanner/Stages", "Stage 1", 30);
 }
 
 TEST_F(Missions, OfPlayersCountAMatchAsSeenWhenThePlayerGoesOnAtOnce)
@@ -584,7 +475,7 @@ TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
 {
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
-    m_game.Click("Ramble/tablesBtn");
+    m_game.Click("Ramble/actionBtn");
     SetProgress(5, 1, 4);
     const auto secondsLeft = [this] {
         return double(Running("ramble")["ends"].Long() - engine::Clock::UnixSeconds());
@@ -607,7 +498,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     CollectPrize("*One stage*");
     CollectPrize("*One stage*");
     if (m_game.IsVisible("Ramble"))
-        m_game.Click("Ramble/tablesBtn");
+        m_game.Click("Ramble/actionBtn");
     WinAtHighTable();
     m_game.Click("Results/Skip", 60);
     CollectPrize("*One stage*");
@@ -622,8 +513,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
-    m_game.Click("Buttons/Challenge");
-    m_game.Wait("MessagePopup", "Weekly Mission*Opens again in*");
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Challenge"));
 }
 
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
@@ -631,7 +521,7 @@ TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
     Start({.level = 20});
     ComeBackAfter(untilHarvestHome);
     m_game.Wait("AdHocMissionPopup/Mission");
-    m_game.Click("tablesBtn");
+    m_game.Click("HarvestHome/closeBtn");
     m_game.Wait("Table1/Icons/Challenge");
     Save("marks");
     SetProgress(4, 2, 0);

@@ -112,7 +112,6 @@ TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
     OpenQuest();
     m_game.Wait("Stage1/Panels", Text(m_prizes[0]));
     Save("start");
-    EXPECT_EQ(m_game.Text("CountingTables/Text"), "Counts at marked gin tables from 500 on");
     m_game.Click("QuestionMark");
     m_game.Wait("QuestBoostInfoPopup");
     Save("info");
@@ -518,14 +517,17 @@ TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 15);
 }
 
-TEST_F(Quests, KeepTheirPlaceAndSayWhenTheNextOneBegins)
+TEST_F(Quests, TheNextOneComesAfterAMatch)
 {
     Start();
+    const int64_t start = Record()["end"].Long();
     ComeBackWith({{"count", 2}, {"points", 500}, {"collected", Json::Array({1, 2, 3, 4, 5})}});
-    m_game.Wait("Footer/Buttons/Quest/ComingSoon", "Opens in *");
-    Save("closed");
-    m_game.Click("Footer/Buttons/Quest");
-    m_game.Wait("MessagePopup", "*Opens again in*");
+    EXPECT_FALSE(m_game.IsVisible("Footer/Buttons/Quest"));
+    m_game.Skip(double(start - engine::Clock::UnixSeconds()) + 60);
+    EXPECT_FALSE(m_game.IsVisible("Footer/Buttons/Quest"));
+    WinMatch();
+    BackToLobby();
+    m_game.Wait("Footer/Buttons/Quest");
 }
 
 TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)

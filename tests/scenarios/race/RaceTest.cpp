@@ -11,7 +11,6 @@
 #include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
 #include "foundation/Wording.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
@@ -109,23 +108,6 @@ TEST_F(Race, IsJoinedFromTheShelf)
     Save("joined");
 }
 
-TEST_F(Race, LeadsToTablesThatCount)
-{
-    Start();
-    m_game.Click(button);
-    m_game.Click("Introduction/Panel/OK");
-    const auto roomAfter = [this](int room) {
-        const auto rooms = rummy::LobbyMainPanelView::Instance();
-        rooms->SetInitialWorldView(room);
-        m_game.Click("RacePopup/Race/Tables");
-        m_game.WaitGone("RacePopup");
-        return rooms->ShownWorld();
-    };
-    EXPECT_GT(roomAfter(1), 1) << "most of its tables are too small";
-    m_game.Click(button);
-    EXPECT_EQ(roomAfter(3), 3) << "the player stays among tables that count";
-}
-
 TEST_F(Race, IsIntroducedInTheLobby)
 {
     StartInLobby({.level = 18, .coins = 2'000'000, .seesIntroductions = true, .features = {"race", "bingo"}});
@@ -133,10 +115,7 @@ TEST_F(Race, IsIntroducedInTheLobby)
     Save("tip");
     m_game.Click("RaceLobbyFTUE/Bubble");
     m_game.Click("Introduction/Panel/OK");
-    m_game.Click("RacePopup/Race/Tables");
-    m_game.WaitGone("RacePopup");
-    m_game.Run(3);
-    EXPECT_FALSE(m_game.IsVisible("BingoLobbyFTUE")) << "the player is choosing a table";
+    m_game.Wait("RacePopup/Race");
 }
 
 TEST_F(Race, IsWonInMatchesAndPaidOnce)

@@ -30,36 +30,6 @@ protected:
 
 }
 
-TEST_F(Openings, EveryFeatureReopensWhileTheLobbyIsOpen)
-{
-    struct Case {
-        const char* data;
-        const char* button;
-    };
-    Start({"all"});
-    for (const auto& [data, button] :
-         {Case{"bingo", "Buttons/Bingo"}, Case{"monopoly", "Buttons/Monopoly"},
-          Case{"picker", "Buttons/Picker"}, Case{"miniGame", "Buttons/MiniGame"},
-          Case{"topicals", "Buttons/Topical"}, Case{"battlePass", "BattlePassButton"}}) {
-        SCOPED_TRACE(data);
-        const server::Seasons seasons(server::ReadData(std::string(data) + ".json"));
-        const int64_t now = Clock::UnixSeconds();
-        const server::Season present = seasons.At(now);
-        const server::Season next = present.IsRunning(now) ? seasons.After(present, 1) : present;
-        m_game.Stop();
-        m_game.Skip(double(next.start - now) - 60);
-        m_game.Restart();
-        m_patient.ReachLobby();
-        ASSERT_LT(Clock::UnixSeconds(), next.start - 5);
-        const std::string closed = std::string(button) + "/ComingSoon";
-        if (next.start > present.end && data != std::string("battlePass"))
-            m_game.Wait(closed, "Opens in 00:00:*");
-        m_game.Run(double(next.start - Clock::UnixSeconds()) + 5);
-        m_game.Wait(button, 1);
-        EXPECT_FALSE(m_game.IsVisible(closed));
-    }
-}
-
 // The operator switches all of them off while the lobby is open.
 TEST_F(Openings, AFeatureThatTheServerClosesIsCalledClosedAndLeavesTheLobby)
 {
@@ -77,7 +47,6 @@ TEST_F(Openings, AFeatureThatTheServerClosesIsCalledClosedAndLeavesTheLobby)
         m_patient.ReachLobby();
         m_game.WaitGone(button, 30);
     }
-    m_game.WaitGone("Buttons/Missions", 30); // The server no longer lists them either.
 }
 
 // The server refuses it, and the prize comes as a leftover.
@@ -221,24 +190,6 @@ TEST_F(Openings, ClientsThatRestDoNotAllAskAtTheStrokeOfMidnight)
         EXPECT_LE(times, 2) << path << " in the first seconds of " << days << " days";
 }
 
-// The game repeats its question by itself, and a message each time would only be in the way.
-TEST_F(Openings, ASeasonThatTheServerCannotSaveYetBeginsWithoutAMessage)
-{
-    m_game.ExpectError("error status 5003");
-    const server::Seasons seasons(server::ReadData("bingo.json"));
-    Start({"bingo"});
-    const int64_t now = Clock::UnixSeconds();
-    m_game.Stop();
-    m_game.Skip(double(seasons.After(seasons.At(now), 1).start - now) - 30);
-    m_game.Restart();
-    m_patient.ReachLobby();
-    const Json refusal = Json::Object({{"getActivePlan", server::Refusal(server::Refused::CannotSave)}});
-    m_server.Inject({.where = "/services/bingo/getActivePlan", .times = 3, .reply = refusal.Write()});
-    for (int second = 0; second < 60; ++second) {
-        m_game.Run(1);
-        ASSERT_FALSE(m_game.IsVisible("MessagePopup"));
-    }
-    m_game.WaitGone("Buttons/Bingo/ComingSoon");
 }
 
 // The shelf shows the feature although its service was away at the sign-in.
@@ -254,7 +205,7 @@ TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
     m_game.IgnoreErrors("Error in GetQuests");
     bool isAway = true;
     m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
-        const bool isHit = isAway && (where.starts_with("/services/") || where == "/api/getOpenings");
+        const bool isHit = isAway && where.starts_with("/services/");
         return isHit ? std::optional(server::Fault{.status = 500}) : std::nullopt;
     });
     Start({"albums", "topicals", "bingo"});
@@ -282,29 +233,4 @@ TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
         m_game.Wait("Buttons/Bingo");
         EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/ComingSoon"));
     }
-}
-
-TEST_F(Openings, NoLockedButtonPromisesWhatTheServerLacks)
-{
-    m_game.Start({.level = 4, .features = {"race"}});
-    m_patient.ReachLobby();
-    m_game.Wait("Buttons/Race/Lock/Level", "Level 10");
-    EXPECT_FALSE(m_game.IsVisible("Buttons/Missions"));
-}
-
-TEST_F(Openings, TheServerSaysFromWhichLevelOnAFeatureIsOpen)
-{
-    m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {
-        if (where != "/api/getOpenings")
-            return std::nullopt;
-        return server::Fault{.change = [](std::string reply) {
-            Json answer = Json::Parse(reply);
-            Json openings = answer["getOpenings"];
-            answer.Set("getOpenings", openings.Set("lvs", Json(openings["lvs"]).Set("bingo", 22)));
-            return answer.Write();
-        }};
-    });
-    Start({"bingo"});
-    m_game.Wait("Buttons/Bingo/Lock/Level", "Level 22");
-    m_server.SetFaultPolicy({});
 }

@@ -120,7 +120,6 @@ TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
     m_game.Click("Chest/Collect");
     m_game.Click("TopicalRewardOverlay/Collect");
     m_game.Wait("AllDone");
-    EXPECT_FALSE(m_game.IsVisible("CountingTables/Sign"));
     m_game.Click("RummyTopicalsPopupV2/CloseButton");
     m_game.WaitGone(popup);
     EXPECT_EQ(m_game.Count("Badges/Topical"), 0);

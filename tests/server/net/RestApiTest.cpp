@@ -71,7 +71,6 @@ TEST_F(RestApiTest, APlainServerLeavesItsAdditionsOut)
         };
         EXPECT_EQ(login.Has("additions"), !isPlain);
         EXPECT_TRUE(login.Has("bDa"));
-        EXPECT_EQ(statusOf("/api/getOpenings"), isPlain ? 404 : 200);
         EXPECT_EQ(statusOf("/api/getNothing"), isPlain ? 404 : 200);
         EXPECT_EQ(statusOf("/api/getOpponentStats"), 200);
     }

@@ -2,7 +2,6 @@
 
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/store/CashierController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -35,24 +34,6 @@ int64_t GemBalance()
 bool HasGemsFor(const IMSPODynamicContent& offer)
 {
     return GemBalance() >= GemPrice(offer);
-}
-
-// Sells gems to a player who lacks them for an exchange, and then opens its offer again.
-void BuyGemsFor(const IMSPopup::ZonePointer& offer, const IMSPopup::ZonePointer& gemStore, int index)
-{
-    const auto marketing = IMSController::Instance();
-    const auto cashier = CashierController::Instance();
-    const auto reopen = [marketing, cashier, offer] {
-        if (cashier->IsRecovering())
-            return;
-        cashier->PurchaseCompleted.RemoveAllOf(marketing.Get());
-        cashier->PurchaseCanceled.RemoveAllOf(marketing.Get());
-        PopupManager::Instance()->Show<IMSPOPopup>(PopupManager::AddMode::DontShowIfPopupShown, {}, offer);
-    };
-    cashier->PurchaseCompleted.Add(marketing.Get(),
-                                   [reopen](const std::string&, const GoodsPointer&) { reopen(); });
-    cashier->PurchaseCanceled.Add(marketing.Get(), [reopen](const std::string&) { reopen(); });
-    marketing->ExecuteDirectBuyAction(gemStore, index, true);
 }
 
 }
@@ -183,13 +164,8 @@ void IMSPOPopup::OnExitAnimDone()
 {
     const auto package = std::exchange(m_gemPackage, std::nullopt);
     IMSGoodsViewPopup::OnExitAnimDone();
-    if (!package)
-        return;
-    // A feature waits for the gems itself.
-    if (m_isOfFeature)
-        IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
-    else
-        BuyGemsFor(m_iZone, package->store, package->index);
+    if (package) // A feature shows the gems itself.
+        IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, !m_isOfFeature);
 }
 
 void IMSPOPopup::OnClose()

@@ -36,9 +36,29 @@ MarketingData::ZonePointer GemZone()
     return zone && !zone->dynamicContent.content.empty() ? zone : nullptr;
 }
 
+// Returns "20-59" for a player of level 31.
+std::string LevelGroupOf(int level)
+{
+    if (level < 20)
+        return "1-19";
+    if (level >= 220)
+        return "220+";
+    const int first = 20 + (level - 20) / 40 * 40;
+    return Format("{0}-{1}", first, first + 39);
+}
+
 std::string PriceOf(const CashierItem& package)
 {
     return PurchaseController::Instance()->GetLocalizedPrice(package.price, package.id);
+}
+
+// Shows how many coins the package would have without its bonus.
+void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
+{
+    if (!FindDeepChild(panel, "WasText") || !SetDeepActive(panel, "WasLine", package.bonus > 0))
+        return;
+    const double was = double(package.goodsList->CoinsValue()) * 100 / (double(package.bonus) + 100);
+    SetDeepText(panel, {"WasText"}, "was " + wording::Amount(std::llround(was)));
 }
 
 // Returns all nodes of the name under `first`, or if there are none, those of the other name under `second`.
@@ -135,6 +155,8 @@ void IMSCashierPopup::InstantiatePrefab()
     if (!m_container)
         return;
 
+    SetDeepText(Object(), {"LevelGroupText"},
+                "Levels " + LevelGroupOf(ModelManager::Instance()->user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -287,6 +309,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
             ShowBonus(float(package->bonus), panel);
+            FillWasAmount(*package, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
         }
@@ -311,6 +334,7 @@ void IMSCashierPopup::BuildGemPage()
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
         ShowBonus(offer.percentageMore, panel);
+        SetDeepActive(panel, "WasLine", false);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [zone, index] {
                 Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
@@ -341,6 +365,7 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (goods.CoinsValue() != 0)
         SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), wording::Amount(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
+    FillWasAmount(*package, panel);
 }
 
 void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<SceneObject>& panel)

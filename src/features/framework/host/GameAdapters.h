@@ -90,10 +90,6 @@ public:
     virtual void InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject);
     virtual void ReportEvent(const std::string& eventName, const Json& eventData = {},
                              std::optional<int> eventId = {});
-    // Shows the card tables whose matches count for the feature with this name. A host can't do so while the
-    // player is at a table.
-    virtual bool CanShowTablesFor(const std::string&) { return false; }
-    virtual void ShowTablesFor(const std::string&) {}
 };
 
 class IGoodsGameAdapter {

@@ -254,12 +254,6 @@ void FeatureController::CloseAtPlanEnd()
     Host().popup->ShowMessagePopup(ClosedMessage());
 }
 
-void FeatureController::LeadToTables()
-{
-    ExitFeature();
-    Host().general->ShowTablesFor(m_name);
-}
-
 Task<bool> FeatureController::FetchOffers(marketing::Event event, int64_t missing)
 {
     const auto lock = LockInteraction();

@@ -58,9 +58,6 @@ public:
     // Returns the host's popup with the feature's screen, also while it closes, and else null.
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
     void ExitFeature() override;
-    // Leaves the screen for the card tables that count for the feature.
-    bool CanLeadToTables() const { return Host().general->CanShowTablesFor(m_name); }
-    void LeadToTables();
     // Asks the server for the offers to a player who lacks something. The feature is locked until the answer
     // is there or the player has left. Returns whether the player is still waiting for an offer.
     Task<bool> FetchOffers(marketing::Event event, int64_t missing);

@@ -4,7 +4,7 @@
 
 namespace features::picker {
 
-REGISTER_COMPONENT(PickerInsufficientPicksView, m_container, m_tablesButton, m_buyButton)
+REGISTER_COMPONENT(PickerInsufficientPicksView, m_container, m_exitButton, m_buyButton)
 REGISTER_COMPONENT(PickerDisqualifiedView, m_container, m_goodsContainer, m_noGoods, m_collectBtn)
 
 namespace {
@@ -19,10 +19,7 @@ constexpr double timeToSeeLastFind = 3.4; // its coins fly to the header
 
 void PickerInsufficientPicksView::OnModelSet()
 {
-    m_tablesButton->OnClick.Add(this, [this] {
-        if (m_controller->CanLeave())
-            m_controller->LeadToTables();
-    });
+    m_exitButton->OnClick.Add(this, [this] { m_controller->Leave(); });
     m_buyButton->OnClick.Add(this, &PickerInsufficientPicksView::Buy);
     m_controller->OnInsufficientPickers.Add(this, [this] { UpdateAfter(timeToSeeLastFind); });
     m_controller->OnLoungeReady.Add(this, [this] { UpdateAfter(timeToSeeBoard); });

@@ -15,7 +15,7 @@ private:
     void Buy();
 
     Ref<SceneObject> m_container;
-    Ref<ui::Button> m_tablesButton;
+    Ref<ui::Button> m_exitButton;
     Ref<ui::Button> m_buyButton;
 };
 

@@ -3,8 +3,6 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
-#include "engine/scene/NextFullSecond.h"
-#include "foundation/Waiting.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 
@@ -17,28 +15,6 @@ namespace {
 constexpr int64_t secondsPerHour = 3600;
 constexpr int64_t secondsPerDay = 24 * secondsPerHour;
 constexpr float dimmedBrightness = 0.52F;
-
-void Open(Feature& feature, const std::string& name)
-{
-    if (feature.CanOpenScreen())
-        return feature.OpenScreen();
-    const int64_t left = feature.SecondsUntilOpen().value_or(0);
-    const std::string when =
-        left > 0 ? Format("Opens again in {0}.", wording::TimeLeft(left)) : "It opens soon.";
-    PopupManager::Instance()->ShowMessagePopup(name + "\n" + when, PopupManager::AddMode::ShowAndRemove);
-}
-
-// Belongs to the lobby's scene, because the awaited answer replaces the button.
-Routine OpenWhenArrived(Ref<Feature> feature, std::string name)
-{
-    auto waiting = Waiting::ForServer();
-    const auto isOver = [&] {
-        return waiting.IsLeft() || feature->CanOpenScreen() || !feature->IsArriving();
-    };
-    co_await Until(isOver);
-    if (!std::exchange(waiting, {}).IsLeft())
-        Open(*feature, name);
-}
 
 }
 
@@ -59,7 +35,7 @@ LobbyFooterButtonState LobbyFooterBaseButton::StateOf(const Feature& feature)
         return Locked;
     if (!feature.HasButton())
         return Inactive;
-    return feature.IsRunning() ? Active : feature.SecondsUntilOpen() ? Closed : Inactive;
+    return feature.IsRunning() ? Active : feature.IsComingSoon() ? ComingSoon : Inactive;
 }
 
 void LobbyFooterBaseButton::OnCreated()
@@ -74,12 +50,12 @@ void LobbyFooterBaseButton::OnCreated()
 void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
 {
     m_state = state;
-    const bool isClosed = state == LobbyFooterButtonState::Closed;
+    const bool isComingSoon = state == LobbyFooterButtonState::ComingSoon;
     const bool isLocked = state == LobbyFooterButtonState::Locked;
-    const float brightness = isClosed || isLocked ? dimmedBrightness : 1;
+    const float brightness = isComingSoon || isLocked ? dimmedBrightness : 1;
     m_buttonImage->SetColour({brightness, brightness, brightness, 1});
     Object()->Find("Lock")->SetActive(isLocked);
-    Get<ui::Button>()->SetInteractable(!isLocked);
+    Get<ui::Button>()->SetInteractable(!isComingSoon && !isLocked);
     m_feature->DressButton(*Object());
     if (isLocked)
         Need<ui::Label>("Lock/Level")->SetText(wording::Level(m_feature->MinLevel()));
@@ -90,7 +66,8 @@ void LobbyFooterBaseButton::Show(LobbyFooterButtonState state)
     const bool countsDown = state == LobbyFooterButtonState::Active && !hasPrize && InitializeTimer();
     if (m_footerTimer && !countsDown)
         m_footerTimer->Hide(); // A countdown of an earlier plan must not end this one.
-    ShowOpening(isClosed);
+    if (const auto label = Object()->Find("ComingSoon"))
+        label->SetActive(isComingSoon);
     if (m_notificationBadge)
         m_notificationBadge->SetNotification(state == LobbyFooterButtonState::Active ? m_feature->Badge()
                                                                                      : 0);
@@ -131,34 +108,12 @@ Routine LobbyFooterBaseButton::ShowAfter(int64_t seconds)
         Show(m_state);
 }
 
-void LobbyFooterBaseButton::ShowOpening(bool isClosed)
-{
-    m_openingCountdown.Stop();
-    const auto label = Object()->Find("ComingSoon");
-    if (!label)
-        return;
-    label->SetActive(isClosed);
-    if (isClosed)
-        m_openingCountdown = CountToOpening(label->Get<ui::LabelBase>());
-}
-
-// It reads the clock each time, because the machine may sleep and its date may be corrected.
-Routine LobbyFooterBaseButton::CountToOpening(Ref<ui::LabelBase> label)
-{
-    for (;; co_await engine::NextFullSecond()) {
-        const auto left = TimeSpan::FromSeconds(double(m_feature->SecondsUntilOpen().value_or(0)));
-        label->SetText(left > TimeSpan()         ? "Opens in " + wording::TimeLeft(left)
-                       : m_feature->IsArriving() ? "One moment…"
-                                                 : "Coming soon");
-    }
-}
-
 void LobbyFooterBaseButton::HandlePlanEnded()
 {
     if (m_feature->GoesOnAfterCountdown())
         Show(LobbyFooterButtonState::Active);
-    else if (m_feature->SecondsUntilOpen())
-        Show(LobbyFooterButtonState::Closed);
+    else if (m_feature->IsComingSoon())
+        Show(LobbyFooterButtonState::ComingSoon);
     else
         ButtonPlanEnded.Raise();
 }
@@ -170,12 +125,8 @@ void LobbyFooterBaseButton::Press()
         AnalyticsController::Instance()->LogEvent(description.clickEvent);
     if (!description.clickActivity.empty())
         ReportActivity(description.clickActivity);
-    const auto label = Object()->Find<ui::Label>("Name"); // Some views have a picture in its place.
-    const std::string name = label ? label->Text() : m_feature->About().title;
-    if (m_feature->IsArriving() && !m_feature->CanOpenScreen())
-        OpenWhenArrived(m_feature, name);
-    else
-        Open(*m_feature, name);
+    if (m_feature->CanOpenScreen()) // Its plan may have just ended.
+        m_feature->OpenScreen();
 }
 
 void LobbyFooterBaseButton::PerformExitAction(Action onExitActionsDone)

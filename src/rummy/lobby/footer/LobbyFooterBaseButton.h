@@ -11,8 +11,8 @@ class LobbyFooterTimer;
 enum class LobbyFooterButtonState {
     Inactive, // It has no place in the lobby.
     Active,
-    Locked, // until the player has the feature's level
-    Closed  // between two seasons
+    Locked,    // until the player has the feature's level
+    ComingSoon // announced, but not open yet
 };
 
 // A tagged part of a button's view that only its feature knows.
@@ -24,8 +24,8 @@ struct LobbyFooterButtonComponent {
 };
 
 // The button of a feature in the lobby, which serves all features. It shows what the feature answers: how
-// long it runs, the badge and the progress, or the level that opens it, or when it opens again. Its view uses
-// the template lobby/footer/FeatureButton (docs/extension-points.md).
+// long it runs, the badge and the progress, or the level that opens it. Its view uses the template
+// lobby/footer/FeatureButton (docs/extension-points.md).
 class LobbyFooterBaseButton final : public Component {
     COMPONENT(LobbyFooterBaseButton)
 
@@ -61,8 +61,6 @@ protected:
 private:
     bool InitializeTimer(); // Returns whether it counts down to the end of the feature's plan.
     Routine ShowAfter(int64_t seconds);
-    void ShowOpening(bool isClosed);
-    Routine CountToOpening(Ref<ui::LabelBase> label);
     void HandlePlanEnded();
 
     Ref<Feature> m_feature;
@@ -73,7 +71,6 @@ private:
     Ref<LobbyFooterProgressBar> m_progressBar;
     Ref<LobbyFooterTimer> m_footerTimer;
     std::vector<LobbyFooterButtonComponent> m_customElements;
-    Routine m_openingCountdown;
     Routine m_lastHours; // waits for those that are counted down
 };
 

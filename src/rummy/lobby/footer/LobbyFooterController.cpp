@@ -1,6 +1,5 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
-#include "cardGames/lobby/FeatureOpenings.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -60,7 +59,6 @@ void LobbyFooterController::OnCreated()
     if (const auto lobby = MatchLobby::Instance())
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
     LobbyLife::BackFromMatch.Add(this, &LobbyFooterController::Initialize);
-    FeatureOpenings::LevelsChanged.Add(this, &LobbyFooterController::Initialize);
 }
 
 void LobbyFooterController::Initialize()

@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The shelf at the bottom of the lobby. It shows the features that are open to the player and run, or say
-// when they open again, and the locked one that the player will reach next.
+// The shelf at the bottom of the lobby. It shows the features that are open to the player and run, and the
+// locked one that the player will reach next.
 class LobbyFooterController final : public Component, public SingleInstance<LobbyFooterController> {
     COMPONENT(LobbyFooterController)
 

@@ -131,12 +131,6 @@ void LobbyHeaderView::UpdateHeaderBanners()
 
 void LobbyHeaderView::RemoveBanner()
 {
-    // An offer that counts down stays until its time is over. The header has room for both.
-    const auto countsDown = [](const auto& zone) {
-        return zone->viewLimit && !IMSController::IsIZoneExpired(*zone);
-    };
-    if (m_h1Banner && std::ranges::any_of(BannersAt("H1"), countsDown))
-        return;
     engine::Destroy(m_h1Banner);
     UpdateHeaderBanners();
 }

@@ -1,15 +1,10 @@
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
-#include "common/base/LowerCase.h"
-#include "common/marketing/IMSController.h"
-#include "common/popups/PopupManager.h"
-#include "rummy/lobby/TabsSyncController.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/WorldView.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/services/RummyStateController.h"
 
 namespace rummy {
 
@@ -35,32 +30,9 @@ void LobbyMainPanelView::OnCreated()
 {
     m_swipe = Get<StepSwipe>();
     m_swipe->OnReachLimit.Add(this, &LobbyMainPanelView::SwipeLimitReached);
-    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyMainPanelView::UpdatePromoRooms);
 }
 
 void LobbyMainPanelView::PopulateRooms()
-{
-    PopulateRooms("");
-    // The server's tab holds for the first build only. Later ones open the tab that the player chose.
-    RummyModelManager::Instance()->initialTabID = -1;
-}
-
-void LobbyMainPanelView::UpdatePromoRooms()
-{
-    const auto shown = size_t(m_swipe->CurrentWorld());
-    const auto model = RummyModelManager::Instance();
-    if (shown >= m_worldViews.size() || ArePromoRoomsUpToDate(*model))
-        return;
-    const auto before = m_worldViews[shown]->GetWorld();
-    PopulateRooms(before->id);
-    const auto now = model->GetWorldById(before->id);
-    const bool isGone = before->promoIZone && (!now || now->promoIZone->id != before->promoIZone->id);
-    if (isGone) // and the player may be about to click on one of its tables
-        PopupManager::Instance()->ShowMessagePopup("This room has closed. It opens again on another day.",
-                                                   std::nullopt);
-}
-
-void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)
 {
     const auto model = RummyModelManager::Instance();
     const auto last = std::ranges::find(m_worldViews, model->worldIndexForLastMatch,
@@ -83,26 +55,14 @@ void LobbyMainPanelView::PopulateRooms(const std::string& roomToOpen)
         m_worldViews.push_back(view->Make<WorldView>(m_worldsHolder));
         m_worldViews.back()->SetWorld(std::static_pointer_cast<RummyWorld>(world));
     }
-    const auto opened = roomToOpen.empty() ? nullptr : model->GetWorldById(roomToOpen);
-    m_swipe->InitSwipe(m_worldViews, ScreenOf(opened ? opened->index : model->calculatedWorldID));
-}
-
-int LobbyMainPanelView::ShownWorld() const
-{
-    const auto shown = size_t(m_swipe->CurrentWorld());
-    return shown < m_worldViews.size() ? m_worldViews[shown]->GetWorld()->index : 0;
+    m_swipe->InitSwipe(m_worldViews, ScreenOf(model->calculatedWorldID));
+    // The server's tab holds for the first build only. Later ones open the tab that the player chose.
+    model->initialTabID = -1;
 }
 
 void LobbyMainPanelView::SetInitialWorldView(int worldIndex)
 {
     m_swipe->ShiftTo(ScreenOf(worldIndex));
-}
-
-void LobbyMainPanelView::ShowPage(int worldIndex, const std::string& title)
-{
-    if (LowerCase(title) != RummyStateController::Instance()->GetLastTabTitle())
-        Get<TabsSyncController>()->AttemptToSyncAllTabs(title);
-    SetInitialWorldView(worldIndex);
 }
 
 // Returns the position in the carousel, counted from 0, of that world or of the nearest one with a view.

@@ -14,11 +14,8 @@ class LobbyMainPanelView final : public Component, public SingleInstance<LobbyMa
 public:
     // Builds all rooms anew from the model.
     void PopulateRooms();
-    int ShownWorld() const; // its index, counted from 1, or 0 before there are rooms
     // Slides to the world with this index, counted from 1.
     void SetInitialWorldView(int worldIndex);
-    // The same, on the page with this title. The other rooms follow to that page.
-    void ShowPage(int worldIndex, const std::string& title);
 
     void UpdateVouchers();
     void UpdateContestData();
@@ -35,11 +32,6 @@ protected:
     void OnCreated() override;
 
 private:
-    // Builds the rooms anew if marketing offers other promotional ones now. The player stays in the same
-    // room.
-    void UpdatePromoRooms();
-    // Opens the room with this id if there is one, or else the one that the model suggests.
-    void PopulateRooms(const std::string& roomToOpen);
     int ScreenOf(int worldIndex) const;
     void SwipeLimitReached(bool hasPrevious, bool hasNext);
     void ForEachTile(void (MatchView::*update)());

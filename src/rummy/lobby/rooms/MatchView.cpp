@@ -8,7 +8,6 @@
 #include "common/services/LocalDataController.h"
 #include "foundation/Wording.h"
 #include "rummy/lobby/rooms/PageView.h"
-#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/models/TableTexts.h"
@@ -17,9 +16,9 @@
 namespace rummy {
 
 REGISTER_COMPONENT(MatchView, m_c4p, m_isMock, m_darkeningFactor, m_face, m_bg, m_light, m_cards,
-                   m_gameTypeText, m_gameTypeImage, m_targetRibbon, m_targetText, m_button, m_betValueText,
-                   m_lockIndicator, m_lockText, m_lockedBetValueText, m_ribbonContainer, m_ribbonText,
-                   m_matchRewardsView, m_voucherView, m_icons, OnClick)
+                   m_gameTypeText, m_gameTypeImage, m_targetRibbon, m_targetText, m_specialText, m_button,
+                   m_betValueText, m_lockIndicator, m_lockText, m_lockedBetValueText, m_ribbonContainer,
+                   m_ribbonText, m_matchRewardsView, m_voucherView, m_icons, OnClick)
 
 namespace {
 
@@ -44,7 +43,7 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
     const std::string buyIn = wording::ShortAmount(m_match->buyIn);
     m_betValueText->SetText("<sprite=coin> " + buyIn);
     m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
-    ShowRisk(Object(), *m_match);
+    SetSpecialText(RiskText(*m_match));
     SetRibbon(maxStarsMultiplier);
     SetBgAndHat();
     UpdateVouchers();
@@ -86,7 +85,8 @@ void MatchView::SetSpecialHat(SpritePointer sprite)
 
 void MatchView::SetSpecialText(const std::string& text)
 {
-    m_targetText->SetText(text);
+    m_specialText->SetText(text);
+    m_specialText->Object()->Parent()->SetActive(!text.empty());
 }
 
 void MatchView::UpdateVouchers()
@@ -241,34 +241,16 @@ void MatchView::ConnectToTable()
     MatchLobby::Instance()->ConnectToTable(m_match);
 }
 
-void MatchView::OnPointerEnter(const ui::PointerEventPointer& event)
+void MatchView::OnPointerEnter(const ui::PointerEventPointer&)
 {
     if (PageView::InTransitionAnimation() || IsLocked())
         return;
     motion::Scale(Object(), 1.02F, 0.15);
     motion::Fade(m_light, 1, 0.15);
-    m_explaining = ExplainRule(event);
-}
-
-// A finger has to hold the tile to read its rule. So holding it is no click, even if the table has no rule.
-Routine MatchView::ExplainRule(ui::PointerEventPointer event)
-{
-    constexpr double delay = 0.5;
-    co_await RealSeconds(delay);
-    if (event->touch)
-        event->mayClick = false;
-    const std::string rule = m_match ? RuleText(*m_match) : "";
-    if (rule.empty())
-        co_return;
-    Need<ui::LabelBase>("Rule/Text")->SetText(rule);
-    Need("Rule")->SetActive(true);
-    motion::Fade(Need("Rule"), 1, 0.15).From(0);
 }
 
 void MatchView::OnPointerExit(const ui::PointerEventPointer&)
 {
-    m_explaining.Stop();
-    Need("Rule")->SetActive(false);
     motion::Fade(m_light, 0, 0.15);
     if (!PageView::InTransitionAnimation())
         motion::Scale(Object(), 1, 0.075);
@@ -277,8 +259,6 @@ void MatchView::OnPointerExit(const ui::PointerEventPointer&)
 // A room that is left under the pointer gets no exit event.
 void MatchView::OnDisabled()
 {
-    m_explaining.Stop();
-    Need("Rule")->SetActive(false);
     motion::Fade(m_light, 0, 0);
     Object()->SetLocalScale(1);
 }

@@ -31,9 +31,8 @@ public:
     void UpdateMultiMetaData();
     void UpdateContestIcons(); // Also those of challenges, daily missions and the race.
 
-    // Replace the game's name with a sprite, and the goal on the ribbon with a text.
-    void SetSpecialHat(SpritePointer sprite);
-    void SetSpecialText(const std::string& text);
+    void SetSpecialHat(SpritePointer sprite);     // replaces the game's name
+    void SetSpecialText(const std::string& text); // on a plate at the tile's lower edge
     void ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour);
     void ChangeBGTint(engine::Colour colour) { m_bg->SetColour(colour); }
 
@@ -59,7 +58,6 @@ private:
     void ResetTransition(float alpha, bool isClickable);
 
     void OnClick();
-    Routine ExplainRule(ui::PointerEventPointer event); // while the pointer stays
 
     bool m_c4p = false;    // The ribbon keeps its own text unless the table has stars.
     bool m_isMock = false; // For display only.
@@ -72,6 +70,7 @@ private:
     Ref<ui::Image> m_gameTypeImage;
     Ref<SceneObject> m_targetRibbon;
     Ref<ui::LabelBase> m_targetText;
+    Ref<ui::LabelBase> m_specialText;
     Ref<SceneObject> m_button;
     Ref<ui::LabelBase> m_betValueText;
     Ref<SceneObject> m_lockIndicator;
@@ -85,7 +84,6 @@ private:
 
     std::shared_ptr<RummySitAndGoMatch> m_match;
     motion::Sequence m_transition;
-    Routine m_explaining;
     bool m_isLockedByLevel = false;
     bool m_isLockedByBalance = false;
     bool m_isClickable = true;

@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/TableMarkViews.h"
 #include "foundation/Wording.h"
-#include "rummy/lobby/rooms/RiskPlate.h"
 #include "rummy/models/TableTexts.h"
 
 namespace rummy {
@@ -27,7 +26,6 @@ void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsInde
     m_content->SetActive(true);
     m_title->SetText(GameTitle(*m_match));
     m_betAmount->SetText(wording::ShortCoins(m_match->buyIn));
-    ShowRisk(m_content, *m_match);
     m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
     UpdateMarks();
 }

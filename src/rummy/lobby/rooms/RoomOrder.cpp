@@ -96,15 +96,6 @@ int CreatePromoRooms(RummyModelManager& model)
     return opened ? opened->index : 1;
 }
 
-bool ArePromoRoomsUpToDate(const RummyModelManager& model)
-{
-    return std::ranges::all_of(promoLocations, [&](const std::string& location) {
-        const auto world = model.GetWorldById(location);
-        const Zone zone = FirstBannerAt(location);
-        return world && zone ? world->promoIZone->id == zone->id : !world && !zone;
-    });
-}
-
 bool AreAllTablesLocked(const RummyModelManager& model, const std::string& worldId)
 {
     if (worldId.empty()) {

@@ -11,9 +11,6 @@ class RummyModelManager;
 // all worlds from 1. Returns the number of the world to show first.
 int CreatePromoRooms(RummyModelManager& model);
 
-// Whether the model's promotional worlds are those that marketing offers now.
-bool ArePromoRoomsUpToDate(const RummyModelManager& model);
-
 // Whether the player can sit at none of the world's regular tables. An unknown world counts as locked.
 bool AreAllTablesLocked(const RummyModelManager& model, const std::string& worldId);
 

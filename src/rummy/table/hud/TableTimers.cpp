@@ -51,7 +51,7 @@ void Warn(const char* text)
     if (!CanMove())
         return;
     CallPlayer();
-    ToastManager::Instance()->ShowWarning(text, 5);
+    ToastManager::Instance()->ShowInstantToast(text, 5);
 }
 
 void WithdrawWarnings()
