@@ -609,7 +609,7 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
         m_game.Restart(Exit::Kill);
         WaitForLobby();
         if (start == 0)
-            m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
+            BackToLobby();
         m_game.Run(3);
         EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
         if (start == 0)
@@ -648,7 +648,7 @@ TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
     m_game.Run(1);
     ComeBackAfter(168 * hour);
     m_game.Click("LeftoversPopup/[Collect]"); // of the daily mission
-    m_game.Click("MatchReportsPopup/Close");
+    BackToLobby();
     m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
     Save("told-later");
     m_game.Click("MessagePopup/OK");
@@ -676,7 +676,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
-    m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
+    BackToLobby();
     CollectPrize("*every stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
