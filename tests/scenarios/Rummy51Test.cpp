@@ -1031,29 +1031,6 @@ TEST_F(Rummy51, ALastCardThatTheServerHasMiscountedComesBackAndGoesOut)
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }
 
-// The window closes as soon as the round is decided, and names no loss to the winner.
-TEST_F(Rummy51, ClosingTheWindowWhileGoingOutLosesNothing)
-{
-    StartInLobby({.coins = 1000});
-    m_player.Join(oneRound, playerHunts);
-    m_player.Draw();
-    m_player.WaitForTurn();
-    m_server.Inject({.where = ">C4", .times = 5, .delay = 2500ms});
-    m_game.Click("HuntButton");
-    m_game.Run(0.5);
-    engine::Closing::Request();
-    bool isAsked = false;
-    const auto hasEnded = [&] {
-        isAsked |= m_game.IsRunning() && m_game.IsVisible("QuestionPopup");
-        return !m_game.IsRunning();
-    };
-    m_game.WaitUntil(hasEnded, "the end of the program");
-    EXPECT_FALSE(isAsked);
-    m_game.Restart();
-    m_game.Wait("MatchReportsPopup/MatchReportRow/Title", "You beat *");
-    EXPECT_GT(Account().coins, 1000);
-}
-
 TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 {
     StartInLobby();

@@ -11,8 +11,6 @@ class LooseEnds final : public Component,
     COMPONENT(LooseEnds)
 
 public:
-    // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
-    void DeliverQuit(const std::string& gameId);
     // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
     // Only a login tells all that a match without a result has changed.
@@ -26,12 +24,9 @@ protected:
 private:
     Routine FetchBalanceSoon();
     void FetchBalanceFor(const RummySitAndGoMatch& match);
-    Routine QuitUntilAnswered(std::string gameId);
-    Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
     Routine SignInAgain();
 
-    Routine m_quit;
     Routine m_balance;
     Routine m_signIn;
     std::string m_lostGame;

@@ -506,7 +506,7 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill);
-    m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
+    BackToLobby();
     CollectPrize("*Every stage*");
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();

@@ -59,8 +59,7 @@ TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
     EXPECT_EQ(m_player.Next(), "C4{1,0,{{7,5S6SJDQH},{4,2D3D4D,W1},{4,8D8H8S,W2}},W,W,31,4,30,NC}");
     const std::string end = m_player.Next();
     EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,25,...,...,N,{30,66}}");
-    EXPECT_EQ(WirePlayer::Unpack(Parsed(end)[8]).Write(),
-              R"({"cBe":20100,"cGs":200,"xp":110,"xPt":110,"how":0})");
+    EXPECT_EQ(WirePlayer::Unpack(Parsed(end)[8]).Write(), R"({"cBe":20100,"cGs":200,"xp":110,"xPt":110})");
     EXPECT_EQ(m_player.Tell("C7"), "C7{1,1}");
 
     EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
