@@ -20,7 +20,6 @@ using messages::Presence;
 
 const Addition absence("absence", {}); // the last field of "C6"
 const Addition readyPlayers("readyPlayers", {"C100"});
-const Addition lessons("lessons", {"lsn"});
 const Addition unsavedMatch("unsavedMatch", {"uSd"});
 
 constexpr auto usualTurnTime = 30s;
@@ -74,8 +73,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
               .scores = m_setup.scores,
               .turnTime =
                   m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
-              .timeBanks = {timeBank, timeBank},
-              .lesson = m_setup.lesson},
+              .timeBanks = {timeBank, timeBank}},
       m_records{{{Timer(world.scheduler), Timer(world.scheduler)},
                  {Timer(world.scheduler), Timer(world.scheduler)}}},
       m_dealing(terms.seed),
@@ -128,8 +126,6 @@ void Match::DescribeStart()
                              {"pSQPs", m_state.table.buyIn + penalty.coins},
                              {"mRe", int(penalty.isCapped)}})
                    .Set("vId", player->stake[0]["vId"]);
-        if (m_state.lesson > 0)
-            data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
         // Others may leave these data out if nothing special is at stake.
         const bool isUsual = penalty.coins == 0 && !data["vId"];

@@ -2,7 +2,6 @@
 
 #include "engine/core/Error.h"
 #include "server/World.h"
-#include "server/match/Tutorials.h"
 #include "server/match/VillagerAccount.h"
 #include "server/services/MatchReports.h"
 
@@ -195,9 +194,6 @@ std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
             match.gains[seat] = data[seat]["cGs"].Long() - paid;
             data[seat].Set("how", int(match.ending));
-            const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
-            if (match.lesson == 0 || hasLeftLesson)
-                PostponeLesson(*player, match.table.isRummy51);
         }
     }
     return data;

@@ -81,8 +81,6 @@ private:
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
     void OnRematchAnswer(int position, bool accept);
-    Routine OfferWhenQuiet();
-    Routine KeepFeaturesQuiet();
     Routine ShowLostConnection();
 
     // The clip calls these.
@@ -119,7 +117,6 @@ private:
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;
     Routine m_reconnection;
-    Routine m_rematchTalk;
 };
 
 }

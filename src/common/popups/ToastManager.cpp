@@ -36,8 +36,6 @@ void ToastManager::Opened(const std::string& message, double time)
 
 void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
 {
-    if (m_warning)
-        return ToastDenied.Raise();
     if (m_activeToast) {
         HideToast();
         AllowToasts();
@@ -79,25 +77,12 @@ void ToastManager::ShowMultiLineToast(const std::string& message, float width,
     Opened(message, time);
 }
 
-void ToastManager::ShowWarning(const std::string& message, double time)
-{
-    m_warning = nullptr;
-    ShowInstantToast(message, time);
-    m_warning = m_activeToast;
-}
-
 void ToastManager::HideToast()
 {
     if (!m_activeToast)
         return;
     Log("TOAST --- Closing Toast: " + m_activeToast->Text());
     m_activeToast->Close();
-}
-
-void ToastManager::Withdraw(const std::string& message)
-{
-    if (m_activeToast && m_activeToast->Text() == message)
-        HideToast();
 }
 
 void ToastManager::RemoveToast()

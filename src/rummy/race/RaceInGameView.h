@@ -28,7 +28,6 @@ private:
     Routine CountDown();
     Routine ShowStandingsAfterMatch();
     void UnfoldByItself(float duration);
-    void TakeLeftSideOfResults(bool isTaken);
     void Slide(bool isShown);
 
     TemplatePointer m_leaderboardView;

@@ -87,19 +87,8 @@ TEST_F(ToastsTest, InstantOnesTakeThePlaceOfOthers)
     EXPECT_EQ(m_told, "open open close close ");
 }
 
-TEST_F(ToastsTest, NothingTakesThePlaceOfAWarning)
+TEST_F(ToastsTest, StayLongEnoughToRead)
 {
-    m_toasts->ShowOneLinerToast("first");
-    m_toasts->ShowWarning("warning", 4);
-    for (int second = 0; second < 3; ++second) {
-        m_toasts->ShowInstantToast("refused");
-        m_toasts->ShowOneLinerToast("refused");
-        m_world.Run(1);
-        EXPECT_EQ(Shown(), "warning ");
-    }
-    m_toasts->ShowWarning("last warning", 4);
-    m_world.Run(4.2);
-    EXPECT_EQ(Shown(), "");
     m_toasts->ShowInstantToast("A message with ten words stays long enough to read");
     m_world.Run(2.9);
     EXPECT_EQ(Shown(), "A message with ten words stays long enough to read ");

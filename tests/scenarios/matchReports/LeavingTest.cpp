@@ -225,9 +225,7 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");
-        EXPECT_EQ(m_game.Text("QuestionPopup/Question"),
-                  "If you leave now, you lose the match.\nA match that you leave brings no experience and no "
-                  "contest points.");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"), "If you leave now, you lose the match.");
         m_game.Click("QuestionPopup/Yes");
         m_game.WaitGone("QuestionPopup");
     }

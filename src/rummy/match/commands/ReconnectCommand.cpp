@@ -265,8 +265,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Reconnecting().SetEndReconnection();
     if (game.gameState == GameState::BetweenRounds)
         Reconnecting().ExpectEndOfRound();
-    else
-        game.StartFirstTimeUserExperienceMode(ReadJson(message, StartData));
     FinishInterruptedDraw(table);
 }
 
