@@ -349,7 +349,7 @@ Participant GameServer::ChooseBot(const Participant& opponent, const TableOffer&
 std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
 {
     const Player* player = m_world.players.Find(who.player);
-    return player && m_prepared.empty() ? TutorialFor(*player, table, m_world.isPlain) : std::nullopt;
+    return player && m_prepared.empty() ? TutorialFor(*player, table) : std::nullopt;
 }
 
 MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)

@@ -17,7 +17,6 @@ namespace {
 
 using namespace std::chrono_literals;
 
-const Addition lessons("lessons", {"lsn"});
 
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
@@ -65,8 +64,7 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
               .scores = m_setup.scores,
               .turnTime =
                   m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
-              .timeBanks = {timeBank, timeBank},
-              .lesson = m_setup.lesson},
+              .timeBanks = {timeBank, timeBank}},
       m_dealing(terms.seed),
       m_bot(~terms.seed),
       m_botPlaysItsBest(terms.botPlaysItsBest),
@@ -113,8 +111,6 @@ void Match::DescribeStart()
                              {"pSQPs", m_state.table.buyIn + penalty.coins},
                              {"mRe", int(penalty.isCapped)}})
                    .Set("vId", player->stake[0]["vId"]);
-        if (m_state.lesson > 0)
-            data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
         data = m_world.Outgoing(data);
     }

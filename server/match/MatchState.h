@@ -28,7 +28,6 @@ struct MatchSetup {
     std::vector<std::string> botMoves{}; // such as "{{1}}" and "{{3,5H}}"; then the bot plays by itself
     std::array<int, 2> scores{};         // at the start
     std::optional<std::chrono::seconds> turnTime{};
-    int lesson = 0;              // that the deals teach: the game's first, second, ...
     bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
 };
@@ -50,7 +49,6 @@ struct MatchState {
     std::chrono::seconds turnTime{};
     std::array<Duration, 2> timeBanks{};   // spent when a turn takes longer than the turn time
     std::array<int64_t, 2> coinsAtStart{}; // after the buy-ins
-    int lesson = 0;                        // as in the setup
 
     std::string Name() const { return (isPlain ? "g" : "") + std::to_string(id); } // in messages
     bool IsOver() const { return winner.has_value(); }

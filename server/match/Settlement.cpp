@@ -2,7 +2,6 @@
 
 #include "engine/core/Error.h"
 #include "server/World.h"
-#include "server/match/Tutorials.h"
 
 #include <algorithm>
 #include <cmath>
@@ -170,9 +169,6 @@ std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
             const int64_t paid = PaidCoins(*player) + (hasWon ? 0 : extra.coins);
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
             match.gains[seat] = data[seat]["cGs"].Long() - paid;
-            const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
-            if (match.lesson == 0 || hasLeftLesson)
-                PostponeLesson(*player, match.table.isRummy51);
         }
     }
     return data;

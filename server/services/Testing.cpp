@@ -1,4 +1,3 @@
-#include "server/match/Tutorials.h"
 #include "server/services/Service.h"
 
 #include <algorithm>
@@ -19,7 +18,6 @@ Json AvatarItem(const Json& body)
 void SetGinGames(Player& player, int games)
 {
     player.ginGames = std::clamp(games, 0, largestCount);
-    ForgetPostponedLessons(player, false);
 }
 
 // The commands of the testers' account panel. Most paths hold two slashes, because the name of their service
@@ -44,10 +42,7 @@ public:
             player.xp = 0;
         });
         AddChange("resetGinGames", [](Player& player, const Json&) { SetGinGames(player, 0); });
-        AddChange("resetContractGames", [](Player& player, const Json&) {
-            player.contractGames = 0;
-            ForgetPostponedLessons(player, true);
-        });
+        AddChange("resetContractGames", [](Player& player, const Json&) { player.contractGames = 0; });
         AddChange("addAvatarItem", [&world](Player& player, const Json& body) {
             world.wallet.Grant(player, AvatarItem(body));
         });

@@ -4,7 +4,6 @@
 
 #include "cardGames/table/MarkedCards.h"
 #include "common/popups/PopupManager.h"
-#include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/MatchEnding.h"
@@ -12,7 +11,6 @@
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
-#include "rummy/table/hand/HandHints.h"
 
 namespace {
 
@@ -152,58 +150,22 @@ TEST_F(Gin, TheResultsFollowALongLastHand)
     m_game.Wait("Controls/Lobby", 60);
 }
 
-TEST_F(Gin, ADrawnCardJoinsItsMeldAndTheKnockIsOfferedAtOnce)
-{
-    StartInLobby();
-    m_player.Join(
-        toFiftyPoints,
-        {.firstMover = North, .deals = {{.north = closeHand, .stock = "7S"}}, .botMoves = {"{{0}}"}});
-    m_player.Pass();
-    m_player.Draw();
-    m_game.Wait("PassKnock", "with 5", 0.5);
-    m_game.Screenshot("joined");
-
-    m_player.Drag(m_player.PointOn("9H"), m_game.MiddleOf("PassKnock"));
-    m_game.Wait("Toast", "Click the button to end the round", 1);
-    EXPECT_EQ(m_player.Hand().size(), 11u) << "the card was meant for the knock, not for the pile";
-}
-
-TEST_F(Gin, MeldsStayTogetherUntilThePlayerTearsThemApart)
-{
-    StartInLobby();
-    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "7S"}}});
-    m_player.WaitForTurn();
-    engine::data::Random random(3);
-    server::Cards deck = server::Rules::OfGin('J').AllCards();
-    for (int hands = 0; hands < 2000; ++hands) {
-        random.Shuffle(deck);
-        const CardsList drawn(server::ToText({deck.begin(), deck.begin() + 11}));
-        ASSERT_TRUE(HandHints::IsWellOrdered(HandHints::GatherMelds(HandHints::PlaceDrawnCard(drawn, 10))))
-            << drawn.ToString();
-    }
-
-    m_player.Drag(m_player.PointOn("3S"), m_player.PointOn(m_player.Hand().back().ToString()));
-    m_player.TakeFromPile();
-    m_game.Wait("Notice", "Your turn: sort your hand, and you can knock", 0.5);
-    EXPECT_FALSE(m_game.IsVisible("PassKnock/Button"));
-    m_game.Screenshot("torn");
-    m_player.Sort();
-    m_game.Wait("PassKnock", "with 5", 1);
-}
-
-TEST_F(Gin, MeldsStayTogetherAgainWhenTheCardBetweenThemIsDiscarded)
+TEST_F(Gin, ADrawnCardLiesAtTheRightAndTheKnockIsOfferedAtOnce)
 {
     StartInLobby();
     m_player.Join(toFiftyPoints, {.firstMover = North,
-                                  .deals = {{.north = closeHand, .stock = "0HQC7S"}},
-                                  .botMoves = {"{{0}}", "{{8}}"}});
+                                  .deals = {{.west = layOffHand, .north = closeHand, .stock = "7S"}},
+                                  .botMoves = {"{{0}}"}});
     m_player.Pass();
-    m_player.Draw();
-    m_player.Drag(m_player.PointOn("0H"), m_player.PointOn("3S"));
-    m_player.Discard("0H");
-    m_player.WaitForTurn();
+    CardsList hand = m_player.Hand();
     m_player.Draw();
     m_game.Wait("PassKnock", "with 5", 0.5);
+    EXPECT_EQ(m_game.Text("Player/Deadwood/Points"), "5/10");
+    EXPECT_EQ(m_player.Hand(), hand += CardsList("7S"));
+    m_game.Screenshot("drawn");
+    m_player.Knock();
+    m_game.Wait("OverlayEndRound");
+    EXPECT_EQ(Row("Player"), "2S3S4S5S6S 7D7H7S KCKDKH | 5C");
 }
 
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)
@@ -445,13 +407,13 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     EXPECT_FALSE(m_game.IsVisible("PassKnock/[Pass]"));
 }
 
-TEST_F(Gin, ACardThatCoversTheHandIsSortedAndOneThatCoversThePileDiscarded)
+TEST_F(Gin, ACardIsSortedNearTheHandAndDiscardedBeyondIt)
 {
     StartInLobby();
     m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
     m_player.TakeFromPile();
     m_player.WaitForTurn();
-    const auto drag = [&](float from, float to) { // by its upper or its lower edge
+    const auto drag = [&](float from, float to) {
         const float right = m_player.PointOn("KD").x;
         m_player.Drag({m_player.PointOn("2S").x, from}, {right, to});
         m_game.Run(1);
@@ -461,24 +423,6 @@ TEST_F(Gin, ACardThatCoversTheHandIsSortedAndOneThatCoversThePileDiscarded)
     EXPECT_EQ(m_player.Hand().size(), 11u);
     drag(70, 480);
     EXPECT_EQ(m_player.Hand().size(), 10u);
-}
-
-TEST_F(Gin, AKnockKeepsTheMeldsThatThePlayerHasChosen)
-{
-    StartInLobby();
-    m_player.Join(toFiftyPoints, {.firstMover = North,
-                                  .deals = {{.west = "8C9CJHJSJDQHQCQS3SAD",
-                                             .north = "4C5C6C7C7D7H7S2D2SAH",
-                                             .upCard = "KD",
-                                             .stock = "KS"}}});
-    m_player.Pass();
-    m_player.Draw();
-    m_player.WaitForTurn();
-    m_player.Drag(m_player.PointOn("AH"), m_player.PointOn("7C")); // which makes four sevens
-    m_game.Run(1);
-    m_player.Knock();
-    m_game.WaitUntil([this] { return m_player.Match().round.result.has_value(); }, "the result");
-    EXPECT_FALSE(m_player.Match().round.result->isUndercut) << "the eight and the nine fit a run of four";
 }
 
 TEST_F(Gin, AClickThatHurriesTheDealTakesNoCard)

@@ -231,17 +231,6 @@ TEST_F(Gin, TheTurnKeepsRealTimeWhenFramesAreLate)
     m_game.Wait("Ring/BankSeconds", 20);
 }
 
-TEST_F(Gin, AWarningEndsWithTheTurn)
-{
-    StartInLobby();
-    m_player.Join(regularTable, playerStarts);
-    m_player.WaitForTurn();
-    m_player.TakeFromPile();
-    m_game.Wait("[Your extra time is running out*]", 50);
-    m_player.Discard("QS");
-    m_game.WaitGone("[Your extra time is running out*]", 2);
-}
-
 // --- leaving
 
 TEST_F(Gin, QuittingAsksFirstAndCostsTheBet)

@@ -374,34 +374,6 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     m_player.Discard("5C");
 }
 
-TEST_F(Rummy51, TheNoticeNamesTheNextStepAndGivesWayToAToast)
-{
-    StartInLobby();
-    m_player.Join(twoRounds, opponentOpens);
-    const auto notice = [&](const char* text) { m_game.Wait("Notice/Line", text, 2); };
-    m_player.Draw();
-    notice("*hold a meld*");
-    m_player.Select("0HJHQH");
-    notice("Drag this meld*");
-    m_player.Tap(m_player.MeldAreaPoint());
-    notice("*21 more to open*");
-
-    m_player.Drag(m_player.PointOn("5C"), m_player.PilePoint());
-    m_game.Wait("Toast");
-    m_game.Run(0.5);
-    EXPECT_FALSE(m_game.IsVisible("Notice/Line"));
-    m_game.Screenshot("toast");
-    m_game.WaitGone("Toast");
-    notice("*21 more to open*");
-
-    m_player.Lay("ACADAH");
-    notice("*add to the melds*");
-    m_player.Put("KS", "W2", Slot::TakeJoker);
-    notice("Lay the joker again*");
-    m_player.Select("$J");
-    notice("This card fits*");
-}
-
 TEST_F(Rummy51, AnotherJokerMayBeLaidForTheOneThatWasTaken)
 {
     StartInLobby();
@@ -412,9 +384,7 @@ TEST_F(Rummy51, AnotherJokerMayBeLaidForTheOneThatWasTaken)
     m_player.Join(twoRounds, setup);
     Open(m_player);
     m_player.Put("0S", "W1", Slot::TakeJoker);
-    m_game.Wait("Notice/Line", "Lay the joker again*", 2);
     m_player.Put("$J", "N3", Slot::LEFT);
-    m_game.Wait("Notice/Line", "Your turn*", 2);
     m_player.Discard("3D");
 }
 
@@ -547,7 +517,7 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     m_player.Sort();
 }
 
-TEST_F(Rummy51, SortAndTheNoticeKeepACardToDiscardAfterTheFirstMelds)
+TEST_F(Rummy51, SortKeepsACardToDiscardAfterTheFirstMelds)
 {
     StartInLobby();
     m_player.Join(
@@ -555,25 +525,18 @@ TEST_F(Rummy51, SortAndTheNoticeKeepACardToDiscardAfterTheFirstMelds)
         {.firstMover = North,
          .deals = {
              {.west = scattered, .north = "0HJHQHACADAH2C2D2S5C6C7C8C", .upCard = "3C", .stock = "9C"}}});
-    const auto notice = [&](const char* text) { m_game.Wait("Notice/Line", text, 2); };
     Open(m_player);
     m_player.Drag(m_player.PointOn("9C"), m_player.PointOn("2C"));
     m_player.Sort();
     EXPECT_EQ(m_player.Hand().ToString(), "5C6C7C8C2C2D2S9C");
     m_player.Lay("5C6C7C8C");
-    notice("*hold a meld*");
     m_player.Put("9C", "N3", Slot::Right);
-    notice("*add to the melds*");
-    m_player.Select("2C2D2S");
-    notice("Keep one card to discard");
 
     m_player.Undo();
     m_player.Lay("0HJHQH");
     m_player.Lay("ACADAH");
     m_player.Lay("2C2D2S");
     m_player.Sort();
-    notice("*lay all cards but one*");
-    m_game.Screenshot("one card to spare");
     m_player.Lay("5C6C7C8C");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
 }
@@ -804,40 +767,25 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
 }
 
-TEST_F(Rummy51, APopupHidesNeitherTheTurnNorTheEndOfTheRound)
+TEST_F(Rummy51, APopupDoesNotHideTheEndOfTheRound)
 {
     StartInLobby();
     m_player.Join(twoRounds,
                   {.firstMover = North,
                    .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "4S3H"}}});
-    m_game.Click("RulesButton");
-    m_game.Wait("Toasts", "It's your turn", 20);
-    m_game.Key(Key::Back);
-    m_game.WaitGone("GameRulesPopup");
     m_player.DrawAndDiscard();
     m_game.Click("RulesButton");
     m_game.Wait("GoingOut/Title", "Hunt", 60);
     EXPECT_FALSE(m_game.IsVisible("GameRulesPopup"));
 }
 
-TEST_F(Rummy51, TheSecondsOfATurnCountDownToTheLossOfTheMatch)
+TEST_F(Rummy51, TheLastThirdOfATurnIsCountedDown)
 {
     StartInLobby();
     m_player.Join(twoRounds, {.firstMover = North, .deals = {{.north = scattered}}});
     m_player.WaitForTurn();
-    rummy::Models().GetTable()->globalTimers.assign(2, 6); // seconds that are left
-    rummy::TableViews::Timers()->StartTimer(false);
-    int seconds = 99;
-    m_game.WaitUntil(
-        [&] {
-            const std::string text =
-                m_game.IsVisible("Dial/TurnSeconds") ? m_game.Text("Dial/TurnSeconds") : "";
-            EXPECT_LE(text.empty() ? 0 : std::stoi(text), seconds) << "they never rise";
-            seconds = text.empty() ? seconds : std::stoi(text);
-            return m_game.IsVisible("[Make a move, or you lose the match*]");
-        },
-        "the last call", 40);
-    EXPECT_EQ(seconds, 10);
+    m_game.Wait("Dial/TurnSeconds", "9", 30);
+    m_game.Wait("Dial/TurnSeconds", "1", 10);
 }
 
 TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)

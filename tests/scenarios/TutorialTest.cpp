@@ -1,5 +1,4 @@
 // A newcomer's first games. The player here knows no rules, and only does what the finger shows.
-#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/MadeUpFeature.h"
 #include "support/Rummy51Player.h"
@@ -15,6 +14,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
 #include "rummy/tutorial/TutorialController.h"
 #include "rummy/tutorial/TutorialHint.h"
@@ -127,13 +127,6 @@ protected:
             ServerPlayerStateController::Instance()->Set(flag, 0);
     }
 
-    // Only the player's own doing leaves a hand unsorted.
-    void TearRunApart()
-    {
-        m_player.WaitForTurn();
-        m_player.Drag(m_player.PointOn("6H"), m_player.PointOn("KS"));
-    }
-
     const std::vector<std::string> m_firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
                                                "DiscardTen", "Draw", "Gin"};
 };
@@ -182,17 +175,6 @@ TEST_F(Tutorial, TheThirdGameTeachesPassing)
     ExpectAPlayableTable();
 }
 
-TEST_F(Tutorial, ALessonThatWasMissedElsewhereComesAtTheNextPlainTable)
-{
-    StartInLobby({.games = 4});
-    m_server.Change(app::Driver::playerId, [](server::Player& account) {
-        account.records["lessons"] = Json::Object({{"games", 3}});
-    });
-    Join("7");
-    m_game.Wait("KnockingTutorial", 60);
-    Follow({"Draw", "DiscardTen"});
-}
-
 TEST_F(Tutorial, TheOlderGroupGetsTheFirstScriptAndOtherInputDoesNothing)
 {
     StartAsNewPlayer({{"33", 11}});
@@ -223,18 +205,9 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
     m_player.Tap(m_player.PilePoint());
     m_game.Run(1);
     EXPECT_EQ(m_player.Hand().size(), 10) << "this step teaches the drag";
-    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C")); // the card joins its meld by itself
-    Follow({"DiscardTen", "Draw", "Gin"});
+    m_player.Drag(m_player.PilePoint(), m_player.PointOn("0C")); // the finger points further to the left
+    Follow({"Sort", "DiscardTen", "Draw", "Gin"});
     m_game.Wait("OverlayEndRound/Winner", "You win the round");
-}
-
-TEST_F(Tutorial, ACardDroppedAnywhereInItsMeldNeedsNoSorting)
-{
-    StartAsNewPlayer();
-    Follow({"TakeFive", "Sort", "DiscardKing"});
-    WaitForHint("TakeEight");
-    m_player.Drag(m_player.PilePoint(), m_player.PointOn("8C")); // the finger points further to the right
-    Follow({"DiscardTen"});
 }
 
 TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
@@ -243,8 +216,6 @@ TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
     Join("7");
     m_game.Wait("PassTutorial/Hint");
     m_game.Sleep(2);
-    m_game.Wait("PassTutorial/Hint");
-    m_game.Restart(Exit::Kill);
     m_game.Wait("PassTutorial/Hint");
     m_player.TakeFromPile(By::Drag);
     m_game.WaitGone("PassTutorialOverlay", 1);
@@ -272,31 +243,13 @@ TEST_F(Tutorial, TheFirstGameOfRummy51EndsWithAHandThatCanOpen)
     Rummy51Player rummy51(m_game);
     JoinTheFirstGameOfRummy51();
     Follow({"TakeQueen", "Sort", "DiscardKing", "Draw"}, "rummy51");
-    m_game.Wait("OpeningTip");
-    m_game.Run(1);
-    m_game.Screenshot("rummy51-tip");
+    m_game.WaitGone("TutorialOverlay", 2);
     rummy51.Sort();
     rummy51.Lay("0SJSQS");
-    m_game.Run(20);
-    EXPECT_TRUE(m_game.IsVisible("OpeningTip/Bubble")) << "it stays for the whole turn";
     rummy51.Lay("7H7D7C");
     m_game.Run(1);
     m_game.Screenshot("rummy51-opened");
     rummy51.Discard("9D");
-    m_game.WaitGone("OpeningTip", 1);
-}
-
-TEST_F(Tutorial, WhoSkipsGinIsStillTaughtRummy51)
-{
-    StartAsNewPlayer();
-    WaitForHint("TakeFive");
-    m_game.Click("TutorialOverlay/Skip");
-    m_game.Key(engine::render::Key::Back);
-    m_game.Click("QuestionPopup/No");
-    m_game.Click("Controls/Lobby");
-    WaitForLobby();
-    Join("4");
-    WaitForHint("TakeQueen");
 }
 
 TEST_F(Tutorial, TheQueenOfRummy51CanBeDraggedIntoTheHand)
@@ -308,7 +261,7 @@ TEST_F(Tutorial, TheQueenOfRummy51CanBeDraggedIntoTheHand)
     m_game.Run(1);
     m_game.Release();
     Follow({"Sort", "DiscardKing", "Draw"});
-    m_game.Wait("OpeningTip");
+    m_game.WaitGone("TutorialOverlay", 2);
 }
 
 // No match starts the later scripts of Rummy 51, and they have no views. Here they run under a borrowed
@@ -446,50 +399,42 @@ TEST_P(TutorialSkips, LeaveAPlayableTable)
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialSkips, testing::Range(0, 6));
 
-TEST_F(Tutorial, AServerThatDealsOtherCardsTeachesPassingFirst)
+TEST_F(Tutorial, AServerThatDealsOtherCardsTeachesPassingInTheSecondGame)
 {
     StartInLobby({.games = 1});
-    m_player.Join(7, {.firstMover = server::North,
-                      .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "9S"}},
-                      .lesson = 1});
+    m_player.Join(
+        7, {.firstMover = server::North, .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "9S"}}});
     Imitate(*m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>());
     m_game.WaitGone("PassTutorialOverlay", 1);
     ExpectAPlayableTable();
 }
 
-TEST_F(Tutorial, AScriptEndsWhenTheHandLacksItsCard)
+TEST_F(Tutorial, AScriptBelongsToItsCardsAndEndsWhenTheHandLacksOne)
 {
-    StartInLobby({.games = 1});
+    StartInLobby({.games = 2});
     m_player.Join(7, {.firstMover = server::West,
                       .deals = {{.north = "JHJD7SJC9D2C3D4S5S6S", .upCard = "AC", .stock = "8C"}},
-                      .botMoves = {"{{2}}", "{{3,AC}}"},
-                      .lesson = 3});
+                      .botMoves = {"{{2}}", "{{3,AC}}"}});
     Follow({"Draw"});
-    ExpectAPlayableTable();
-    m_game.Restart();
     ExpectAPlayableTable();
 }
 
 TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
 {
     StartInLobby({.games = 1});
-    m_player.Join(7, {.firstMover = server::North, .lesson = 3});
+    m_player.Join(
+        7, {.firstMover = server::North, .deals = {{.north = "JHJD7S0C9DAC3D4S5S6S", .upCard = "KD"}}});
     ExpectAPlayableTable();
 }
-
-// --- going on with one
 
 enum class Interruption { LostConnection, NewSignIn, Background, Restart };
 ENUM_NAMES(Interruption, LostConnection, NewSignIn, Background, Restart)
 
-class TutorialAfter : public Tutorial,
-                      public testing::WithParamInterface<std::tuple<Interruption, Protocol>> {
+class TutorialAfter : public Tutorial, public testing::WithParamInterface<Interruption> {
 protected:
-    TutorialAfter() { LetSpeak(m_server, std::get<Protocol>(GetParam())); }
-
     void Interrupt()
     {
-        switch (std::get<Interruption>(GetParam())) {
+        switch (GetParam()) {
         case Interruption::LostConnection:
             m_game.IgnoreErrors("Cannot send to socket"); // an echo may be due just then
             m_server.DropConnections();
@@ -501,76 +446,33 @@ protected:
             break;
         case Interruption::Background:
             m_game.Sleep(2);
-            m_game.Run(1);
+            m_game.Run(2);
+            EXPECT_TRUE(HandArranger::Instance()->IsOptimalHand());
             break;
         case Interruption::Restart:
             m_game.Restart(Exit::Kill);
         }
     }
-
-    // Some of the interruptions fall into the opponent's turn.
-    void FollowWithInterruptions(const std::vector<std::string>& hints)
-    {
-        for (const std::string& name : hints) {
-            SCOPED_TRACE(name);
-            Follow({name});
-            m_game.Run(0.5);
-            if (name != hints.back())
-                Interrupt();
-            if (name == "Sort") // The server still has the hand as it was dealt.
-                Follow({name});
-        }
-    }
 };
 
-TEST_P(TutorialAfter, AnInterruptionTheLessonGoesOn)
+TEST_P(TutorialAfter, AnInterruptionTheTableIsPlayable)
 {
     StartAsNewPlayer();
-    FollowWithInterruptions(m_firstGame);
-    m_game.Wait("OverlayEndRound/Winner", "You win the round");
-}
-
-TEST_P(TutorialAfter, AnInterruptionTheOtherLessonsGoOn)
-{
-    StartInLobby({.games = std::get<Protocol>(GetParam()) == Protocol::Plain ? 2 : 1});
-    Join("7");
-    FollowWithInterruptions({"Draw", "DiscardTen", "DrawAgain", "Knock"});
-    m_player.WaitForNextRound();
-    m_game.Restart();
+    Follow({"TakeFive"});
+    WaitForHint("Sort");
+    Interrupt();
     ExpectAPlayableTable();
 }
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialAfter,
-                         testing::Combine(testing::Values(Interruption::LostConnection,
-                                                          Interruption::NewSignIn, Interruption::Background,
-                                                          Interruption::Restart),
-                                          bothProtocols),
-                         [](const auto& info) {
-                             return engine::NameOf(std::get<Interruption>(info.param)) +
-                                    engine::NameOf(std::get<Protocol>(info.param));
-                         });
-
-TEST_F(Tutorial, TheLessonOfRummy51GoesOnAfterALostConnection)
-{
-    JoinTheFirstGameOfRummy51();
-    for (const char* name : {"TakeQueen", "DiscardKing", "Draw"}) {
-        WaitForHint(name);
-        m_game.IgnoreErrors("Cannot send to socket");
-        m_server.DropConnections();
-        m_game.Run(1);
-        Follow(name == std::string("DiscardKing") ? Hints{"Sort", name} : Hints{name});
-        if (name == std::string("TakeQueen"))
-            Follow({"Sort"});
-    }
-    m_game.Wait("OpeningTip");
-}
+                         testing::Values(Interruption::LostConnection, Interruption::NewSignIn,
+                                         Interruption::Background, Interruption::Restart),
+                         [](const auto& info) { return engine::NameOf(info.param); });
 
 // --- the first games, by the group of the experiment
 
-class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<std::tuple<int, Protocol>> {
+class TutorialOfGroup : public Tutorial, public testing::WithParamInterface<int> {
 protected:
-    TutorialOfGroup() { LetSpeak(m_server, std::get<Protocol>(GetParam())); }
-
     void WinAndPlayAgain()
     {
         m_player.WaitForTurn();
@@ -607,25 +509,17 @@ protected:
 // Our server teaches knocking first, because opponents knock from the second game on.
 TEST_P(TutorialOfGroup, EachOfTheFirstFourGamesSuitsItsLesson)
 {
-    const auto [group, protocol] = GetParam();
-    const bool isNew = group > 11;
-    StartAsNewPlayer({{"33", group}});
+    const bool isNew = GetParam() > 11;
+    StartAsNewPlayer({{"33", GetParam()}});
     m_server.Change(app::Driver::playerId, [](server::Player& account) { account.isTester = true; });
     Follow(m_firstGame);
     PlayAgain();
-    if (protocol == Protocol::Extended)
-        LearnToKnock(isNew);
+    LearnToKnock(isNew);
     LearnToPass(isNew ? "PassNewTutorial" : "PassTutorial");
-    if (protocol == Protocol::Plain)
-        LearnToKnock(isNew);
     ExpectAPlayableTable();
 }
 
-INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfGroup,
-                         testing::Combine(testing::Values(11, 12, 13), bothProtocols), [](const auto& info) {
-                             return std::to_string(std::get<int>(info.param)) +
-                                    engine::NameOf(std::get<Protocol>(info.param));
-                         });
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfGroup, testing::Values(11, 12, 13));
 
 TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 {
@@ -663,7 +557,6 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
     StartAfterGames(5);
     m_player.Join(130, twoQuickRounds);
     m_player.Pass();
-    TearRunApart();
     m_player.Draw();
     m_game.Wait("BestSortTip");
     m_game.Run(1);
@@ -697,7 +590,6 @@ TEST_P(TutorialTips, ComeInGames6To20OfTheNewerGroup)
     StartAfterGames(GetParam().gamesBefore, GetParam().group);
     m_player.Join(110, twoQuickRounds);
     m_player.Pass();
-    TearRunApart();
     m_player.Draw();
     m_game.Run(1);
     EXPECT_EQ(m_game.IsVisible("BestSortTip"), GetParam().isShown);

@@ -1,7 +1,6 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 
 #include "cardGames/endGame/AwardingSummaryView.h"
-#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
 #include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/endGame/EndGameUserControls.h"
@@ -346,43 +345,18 @@ void ModularEndGameOverlay::ReturnControlToUser()
 
     Controller().ReleaseDelayedRematchAnswers();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
+    IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
     m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
-    OfferWhenQuiet();
     Controller().PlayNextPhase();
 }
 
-// An offer would cover what the features tell, one after the other, and what the players say about a rematch.
-Routine ModularEndGameOverlay::OfferWhenQuiet()
-{
-    constexpr double silence = 0.5;
-    double lastWord = Clock::RealNow();
-    const auto areAllDone = [&lastWord] {
-        if (!BesideResults::IsQuiet())
-            lastWord = Clock::RealNow();
-        return Clock::RealNow() - lastWord >= silence;
-    };
-    co_await Until(areAllDone);
-    IMSController::Instance()->TriggerEvent(IMSController::EndGame, true);
-}
-
 // --- the rematch
-
-// From the question until the deal, or until the player has read why there is none.
-Routine ModularEndGameOverlay::KeepFeaturesQuiet()
-{
-    constexpr double readingTime = 3;
-    const BesideResults::Voice voice = BesideResults::SpeakOfRematch();
-    const auto isDeclined = [] { return !Controller().IsRematchOpen(); };
-    co_await Until(isDeclined);
-    co_await RealSeconds(readingTime);
-}
 
 void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
 {
     if (position != playerSeat && position != opponentSeat)
         return LogError("bad player position for rematch answer");
-    m_rematchTalk = KeepFeaturesQuiet();
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);

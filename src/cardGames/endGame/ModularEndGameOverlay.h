@@ -79,8 +79,6 @@ private:
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
     void OnRematchAnswer(int position, bool accept);
-    Routine OfferWhenQuiet();
-    Routine KeepFeaturesQuiet();
 
     // The clip calls these.
     void FinishedInitialResultAnimation();
@@ -115,7 +113,6 @@ private:
     bool m_isSkipping = false;
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;
-    Routine m_rematchTalk;
 };
 
 }

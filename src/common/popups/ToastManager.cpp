@@ -85,12 +85,6 @@ void ToastManager::HideToast()
     m_activeToast->Close();
 }
 
-void ToastManager::Withdraw(const std::string& message)
-{
-    if (m_activeToast && m_activeToast->Text() == message)
-        HideToast();
-}
-
 void ToastManager::RemoveToast()
 {
     AllowToasts();

@@ -16,8 +16,7 @@ namespace common {
 class ToastBase;
 
 // Shows short messages that close on their own, one at a time. An instant toast replaces the current one; the
-// others are refused while a toast is shown and shortly after. A warning replaces any toast, and while it is
-// shown, all others are refused.
+// others are refused while a toast is shown and shortly after.
 class ToastManager : public Component, public SingleInstance<ToastManager> {
     COMPONENT(ToastManager)
 
@@ -41,12 +40,10 @@ public:
     void ShowMultiLineToast(const std::string& message, float width,
                             const std::optional<Vector3>& position = {}, float height = 0, double time = 0);
     void HideToast();
-    void Withdraw(const std::string& message); // closes the toast if it still shows this message
-    virtual void RemoveToast();                // at once
+    virtual void RemoveToast(); // at once
     void OnToastClosed(const Ref<ToastBase>& toast);
     void ForceDestroyToast();
 
-    bool IsToastShown() const { return bool(m_activeToast); }
     bool CanShowToast() const { return m_canShowToast; }
     const Ref<ui::CanvasGroup>& CanvasGroup() const { return m_canvasGroup; }
 

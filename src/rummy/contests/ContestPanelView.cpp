@@ -117,8 +117,6 @@ void ContestPanelView::SetOpenPanel(bool visible)
     m_isOpen = visible;
     if (visible)
         SelectPageToShow();
-    if (!m_duringGame)
-        BesideResults::LeftSideNeeded.Raise(visible);
     ContestSounds::triggerSlide();
     // A button that appears while the slate opens must not be seen sliding away.
     motion::MoveAnchored(m_openButton, motion::Axis::X, visible ? buttonHiddenAt : 0,
@@ -141,8 +139,7 @@ void ContestPanelView::HidePanel()
     HideOpenButton();
     m_tellPoints.Stop();
     m_voice.reset();
-    if (std::exchange(m_isOpen, false) && !m_duringGame)
-        BesideResults::LeftSideNeeded.Raise(false);
+    m_isOpen = false;
     motion::MoveAnchored(m_panel, motion::Axis::X, panelHiddenAt, 0);
     m_panel->SetActive(false);
 }
@@ -178,7 +175,7 @@ void ContestPanelView::StartEndGameAnimation()
 void ContestPanelView::PlayRanking()
 {
     m_endGameAnimationPlayed = true;
-    m_voice = BesideResults::Speak({this, &ContestPanelView::OnHideContestPanel});
+    m_voice = BesideResults::Speak();
     SetOpenPanel(true);
     if (Rank() == 0)
         return;

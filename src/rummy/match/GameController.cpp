@@ -2,22 +2,10 @@
 
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/services/RummyStateController.h"
 
 #include "common/base/InvokingUtils.h"
-#include "foundation/Addition.h"
 
 namespace rummy {
-
-namespace {
-
-const Addition lessons("lessons", {"lsn"},
-                       "The first deal's data name the lesson that its cards teach, so that a player who has "
-                       "missed one gets it later: 1 to 3, as in the tutorial's games, or none.");
-
-constexpr int lessonOnPassing = 2;
-
-}
 
 REGISTER_COMPONENT(GameController, experimentFTUE)
 
@@ -101,27 +89,21 @@ void GameController::SaveLevelProgress()
 
 // --- the tutorial
 
-void GameController::StartFirstTimeUserExperienceMode(const Json& startData)
+void GameController::StartFirstTimeUserExperienceMode()
 {
+    constexpr int gameOfPassing = 2;
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     const RummySitAndGoMatch& match = *currentTable->rummyMatch;
-    const auto saved = RummyStateController::Instance();
-    if (currentTable->State() == RummyGameState::Deal) // A server may count its matches anew.
-        saved->SetLessonOver("");
-    // Only the first round has a script's cards.
-    if (currentTable->currRound != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
-        !IsFtueAllowedForMatch(match) || !MatchTutorials::Instance()->AreLessonsWanted(*currentTable) ||
-        saved->IsLessonOver(currentTable->gameId))
+    if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match))
         return;
-    const int lesson = lessons.IsAnnounced() ? startData["lsn"].Int()
-                                             : Models().GetUser()->GetGamesPlayedInThisApp(match.gameType);
-    const bool isGin = match.gameType == GameType::Gin;
-    const bool allowsScripts = !Settings().GetSettingAsBool("FtueKillSwitch", false);
-    if (allowsScripts && (isGin || lesson == 1)) // Rummy 51's later scripts have no deals
-        ginTutorialController = MatchTutorials::Instance()->StartFor(match.gameType, lesson);
-    // Passing can be taught with any cards, so it replaces a first lesson whose cards were not dealt.
-    const bool lacksCards = allowsScripts && lesson == 1 && !ginTutorialController;
-    if (isGin && (lesson == lessonOnPassing || lacksCards))
+    const auto tutorials = MatchTutorials::Instance();
+    if (!Settings().GetSettingAsBool("FtueKillSwitch", false))
+        ginTutorialController = tutorials->StartFor(match.gameType);
+    // Passing can be taught with any cards, but a server may keep it for a later game.
+    const bool isPassingDue = match.gameType == GameType::Gin &&
+                              (Models().GetUser()->GetGamesPlayedInThisApp(match.gameType) == gameOfPassing ||
+                               tutorials->ArePassingCardsDealt());
+    if (isPassingDue && !ginTutorialController)
         TableScreen()->ShowPassTutorial();
 }
 
@@ -135,7 +117,7 @@ bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)
 void GameController::LeaveTutorial()
 {
     if (ginTutorialController)
-        ginTutorialController->Leave();
+        ginTutorialController->SkipTutorial();
 }
 
 }

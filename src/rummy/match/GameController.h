@@ -52,11 +52,10 @@ public:
     const Rummy51RulesController* Rummy51Rules() const;
     void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
-    // Starts the lesson that the match's data name, or goes on with it when a snapshot has rebuilt the table.
-    void StartFirstTimeUserExperienceMode(const Json& startData);
+    void StartFirstTimeUserExperienceMode(); // starts the lesson whose cards have been dealt
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
     bool IsInTutorial() const { return bool(ginTutorialController); }
-    void LeaveTutorial(); // until the next snapshot
+    void LeaveTutorial();
     void KillTutorial() { ginTutorialController = nullptr; }
 
     // --- for testers

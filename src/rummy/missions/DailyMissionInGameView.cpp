@@ -1,6 +1,5 @@
 #include "rummy/missions/DailyMissionInGameView.h"
 
-#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/match/EndOfMatch.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
@@ -38,7 +37,7 @@ void DailyMissionInGameView::OnCreated()
     });
     EndOfMatch::ControlReturned.Add(this, [this] {
         if (m_hasAdvanced)
-            m_telling = TellProgress();
+            m_tooltip->ShowTooltip(tooltipTime, PanelTooltip::Place::BelowTheStrip);
     });
     MissionController::Instance()->OnMissionsUpdated.Add(this, &DailyMissionInGameView::OnMissionsUpdated);
 }
@@ -126,14 +125,6 @@ void DailyMissionInGameView::OnClick()
     if (m_areResultsShown && m_unclaimedCounterContainer->IsActive())
         return DailyMissionPopup::Open(PopupManager::AddMode::ShowAndKeep);
     m_tooltip->Toggle(tooltipTime);
-}
-
-Routine DailyMissionInGameView::TellProgress()
-{
-    co_await Until(&BesideResults::IsQuiet);
-    const auto voice = BesideResults::Speak({m_tooltip.Get(), &PanelTooltip::HideTooltip});
-    m_tooltip->ShowTooltip(tooltipTime, PanelTooltip::Place::BelowTheStrip);
-    co_await RealSeconds(tooltipTime);
 }
 
 void DailyMissionInGameView::DailyMissionIdleSwitch()

@@ -34,7 +34,6 @@ private:
     void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
     void OnMissionsUpdated();
     Routine TellChallenge();
-    Routine TellProgress();
     void ShowUnclaimedCounter();
 
     Ref<motion::Animator> m_animator;

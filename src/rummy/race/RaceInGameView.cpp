@@ -210,19 +210,11 @@ void RaceInGameView::OpenLeaderboard(float duration)
     m_leaderboard->OpenLeaderBoard(WhileAlive(this,
                                               [this] {
                                                   Slide(true);
-                                                  TakeLeftSideOfResults(false);
+                                                  m_voice.reset();
                                               }),
                                    duration);
-    TakeLeftSideOfResults(true);
-}
-
-void RaceInGameView::TakeLeftSideOfResults(bool isTaken)
-{
-    if (!m_isEndGameBanner)
-        return;
-    m_voice = isTaken ? BesideResults::Speak({m_leaderboard.Get(), &RaceLeaderboardView::CloseLeaderboard})
-                      : nullptr;
-    BesideResults::LeftSideNeeded.Raise(isTaken);
+    if (m_isEndGameBanner)
+        m_voice = BesideResults::Speak();
 }
 
 void RaceInGameView::Slide(bool isShown)

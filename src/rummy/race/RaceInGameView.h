@@ -28,7 +28,6 @@ private:
     void ShowProgress();
     Routine CountDown();
     Routine ShowStandingsAfterMatch();
-    void TakeLeftSideOfResults(bool isTaken);
     void Slide(bool isShown);
 
     TemplatePointer m_leaderboardView;

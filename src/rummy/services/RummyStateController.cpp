@@ -11,7 +11,6 @@ namespace {
 
 constexpr const char* cardFaces = "cardsStyleName";
 constexpr const char* topDeckCard = "LastSeenTopDeckCard";
-constexpr const char* lessonOver = "LastLessonOver";
 
 std::string GamesOf(Variant variant)
 {
@@ -66,16 +65,6 @@ void RummyStateController::SetLastSeenTopDeckCard(Card card)
 void RummyStateController::ResetLastSeenTopDeckCard()
 {
     Store().Delete(topDeckCard);
-}
-
-bool RummyStateController::IsLessonOver(const std::string& gameId) const
-{
-    return Store().Text(lessonOver) == gameId;
-}
-
-void RummyStateController::SetLessonOver(const std::string& gameId)
-{
-    Store().Set(lessonOver, gameId);
 }
 
 int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const

@@ -32,11 +32,6 @@ public:
     void SetLastSeenTopDeckCard(Card card);
     void ResetLastSeenTopDeckCard();
 
-    // Whether the lesson of that match has ended, or was skipped. Otherwise it goes on after a lost
-    // connection or a restart.
-    bool IsLessonOver(const std::string& gameId) const;
-    void SetLessonOver(const std::string& gameId);
-
     bool WasUndercutExplained() const { return IntOfPlayer("UndercutExplained") != 0; }
     void SetUndercutExplained() { SetOfPlayer("UndercutExplained", 1); }
 

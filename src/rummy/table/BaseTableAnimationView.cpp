@@ -266,9 +266,7 @@ void BaseTableAnimationView::HandleEndRoundReconnect()
 
 void BaseTableAnimationView::ShowPassTutorial()
 {
-    m_table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
     m_table->OnStateEnter.Add(this, &BaseTableAnimationView::StartPassTutorial);
-    StartPassTutorial(m_table->State()); // A snapshot may have brought the player's decision.
 }
 
 void BaseTableAnimationView::StartPassTutorial(RummyGameState state)

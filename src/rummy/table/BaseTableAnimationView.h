@@ -43,7 +43,6 @@ public:
     static bool IsConnected();
     void ShowPassTutorial();
     virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
-    virtual std::string DiscardNotice() const = 0; // what the player may do after the draw
 
     // --- cards and piles
     Card GetCardFromModel(int index) const; // of the player's hand, or none

@@ -245,7 +245,6 @@ void BaseTableAnimationView::TakeDraggedCard(Action send)
     GameController::Instance()->WaitForCommand();
     send();
     card->Get<CardView>()->EnableRaycasting(true);
-    handView->KeepMeldsTogether(card);
     handView->ArrangeHand();
     handView->DetectMelds();
 }
@@ -270,7 +269,6 @@ void BaseTableAnimationView::StopActiveDragging(bool returnCardToPlace)
     if (m_dragStartArea != DragArea::Hand)
         return card->Destroy();
     handView->SlideCardInToFan(card);
-    handView->KeepMeldsTogether(card);
     handView->ArrangeHand();
 }
 

@@ -56,7 +56,6 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
 
     // The fan makes room while the card is on its way.
     card->SetParent(handView->HandTransform());
-    handView->KeepMeldsTogether(card);
     const int place = card->SiblingIndex();
     handView->ArrangeHand(place, {}, false, false);
 
@@ -99,7 +98,6 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
                           onLanded();
                       RummySoundsController::Instance()->playPlayerPlacingCardOnTable();
                   });
-    handView->KeepMeldsTogether();
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
         PlayerMoves::Instance()->SendDiscardCard(card->cardModel, HandArranger::Instance()->ReportMelds());

@@ -1,10 +1,8 @@
 #include "rummy/tutorial/TutorialController.h"
 
-#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/GinMelds.h"
-#include "rummy/services/RummyStateController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -18,12 +16,6 @@ using State = RummyGameState;
 using Visibility = TutorialOverlay::TableVisibility;
 
 namespace {
-
-// Skipping a lesson of gin says nothing about Rummy 51. The server reads both flags, too.
-const char* LessonsSkippedFlag()
-{
-    return Models().CurrentGameType() == GameType::Gin ? "LessonsSkipped" : "Rummy51LessonsSkipped";
-}
 
 // Returns nullopt for the kinds that keep the mask of the step before.
 std::optional<Visibility> MaskFor(TableStates kind)
@@ -48,19 +40,19 @@ std::optional<Visibility> MaskFor(TableStates kind)
     }
 }
 
-// Also true later in the lesson, when the player has come back to it.
-bool IsDealt(const CardsList& cardsOfLesson)
+// The order of the lessons is the server's, so the cards tell which one this is.
+FTUEType DealtLesson(GameType game)
 {
-    const RummyTable& table = *Models().GetTable();
-    CardsList seen = table.GetPlayer(GameController::client)->hand;
-    seen += table.discardPile;
-    return std::ranges::all_of(seen, [&](Card card) { return cardsOfLesson.Contains(card); });
-}
-
-bool IsInMeld(const CardsList& orderedHand, Card card)
-{
-    const GinHand hand = GinMelds::GetMeldsInOrderedHand(orderedHand, true);
-    return std::ranges::any_of(hand.melds, [card](const Meld& meld) { return meld.Contains(card); });
+    constexpr int lessons = 3;
+    for (int lesson = 1; lesson <= lessons; ++lesson) {
+        const bool isGin = game == GameType::Gin;
+        const FTUEType type = isGin ? RummyGinTutorial::GetTutorialType(lesson, Game().experimentFTUE)
+                                    : Rummy51Tutorial::GetTutorialType(lesson);
+        if (TutorialController::IsDealt(isGin ? RummyGinTutorial::GetCards(type)
+                                              : Rummy51Tutorial::GetCards(type)))
+            return type;
+    }
+    return FTUEType::None;
 }
 
 }
@@ -69,22 +61,23 @@ REGISTER_COMPONENT(TutorialController)
 
 // --- starting and ending
 
-Ref<TutorialController> TutorialController::StartFor(GameType game, int lesson)
+bool TutorialController::IsDealt(const CardsList& cardsOfLesson)
 {
-    const bool isGin = game == GameType::Gin;
-    const FTUEType type = isGin ? RummyGinTutorial::GetTutorialType(lesson, Game().experimentFTUE)
-                                : Rummy51Tutorial::GetTutorialType(lesson);
-    if (!IsDealt(isGin ? RummyGinTutorial::GetCards(type) : Rummy51Tutorial::GetCards(type)))
+    const RummyTable& table = *Models().GetTable();
+    CardsList seen = table.GetPlayer(GameController::client)->hand;
+    seen += table.discardPile;
+    return std::ranges::all_of(seen, [&](Card card) { return cardsOfLesson.Contains(card); });
+}
+
+Ref<TutorialController> TutorialController::StartFor(GameType game)
+{
+    const FTUEType type = DealtLesson(game);
+    auto steps = game == GameType::Gin ? RummyGinTutorial::GetGinTutorialSteps(type)
+                                       : Rummy51Tutorial::GetContractTutorialSteps(type);
+    if (steps.empty())
         return nullptr;
-    auto steps =
-        isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
     const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();
-    if (!overlay)
-        return nullptr;
-    const auto controller = Start(std::move(steps), overlay, true);
-    if (controller->m_table->State() != State::Deal)
-        controller->GoOn();
-    return controller;
+    return overlay ? Start(std::move(steps), overlay, true) : nullptr;
 }
 
 Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tutorialSteps,
@@ -99,18 +92,6 @@ Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tuto
     overlay->Init(controller, showSkipTutorial);
     controller->ListenToTableEvents();
     return controller;
-}
-
-bool TutorialController::AreLessonsWanted(const RummyTable& table)
-{
-    const auto opponent = table.GetPlayer(GameController::opponent);
-    return opponent && opponent->playerState == PlayerState::Bot &&
-           ServerPlayerStateController::Instance()->GetInt(LessonsSkippedFlag(), 0) == 0;
-}
-
-void TutorialController::SkipFurtherLessons()
-{
-    ServerPlayerStateController::Instance()->Set(LessonsSkippedFlag(), 1);
 }
 
 void TutorialController::ListenToTableEvents()
@@ -129,37 +110,11 @@ void TutorialController::ListenToTableEvents()
     if (const auto selection = Rummy51SelectedCardController::Instance())
         selection->OnCardsSelected.Add(this, &TutorialController::OnCardsSelected);
 
-    GameServer().SocketDisconnectedEvent.Add(this, [this] { Leave(); });
-}
-
-// A snapshot brings the hand in any order.
-void TutorialController::GoOn()
-{
-    constexpr double untilSorted = 1;
-    const bool hasDrawn = m_table->State() == State::PlayerTurnDiscard;
-    const int turn = tutorialTable.FirstStepOfTurn(m_table->GetPlayer(GameController::client)->hand);
-    tutorialTable.SetNextStep(hasDrawn ? turn + 1 : turn);
-    if (tutorialTable.GetNextStep()->Is(TableStates::Sort))
-        TableViews::Hand()->AllowMeldDetection(false);
-    else
-        TutorialOverlay::PressSortButton();
-    if (m_table->currentPlayer == GameController::client) {
-        TutorialStep step = *tutorialTable.LoadNextStep();
-        currentStep = step; // The table may complete an interrupted draw meanwhile.
-        step.startDelay = untilSorted;
-        m_delay = Execute(step);
-    } else if (turn > 0) {
-        currentStep = tutorialTable.GetStep(turn - 1);
-    }
+    GameServer().SocketDisconnectedEvent.Add(this, [this] { SkipTutorial(); });
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, &TutorialController::EmergencySortHand);
 }
 
 void TutorialController::SkipTutorial()
-{
-    RummyStateController::Instance()->SetLessonOver(m_table->gameId);
-    Leave();
-}
-
-void TutorialController::Leave()
 {
     const auto hand = TableViews::Hand();
     if (hand && m_table->State() >= State::WaitingForAck && m_table->State() <= State::OppoTurnDiscard) {
@@ -185,15 +140,22 @@ bool TutorialController::IsStuck() const
            !view->handView->GetCardsInHand(false).Contains(currentStep->pointedCards.front());
 }
 
+// The snapshot that follows ends the lesson, in the middle of which the hand may be unsorted.
+void TutorialController::EmergencySortHand()
+{
+    Game().InvokeActionWithDelay(false, 1, [] {
+        const auto hand = TableViews::Hand();
+        if (!hand || hand->NumOfCardsInHand() == 0)
+            return;
+        hand->AllowMeldDetection(true);
+        TutorialOverlay::PressSortButton();
+    });
+}
+
 void TutorialController::OnFrame()
 {
-    if (!TableViews::Animation()) // The game has left the table to sign in anew.
-        return Leave();
-    if (!IsStuck())
-        return;
-    if (IsAt(TableStates::PassKnock))
-        m_overlay->LeavePartingTip();
-    SkipTutorial();
+    if (!TableViews::Animation() || IsStuck()) // The game leaves the table to sign in anew.
+        SkipTutorial();
 }
 
 // --- steps
@@ -320,8 +282,7 @@ void TutorialController::CheckIfNeedToAddASortStep(Card card)
     }
     const CardsList cards = hand->GetCardsInHand(false);
     const auto index = size_t(currentStep->insertIndex);
-    const bool isInPlace = (index < cards.size() && cards[index] == card) ||
-                           (Models().CurrentGameType() == GameType::Gin && IsInMeld(cards, card));
+    const bool isInPlace = index < cards.size() && cards[index] == card;
     const int sortStep = tutorialTable.sortStep;
     if (!next || isInPlace || (sortStep == 0 && !m_overlay->HasExternalSortStep()))
         return ExecuteNextStep();

@@ -15,21 +15,17 @@ class TutorialController final : public Component, public MatchTutorial {
     COMPONENT(TutorialController)
 
 public:
-    static Ref<TutorialController> StartFor(GameType game, int lesson);
+    // Whether all cards that the player sees belong to the lesson.
+    static bool IsDealt(const CardsList& cardsOfLesson);
+    static Ref<TutorialController> StartFor(GameType game); // null if no script suits the dealt cards
     static Ref<TutorialController> Start(std::vector<TutorialStep> tutorialSteps,
                                          const Ref<TutorialOverlay>& overlay, bool showSkipTutorial);
-
-    // Two people who sit down together play at once, and so does a player who has skipped a lesson of
-    // the same game.
-    static bool AreLessonsWanted(const RummyTable& table);
-    static void SkipFurtherLessons();
 
     void ExecuteNextStep();
     void ExecuteStep(int step); // is ignored past the end
     void RefreshState();        // executes the current step again
     void OppoTurn();
-    void SkipTutorial(); // for good
-    void Leave() override;
+    void SkipTutorial() override;
 
     // --- for the overlay
     // Returns the card of the hand at this screen point, if the current step lets the player touch it.
@@ -45,7 +41,7 @@ protected:
 
 private:
     void ListenToTableEvents();
-    void GoOn();
+    void EmergencySortHand();
     Routine Execute(TutorialStep step);
     void AdvanceFrom(TableStates kind);
     bool IsAt(TableStates kind) const { return currentStep && currentStep->Is(kind); }

@@ -12,7 +12,6 @@
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51MeldView.h"
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
-#include "rummy/tutorial/Tip.h"
 #include "rummy/tutorial/TutorialController.h"
 
 namespace rummy {
@@ -45,8 +44,7 @@ bool OverRect(const ui::PointerEventPointer& event, const Ref<SceneObject>& area
 }
 
 REGISTER_COMPONENT(TutorialOverlay, m_obscuringAlpha, m_fadeTime, m_spotlight, m_animationSteps,
-                   m_sortStepAnimation, m_skipTutorialButton, m_muteButton, m_partingTip, OnSkipTutorial,
-                   Mute)
+                   m_sortStepAnimation, m_skipTutorialButton, m_muteButton, OnSkipTutorial, Mute)
 
 void TutorialOverlay::Init(const Ref<TutorialController>& controller, bool showSkipTutorial)
 {
@@ -100,24 +98,11 @@ void TutorialOverlay::PassRaycast(bool isPass)
     isPass ? m_manager->PassRayCasting() : m_manager->BlockRayCasting();
 }
 
-void TutorialOverlay::LeavePartingTip()
-{
-    const auto screen = TableViews::Screen();
-    if (!screen || !m_partingTip)
-        return;
-    const auto tip = m_partingTip->Make<Tip>(screen->Object());
-    Models().GetTable()->OnStateEnter.Add(tip.Get(), [tip](RummyGameState state) {
-        if (state != RummyGameState::PlayerTurnDiscard && state != RummyGameState::WaitingForAck)
-            tip->Exit();
-    });
-}
-
 // --- its buttons
 
 void TutorialOverlay::OnSkipTutorial()
 {
     m_tutorialController->SkipTutorial();
-    TutorialController::SkipFurtherLessons();
     TableViews::Header()->ShowHowToPlayButton();
 }
 

@@ -36,7 +36,6 @@ public:
     void PassRaycast(bool isPass);
     bool HasExternalSortStep() const { return bool(m_sortStepAnimation); }
     void HideSkipButton() { m_skipTutorialButton->SetActive(false); }
-    void LeavePartingTip(); // on the table, where it outlasts the overlay until the turn ends
     static void PressSortButton();
 
     // --- its buttons
@@ -68,7 +67,6 @@ private:
     Ref<SceneObject> m_sortStepAnimation;
     Ref<SceneObject> m_skipTutorialButton;
     Ref<ui::Image> m_muteButton;
-    TemplatePointer m_partingTip;
 
     Ref<TutorialController> m_tutorialController;
     TableVisibility m_currentMask = TableVisibility::All;

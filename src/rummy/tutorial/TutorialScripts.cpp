@@ -84,6 +84,9 @@ CardsList RummyGinTutorial::GetCards(FTUEType type)
     case FTUEType::Classic:
     case FTUEType::FirstGame:
         return CardsList("8S3H6DKS8D2C4H0C6S8C5H8HKD6C");
+    case FTUEType::Pass:
+    case FTUEType::PassNew:
+        return CardsList("3H4H7C8C9S0D2S5DJHQCKD");
     case FTUEType::Knocking:
         return CardsList("JHJD7S0C9DAC3D4S5S6SKDQDJC8C2C");
     default:

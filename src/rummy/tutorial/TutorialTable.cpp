@@ -60,19 +60,6 @@ void TutorialTable::SetNextStep(int step)
         nextStep = step;
 }
 
-int TutorialTable::FirstStepOfTurn(const CardsList& hand) const
-{
-    int first = 0;
-    for (int index = 0; const TutorialStep& step : m_tutorialSteps) {
-        if (step.Is(TableStates::Discard) && hand.Contains(step.pointedCards.front()))
-            break;
-        if (step.TakesFromPile() || step.TakesFromStock())
-            first = index;
-        ++index;
-    }
-    return first;
-}
-
 void TutorialTable::AddActionToStep(int stepNum, std::function<void()> action)
 {
     if (!Has(stepNum))

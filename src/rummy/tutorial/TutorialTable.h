@@ -65,9 +65,6 @@ public:
     const TutorialStep& GetStep(int stepIndex) const; // throws outside the script
     void SetNextStep(int step);                       // is ignored outside the script
     int GetCurrentStep() const { return nextStep - 1; }
-    // Returns the step that takes the turn's card. The hand tells the turn: the cards that the earlier ones
-    // discard have left it.
-    int FirstStepOfTurn(const CardsList& hand) const;
     void AddActionToStep(int stepNum, std::function<void()> action);
     void AddActionToLastStep(std::function<void()> action)
     {

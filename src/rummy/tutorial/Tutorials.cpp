@@ -3,19 +3,20 @@
 #include "rummy/tutorial/GinFTUERulesController.h"
 #include "rummy/tutorial/PassTutorialOverlay.h"
 #include "rummy/tutorial/TutorialController.h"
+#include "rummy/tutorial/TutorialScripts.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(Tutorials)
 
-Ref<MatchTutorial> Tutorials::StartFor(GameType game, int lesson)
+Ref<MatchTutorial> Tutorials::StartFor(GameType game)
 {
-    return TutorialController::StartFor(game, lesson);
+    return TutorialController::StartFor(game);
 }
 
-bool Tutorials::AreLessonsWanted(const RummyTable& table) const
+bool Tutorials::ArePassingCardsDealt() const
 {
-    return TutorialController::AreLessonsWanted(table);
+    return TutorialController::IsDealt(RummyGinTutorial::GetCards(FTUEType::Pass));
 }
 
 void Tutorials::ExplainPassing()

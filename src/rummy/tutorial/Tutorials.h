@@ -9,8 +9,8 @@ class Tutorials final : public Component, public MatchTutorials {
     COMPONENT(Tutorials)
 
 public:
-    Ref<MatchTutorial> StartFor(GameType game, int lesson) override;
-    bool AreLessonsWanted(const RummyTable& table) const override;
+    Ref<MatchTutorial> StartFor(GameType game) override;
+    bool ArePassingCardsDealt() const override;
     void ExplainPassing() override;
     void OnNextRoundDealt() override;
     void OnLastRoundEnded() override;

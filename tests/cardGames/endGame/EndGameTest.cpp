@@ -1,14 +1,11 @@
 #include "cardGames/endGame/AwardingSummaryView.h"
-#include "cardGames/endGame/BesideResults.h"
 #include "cardGames/endGame/StarsProgressBar.h"
 #include "cardGames/match/MatchLife.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
-#include "engine/scene/Screen.h"
 #include "rummy/models/RummyTable.h"
 
 using namespace cardGames;
-using engine::Screen;
 
 namespace endGameTest {
 
@@ -78,30 +75,6 @@ protected:
     std::string m_steps;
     std::vector<Callback<>> m_dones;
 };
-
-TEST_F(EndGame, ThePortraitStaysInTheCornerWhenTheWindowChanges)
-{
-    const auto results = SceneObject::Make("Results");
-    results->SetAnchors({0, 0}, {1, 1});
-    const auto portrait = SceneObject::Make("Own", results);
-    portrait->Add<StepsAside>();
-    const auto distanceFromEdge = [&] { return Screen::BoundsOf(*portrait).Centre().x; };
-    Screen::SetWindow(2400, 1000);
-    BesideResults::LeftSideNeeded.Raise(true);
-    m_world.Run(1);
-    const float before = distanceFromEdge();
-    Screen::SetWindow(1920, 1080);
-    EXPECT_NEAR(distanceFromEdge(), before, 0.5F);
-
-    BesideResults::LeftSideNeeded.Raise(false);
-    m_world.Run(1);
-    BesideResults::LeftSideNeeded.Raise(true);
-    m_world.Run(0.1);
-    Screen::SetWindow(2400, 1000);
-    m_world.Run(1);
-    EXPECT_NEAR(distanceFromEdge(), before, 0.5F) << "while it moves";
-    Screen::SetWindow(1920, 1080);
-}
 
 TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
 {

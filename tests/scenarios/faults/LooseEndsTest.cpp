@@ -18,8 +18,6 @@ protected:
 
 }
 
-}
-
 TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
 {
     StartInLobby();

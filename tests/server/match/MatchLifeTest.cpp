@@ -73,37 +73,6 @@ TEST_F(MatchLifeTest, ANewPlayerMeetsAFriendAndLearnsOnlyWhenAlone)
     m_server.Advance(3s);
     m_server.Advance(1h);
     EXPECT_FALSE(alone.Match().winner) << "who reads a lesson for long has lost it";
-    alone.Rest().Ask("/services/clientcache/set", Json::Object({{"key", "LessonsSkipped"}, {"value", 1}}));
-    alone.Tell("C7");
-    alone.Join(tables::toFiftyPoints);
-    m_server.Advance(3s);
-    EXPECT_EQ(alone.Match().turnTime, 30s);
-}
-
-TEST_F(MatchLifeTest, ALessonWaitsForATableThatTeachesIt)
-{
-    constexpr int turbo = 111;
-    const auto lessonAt = [&](WirePlayer& player, int table, bool leaves = false) {
-        player.Join(table);
-        player.Await("C3");
-        for (int move = 0; move < 4 && !player.IsToMove(); ++move)
-            player.Await("C4");
-        const int lesson = player.Match().lesson;
-        leaves ? player.Tell("C7") : player.Tell("X3", "1,10");
-        return lesson;
-    };
-    WirePlayer newcomer(m_server, {.ginGames = 1, .isTester = true});
-    EXPECT_EQ(lessonAt(newcomer, turbo), 0);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints, true), 3);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 3) << "it comes again for who has left it";
-    EXPECT_EQ(lessonAt(newcomer, turbo), 0);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 2);
-    EXPECT_EQ(lessonAt(newcomer, tables::toFiftyPoints), 0) << "there are three";
-
-    WirePlayer turboPlayer(m_server, {.ginGames = 1, .isTester = true});
-    for (int game = 2; game <= 12; ++game)
-        lessonAt(turboPlayer, turbo);
-    EXPECT_EQ(lessonAt(turboPlayer, tables::toFiftyPoints), 0) << "who has played for long needs none";
 }
 
 TEST_F(MatchLifeTest, TheLobbyOpensInTheRoomThatSuitsThePlayer)

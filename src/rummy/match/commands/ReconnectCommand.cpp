@@ -248,8 +248,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
         screen->ShowGameRules();
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
-    if (game.gameState != GameState::BetweenRounds)
-        game.StartFirstTimeUserExperienceMode(ReadJson(message, StartData));
     FinishInterruptedDraw(table);
 }
 

@@ -154,7 +154,7 @@ void DealInNewScene(const Deal& deal)
     AnnounceRound(deal);
     TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
-        Game().StartFirstTimeUserExperienceMode(deal.startData);
+        Game().StartFirstTimeUserExperienceMode();
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
         if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
@@ -181,7 +181,7 @@ void DealAtTable(const Deal& deal, bool isRematch)
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        Game().StartFirstTimeUserExperienceMode(deal.startData);
+        Game().StartFirstTimeUserExperienceMode();
     StartDeal();
 }
 

@@ -12,7 +12,6 @@
 #include "rummy/table/TableGraphicsManager.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hand/HandArranger.h"
-#include "rummy/table/hand/HandHints.h"
 
 namespace rummy {
 
@@ -130,9 +129,7 @@ void PassKnockButtonView::PassTurn()
 void PassKnockButtonView::Knock()
 {
     const auto arranger = HandArranger::Instance();
-    // The player may have chosen melds to which the opponent can add less.
-    if (!HandHints::IsWellOrdered(TableViews::Hand()->GetCardsInHand(true)))
-        arranger->ArrangeOptimalHand();
+    arranger->ArrangeOptimalHand();
     TableView::Instance()->HideUIElements();
     MatchLife::Knocked(true);
     TableView::Instance()->HeaderView()->CloseMenuIfOpen();

@@ -5,7 +5,7 @@
 namespace rummy {
 
 // The brass button between the piles. It offers to pass on the open card, and to knock or go gin when the
-// hand as the player has ordered it is within the round's limit.
+// best arrangement of the hand is within the round's limit. A knock makes that arrangement.
 class PassKnockButtonView final : public TableFollower {
     COMPONENT(PassKnockButtonView)
 
@@ -17,7 +17,6 @@ public:
     void Show(bool show, bool pass, int deadwood);
     void Hide(bool immediately);
     bool IsShown() const { return m_isShown; }
-    bool OffersGin() const { return m_isShown && m_ginFace->IsActive(); }
     void Refresh(); // after a reconnect, and when the table is set up
     void RematchRefresh();
     // Keeps the button hidden in the discard phase that a draw and discard in one move passes through.

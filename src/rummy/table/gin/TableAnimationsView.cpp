@@ -1,7 +1,6 @@
 #include "rummy/table/gin/TableAnimationsView.h"
 
 #include "common/popups/ToastManager.h"
-#include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
@@ -13,7 +12,6 @@
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
-#include "rummy/table/hand/HandHints.h"
 #include "rummy/table/hand/HandView.h"
 
 namespace rummy {
@@ -21,13 +19,6 @@ namespace rummy {
 using enum RummyGameState;
 
 REGISTER_COMPONENT(TableAnimationsView)
-
-void TableAnimationsView::OnFirstFrame()
-{
-    BaseTableAnimationView::OnFirstFrame();
-    HandArranger::Instance()->OnHandSorted.Add(
-        this, [this] { m_couldKnock = HandHints::WouldSortingAllowKnock(handView->GetCardsInHand(false)); });
-}
 
 void TableAnimationsView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
@@ -46,15 +37,6 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
     const auto view = button->GetAbove<PassKnockButtonView>();
     view->OnClick();
     view->OnPassOrKnock();
-}
-
-std::string TableAnimationsView::DiscardNotice() const
-{
-    if (!passKnockView->IsShown())
-        return !m_couldKnock                   ? "Your turn: discard a card"
-               : m_table->maximumDeadwood == 0 ? "Your turn: sort your hand, and you can go gin"
-                                               : "Your turn: sort your hand, and you can knock";
-    return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 
 // --- presses and taps
@@ -110,15 +92,6 @@ void TableAnimationsView::HandleDragStart(const Pointer& event)
     }
 }
 
-// A card that still covers the hand is being sorted, wherever the player has gripped it.
-BaseTableAnimationView::DragArea TableAnimationsView::UpdateDragArea(const Pointer& event)
-{
-    const DragArea area = BaseTableAnimationView::UpdateDragArea(event);
-    const bool coversHand =
-        draggedCard && IsOver(*handView->HandArea(), engine::Screen::FromWorld(draggedCard->Position()));
-    return area == DragArea::None && coversHand ? DragArea::Hand : area;
-}
-
 void TableAnimationsView::HandleDrag(const Pointer& event)
 {
     if (!draggedCard || !SetDraggedPosition(event))
@@ -155,9 +128,7 @@ void TableAnimationsView::HandleDragEnd(const Pointer& event)
         passKnockView->Hide(false);
         TakeDraggedCard([] { PlayerMoves::Instance()->SendPickUpCardFromDiscardPile(); });
     } else {
-        const bool isOnKnock =
-            IsIn(PlayerTurnDiscard) && passKnockView->IsShown() && IsOver(*passKnockView->Object(), event);
-        DropHandCard(isOnKnock && m_currentDragArea == DragArea::None);
+        DropHandCard();
     }
 }
 
@@ -175,19 +146,15 @@ void TableAnimationsView::DropStockCard()
     });
 }
 
-// Whoever drops a card on the button means to end the round, and not to throw the card away.
-void TableAnimationsView::DropHandCard(bool isOnKnock)
+void TableAnimationsView::DropHandCard()
 {
     const auto card = draggedCard;
     ForgetDraggedCard();
-    if (isOnKnock)
-        ToastManager::Instance()->ShowOneLinerToast("Click the button to end the round");
-    else if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
+    if (m_currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
         return ThrowCardFromAnywhere(card, false);
     if (m_currentDragArea == DragArea::Pile && IsIn(PlayerTurnDraw))
         AskForDraw();
     handView->SlideCardInToFan(card);
-    HandView::Instance()->OnCardMovedByPlayer();
     handView->ArrangeHand();
     handView->DetectMelds();
     RummySoundsController::Instance()->cardDragged();

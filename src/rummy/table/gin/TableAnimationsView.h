@@ -18,19 +18,14 @@ public:
     void HideAndDestroyToRefresh(bool hideAndDestroyEverything) override;
     void HandleEndRoundReconnect() override;
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
-    std::string DiscardNotice() const override;
 
 protected:
-    void OnFirstFrame() override;
     void Tap(const Pointer& event) override;
-    DragArea UpdateDragArea(const Pointer& event) override;
 
 private:
     void EnterArea(DragArea area);
     void DropStockCard();
-    void DropHandCard(bool isOnKnock);
-
-    bool m_couldKnock = false; // if the hand were sorted
+    void DropHandCard();
 };
 
 }

@@ -156,8 +156,8 @@ void BaseHandView::GiveCardsToClient(const CardsList& hand)
 {
     currNumOfCardsInHand = int(hand.size());
     LockHand();
-    m_currentHand = m_currentHand.empty() ? HandArranger::OptimalOrder(hand)
-                                          : OrderForRebuilding(InRememberedOrder(hand, m_currentHand));
+    m_currentHand =
+        m_currentHand.empty() ? HandArranger::OptimalOrder(hand) : InRememberedOrder(hand, m_currentHand);
     for (const Card card : m_currentHand)
         AddCardToHand(card);
     UnlockNextFrame();

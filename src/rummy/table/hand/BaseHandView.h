@@ -60,8 +60,6 @@ public:
     void OverrideCurrentHand(CardsList hand) { m_currentHand = std::move(hand); }
 
     // --- placing
-    // Corrects the order when a card has joined or left the fan, without moving the cards yet.
-    virtual void KeepMeldsTogether(const Ref<SceneObject>& /*drawnCard*/ = nullptr) {}
     // A locked hand stays as it is and does not call `sortDone`.
     virtual void SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone);
     // Sends every card but the one at `ignoreCard` to its slot; `undoAnim` puts them there at once.
@@ -99,10 +97,6 @@ protected:
     void OnCreated() override;
     void OnFrame() override;
 
-    // The order of a hand that is laid out again.
-    virtual CardsList OrderForRebuilding(const CardsList& hand) const { return hand; }
-    void SetOrder(const CardsList& order); // Cards that it lacks leave the fan.
-
     void SetDefaultPositionsAndRotations(int handSize);
     const FanSlots& SlotsFor(int handSize) const; // empty if the size has none
 
@@ -118,6 +112,7 @@ protected:
 
 private:
     Ref<CardView> MakeCard(Card card, const Ref<SceneObject>& parent) const;
+    void SetOrder(const CardsList& order); // Cards that it lacks leave the fan.
     void StepTowards(SceneObject& card, const FanSlot& slot) const;
     void RefreshMarks();
     Routine UnlockNextFrame();

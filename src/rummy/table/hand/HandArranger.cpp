@@ -131,14 +131,17 @@ std::vector<CardsList> HandArranger::ReportMelds()
     return melds;
 }
 
+// Only cards side by side are shown as melds. The deadwood is the least possible, because a knock begins with
+// the best arrangement.
 GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
 {
     const bool isDiscarding = int(hand.size()) == Game().rummyRules->HandSize() + 1;
     const GinHand result = GinMelds::GetMeldsInOrderedHand(hand, isDiscarding);
+    const int deadwood = GinMelds::ArrangeOptimalHand(hand, isDiscarding).deadwood;
     if (updateModel)
-        Game().GetClientPlayer()->UpdateMelds(result.deadwood, result.melds);
+        Game().GetClientPlayer()->UpdateMelds(deadwood, result.melds);
     if (Models().CurrentGameType() == GameType::Gin)
-        OnHandSorted(result.deadwood);
+        OnHandSorted(deadwood);
     return result;
 }
 

@@ -29,7 +29,7 @@ public:
     GinHand GetMeldsInHand(const CardsList& hand, bool updateModel);
     int GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel); // their points
 
-    Event<int> OnHandSorted; // the deadwood; in Rummy 51 the points of the melds
+    Event<int> OnHandSorted; // the least deadwood; in Rummy 51 the points of the melds
 
 private:
     static void ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds);

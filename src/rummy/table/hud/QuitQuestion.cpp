@@ -55,7 +55,7 @@ void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
     else
         Popups().ShowQuestionPopup(
             mode, std::nullopt,
-            Format("If you leave now, you lose {0}.\nA match that you leave brings no experience.",
+            Format("If you leave now, you lose {0}.",
                    usedVoucher ? "the match" : "<sprite=coin>" + wording::ShortAmount(paidCoins)),
             "Stay", "Leave", stay, quit);
 }

@@ -14,7 +14,6 @@ namespace rummy {
 
 namespace {
 
-constexpr char turnToast[] = "It's your turn";
 constexpr char globalTimerToast1[] = "Your extra time is running out. Without a move you lose the match.";
 constexpr char globalTimerToast2[] = "Make a move to stay in the match";
 constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
@@ -22,40 +21,16 @@ constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
 constexpr float almostFullBank = 50;
-constexpr float lastCall = 10; // seconds before the match is lost
 
 // The parts of a turn at which the ring is purely red, yellow and green.
 constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
-bool CanMove()
-{
-    return GameServer().connected && !IsGoingOut();
-}
-
-// Someone who has turned to another program loses the turn, and in the end the match.
-void CallPlayer()
-{
-    if (const auto machine = engine::device::Machine::Instance())
-        machine->CallPlayer();
-}
-
-// Without a connection, or while going out, the player can't do what the warning asks for.
 void Warn(const char* text)
 {
-    if (!CanMove())
-        return;
-    CallPlayer();
-    ToastManager::Instance()->ShowInstantToast(text, 5);
-}
-
-void WithdrawWarnings()
-{
-    const auto toasts = ToastManager::Instance();
-    for (const char* text : {turnToast, globalTimerToast1, globalTimerToast2, globalTimerToast3})
-        if (toasts)
-            toasts->Withdraw(text);
+    if (!IsGoingOut())
+        ToastManager::Instance()->ShowInstantToast(text, 5);
 }
 
 // Rings shrink by about one real pixel at a time. Finer steps would draw frames that look the same.
@@ -74,15 +49,6 @@ bool IsOver(RummyGameState state)
 float Elapsed(double since)
 {
     return float(Clock::RealNow() - since);
-}
-
-// Returns the player's seconds for after the turn, with which the match is lost. Without a bank, the server
-// plays the turn.
-std::optional<float> BankOfTurn(const RummyTable& table)
-{
-    if (!table.IsPlayerTurn() || table.globalTimerInitialValue == -1)
-        return std::nullopt;
-    return float(table.globalTimers.at(table.LocalToServerPos(0)));
 }
 
 }
@@ -142,14 +108,11 @@ void TableTimers::StartTimer(bool resumingRound)
     if (m_hasQuit)
         return;
     StopTimer();
-    WithdrawWarnings();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
-    if (table->IsPlayerTurn()) {
-        CallPlayer();
-        if (Popups().IsPopupShown()) // It hides the table's own notice.
-            ToastManager::Instance()->ShowOneLinerToast(turnToast, 4);
-    }
+    // The player may have turned to another program.
+    if (const auto machine = engine::device::Machine::Instance(); machine && table->IsPlayerTurn())
+        machine->CallPlayer();
     float total = table->totalTimeOnTimer;
     float left = (resumingRound ? table->timeLeftOnTimer : total) - float(Commands().MessageAge());
     if (const auto dealtAt = std::exchange(m_dealtAt, std::nullopt); dealtAt && !resumingRound)
@@ -172,26 +135,17 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     Log(Format("remaining time = {0}   round time = {1}", remainingTime, roundTime));
     const int lastThird = int(remainingTime) / 3;
     const float alertAt = std::min(roundTime / 4, 10.0F);
-    const auto bank = BankOfTurn(*Models().GetTable());
     const double start = Clock::RealNow();
     bool isAlerted = false;
-    bool isLastCallMade = false;
     for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - Elapsed(start)) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
-        const bool isLostSoon = bank && left + *bank <= lastCall;
-        if (isLostSoon && !std::exchange(isLastCallMade, true))
-            Warn(globalTimerToast3);
-        if (isLostSoon || (enableLastThirdTimer && left < float(lastThird))) {
+        if (enableLastThirdTimer && left < float(lastThird)) {
             m_timerTextLast10->Object()->SetActive(true);
-            m_timerTextLast10->SetText(
-                std::to_string(std::lrint(bank && *bank < lastCall ? left + *bank : left)));
+            m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
         }
         const bool isUrgent = left <= alertAt && !IsGoingOut();
-        if (std::exchange(isAlerted, isUrgent) != isUrgent) {
+        if (std::exchange(isAlerted, isUrgent) != isUrgent)
             isUrgent ? Sounds().PlayTurnTimerAlert() : Sounds().StopTurnTimerAlert();
-            if (isUrgent && Models().GetTable()->IsPlayerTurn())
-                CallPlayer();
-        }
         co_await NextFrame();
     }
     TurnRanOut();
@@ -259,14 +213,11 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)
         warnings = {{bank / 4, globalTimerToast3}, {bank / 2, globalTimerToast2}};
-    else if (!isOpponent && bank > lastCall) // otherwise the turn has ended with that warning
-        warnings = {{std::max(bank * 0.3F, lastCall), globalTimerToast3}};
+    else if (!isOpponent)
+        warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
-    bool areWarningsOver = false;
     do {
-        if (!isOpponent && !CanMove() && !std::exchange(areWarningsOver, true))
-            WithdrawWarnings();
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
             1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
@@ -289,7 +240,6 @@ void TableTimers::StopGlobalTimer(RummyGameState enterState)
     m_bankTable->globalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
         m_globalRemainingTime;
     ReturnTimerToNormal(true);
-    WithdrawWarnings();
 }
 
 void TableTimers::ReturnTimerToNormal(bool animate)

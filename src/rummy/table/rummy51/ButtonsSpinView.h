@@ -10,7 +10,6 @@ class ButtonsSpinView final : public Component {
 
 public:
     void SetHuntButton(bool state); // ignored during a spin, whose end asks again
-    bool IsHuntButtonOn() const { return m_isHuntButtonOn; }
     void ResetHuntSortButton();
     void ResetsBtnSpinAnimatorState();
     void SetAnimatorEnabled(bool enabled) { Get<motion::Animator>()->SetEnabled(enabled); }

@@ -183,9 +183,6 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
     if (!move)
         return;
     m_hasTableMoves = true;
-    const CardsList played = Rummy51MeldManager::GetCardListFromCurrentlySelectedView(move->taken.cards);
-    m_jokersToLay = move->kind == Move::Switch ? m_jokersToLay + 1
-                                               : std::max(m_jokersToLay - played.CountSuit(Card::Joker), 0);
     if (move->kind == Move::Meld)
         m_contractIndicationPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
     if (!m_isHuntWorking) {

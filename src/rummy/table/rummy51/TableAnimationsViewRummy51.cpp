@@ -70,7 +70,6 @@ void TableAnimationsViewRummy51::EndTurn()
 {
     m_pending.reset();
     m_hasTableMoves = false;
-    m_jokersToLay = 0;
     m_selection->ClearCurrSelectedCards();
     EnableUndoBtn(false);
     HideHighlights();
@@ -80,40 +79,6 @@ void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&
 {
     HandArranger::Instance()->ArrangeOptimalHand();
     action();
-}
-
-// The refusals of this game are terse, so the notice names the next step and its gesture.
-std::string TableAnimationsViewRummy51::DiscardNotice() const
-{
-    if (m_isHuntWorking || IsGoingOutWorking())
-        return {};
-    const int handSize = m_hand->NumOfCardsInHand();
-    if (const CardViews& selected = m_selection->currSelected;
-        Rummy51SelectedCardController::IsCardsAreAMeld(selected))
-        return std::ssize(selected) == handSize ? "Keep one card to discard"
-                                                : "Drag this meld to the table, or click there";
-    if (!m_melds->GetAllHighlights().empty())
-        return "This card fits where a meld is marked";
-    if (m_tableContentsView->GetButtonsSpinView()->IsHuntButtonOn())
-        return "Your turn: click Hunt to lay your whole hand";
-    if (m_jokersToLay > 0)
-        return "Lay the joker again before you discard";
-
-    const int missing = MissingPoints();
-    if (missing > 0 && m_hasTableMoves)
-        return Format("Lay melds worth {0} more to open, or undo", missing);
-    if (const auto& melds = m_hand->meldList; // the longest one comes first
-        !melds.empty() && Rummy51Melds::CalcMeldsPoints(melds) >= missing) {
-        int melded = 0;
-        for (const Meld& meld : melds)
-            melded += int(meld.size());
-        if (melded == handSize && melds.front().size() > Meld::minMatchedSize)
-            return "Your turn: lay all cards but one, and discard that one";
-        if (std::ssize(melds.front()) < handSize)
-            return "Your turn: hold a meld until it rises, then drag it to the table";
-    }
-    return missing > 0 ? Format("Your turn: sort melds worth {0} together, or discard a card", missing)
-                       : "Your turn: add to the melds, or discard a card";
 }
 
 // --- clearing and rebuilding

@@ -40,7 +40,6 @@ public:
     void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action) override;
     void ShowRefilledStock(int cardsInStock) override;
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
-    std::string DiscardNotice() const override;
 
     Event<RummyGameState> TableStateChanged;
     Event<const RummyPlayer&> PlayerInfo; // follows it, with the player to move
@@ -188,7 +187,6 @@ private:
 
     std::optional<PendingMove> m_pending;
     bool m_hasTableMoves = false; // in this turn, so that there is something to undo
-    int m_jokersToLay = 0;        // that the player has taken in this turn; any joker will do
 
     bool m_isHuntWorking = false;
     bool m_isHuntInterrupted = false; // by a lost connection
