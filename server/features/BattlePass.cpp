@@ -83,7 +83,6 @@ public:
         TakePass(record);
     }
 
-
 private:
     Package PassForSale() const { return {package, m_data["product"].Text(), Json::Array()}; }
 

@@ -67,7 +67,6 @@ public:
         return true;
     }
 
-
 private:
     // The player's game during one command.
     struct Game {

@@ -17,7 +17,6 @@ namespace {
 
 using namespace std::chrono_literals;
 
-
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
 // The client needs this long before a player can move: for the way from the lobby to the table, and for a
