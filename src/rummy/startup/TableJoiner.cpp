@@ -105,7 +105,7 @@ bool TableJoiner::CanPlayInTable(const MatchPointer& match)
     const int64_t shortfall = Shortfall(*match);
     if (RummyVoucherController::Instance()->HasValidVoucher(*match) || shortfall <= 0)
         return true;
-    ShowWayToPlay(shortfall);
+    ServerNotices::Current().ShowInsufficientFunds(shortfall);
     return false;
 }
 

@@ -87,7 +87,6 @@ TEST_F(ToastsTest, InstantOnesTakeThePlaceOfOthers)
     EXPECT_EQ(m_told, "open open close close ");
 }
 
-TEST_F(ToastsTest, StayLongEnoughToRead)
 TEST_F(ToastsTest, TimesEndWithTheirToast)
 {
     m_toasts->ShowOneLinerToast("long", 3);
