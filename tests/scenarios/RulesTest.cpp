@@ -1,4 +1,5 @@
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/guide/GameRulesPopup.h"
 #include "support/GinPlayer.h"
 
@@ -126,6 +127,8 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     m_game.Click("Entries/Rules");
     EXPECT_EQ(turnAllPages().back(), "Coins for points");
     EXPECT_FALSE(m_game.IsVisible("HowToPlayPopup/ReadMore"));
+}
+
 }
 
 }

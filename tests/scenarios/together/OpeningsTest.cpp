@@ -189,7 +189,6 @@ TEST_F(Openings, ClientsThatRestDoNotAllAskAtTheStrokeOfMidnight)
     for (const auto& [path, times] : atOnce)
         EXPECT_LE(times, 2) << path << " in the first seconds of " << days << " days";
 }
-}
 
 // The shelf shows the feature although its service was away at the sign-in.
 TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
