@@ -26,8 +26,6 @@ constexpr auto dealAnimation = 4s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 // A client that closes the connection sooner after the end of a match has still been showing the last cards.
 constexpr auto longestWayToResults = 15s;
-constexpr auto pauseAfterRound = 25s;
-constexpr auto pauseAfterWall = 12s;
 // The other player's table shows each of these, and should not fall behind.
 constexpr int mostChatsAtOnce = 5;
 constexpr int mostUndosAtOnce = 10;
@@ -37,6 +35,18 @@ bool IsChatId(const std::string& id)
 {
     return (id.size() == 2 || id.size() == 3) && (id[0] == 'T' || id[0] == 'A') &&
            id.find_first_not_of("0123456789", 1) == id.npos;
+}
+
+// The clients lay one card after the other on the table, and then show the score. The next deal comes when
+// the player has read it.
+std::chrono::seconds TimeToShow(const Round& round)
+{
+    const RoundResult& result = *round.result;
+    if (!result.winner)
+        return 6s;
+    if (round.rules.isRummy51)
+        return 9s + 1s * (round.hands[Other(*result.winner)].size() * 3 / 10);
+    return 10s + 1s * ((result.shown[West].layOffs.size() + result.shown[North].layOffs.size()) / 2);
 }
 
 // The clients show these cards as the reason why one player starts.
@@ -239,7 +249,7 @@ void Match::AnnounceEndOfRound()
 {
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
-    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
+    const std::chrono::seconds pause = TimeToShow(m_state.round);
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {
@@ -303,7 +313,6 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
         if (Player* player = m_world.players.Find(m_state.seats[seat].player))
             player->atTableSince.reset();
     m_world.SaveAccounts();
-    m_endedAt = m_world.scheduler.Now();
     m_handlers.onEnded();
     return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
 }
@@ -311,6 +320,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
 void Match::TellEnd(Seat seat, const Message& message)
 {
     m_records[seat].end = message;
+    m_records[seat].endToldAt = m_world.scheduler.Now();
     Send(seat, message);
 }
 
@@ -388,7 +398,7 @@ void Match::RepeatEnd(Seat seat)
 {
     for (const Message& award : m_records[seat].awards)
         Send(seat, award);
-    Send(seat, *m_records[seat].end);
+    TellEnd(seat, Message(*m_records[seat].end));
     for (const Seat each : bothSeats)
         if (const auto answer = m_records[each].wantsRematch)
             Send(seat, {"CE", Message::Of(0, LetterOf(each), int(*answer))});
@@ -401,7 +411,7 @@ void Match::Disconnect(Seat seat)
         return TellPresence(seat);
     // After a player's first match, the client closes the connection at once.
     const bool isFirstMatch = m_records[seat].gamesPlayed == 0;
-    if (isFirstMatch || m_world.scheduler.Now() >= m_endedAt + longestWayToResults)
+    if (isFirstMatch || m_world.scheduler.Now() >= m_records[seat].endToldAt + longestWayToResults)
         m_records[seat].end.reset();
     if (m_records[seat].wantsRematch != false)
         RecordRematchAnswer(seat, false);

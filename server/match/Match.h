@@ -74,6 +74,7 @@ private:
         int gamesPlayed = 0;
         std::vector<Message> awards{}; // what services have sent at the end of the match, and
         std::optional<Message> end{};  // that end, until the player has seen it
+        Time endToldAt{};
         std::optional<bool> wantsRematch{};
     };
 
@@ -123,7 +124,6 @@ private:
     Personality m_bot;
     bool m_botPlaysItsBest;
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
-    Time m_endedAt{};
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round
     Timer m_botChat;

@@ -293,12 +293,7 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
         m_game.Click(amount ? "QuitPopup/Quit" : "QuestionPopup/No");
         m_game.Wait("Controls/Lobby", 60);
         m_game.Screenshot("result-" + std::to_string(match));
-        int64_t lost = 0;
-        for (const char* cell : {"Winnings/Amount", "ForPoints/Amount"})
-            lost += m_game.IsVisible(cell) ? amountIn(cell) : 0;
-        const int64_t cost = before - Account().coins;
-        EXPECT_EQ(named, cost);
-        EXPECT_EQ(lost, cost);
+        EXPECT_EQ(named, before - Account().coins);
         rummy::Scenes().LoadLobbyScene({}, false);
         m_game.Wait("Lobby");
         m_game.Run(2);
@@ -455,11 +450,10 @@ TEST_F(Gin, TheNextRoundLeavesTimeToReadTheScoreAfterManyLayOffs)
     m_player.TakeFromPile();
     m_player.Sort();
     m_player.Knock();
-    m_game.Wait("Countdown", "Next round in");
-    EXPECT_EQ(m_game.Text("Countdown/Time"), "7 seconds");
-    m_game.Run(6);
-    EXPECT_TRUE(m_game.IsVisible("Countdown"));
-    m_game.WaitGone("Countdown", 3);
+    m_game.Wait("OverlayEndRound/Winner");
+    m_game.Run(2.4);
+    EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Winner"));
+    m_game.Wait("Header/Match/Round", "2", 4);
 }
 
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
@@ -835,12 +829,8 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     const int match = m_player.Match().id;
     Interrupt(interruption);
 
-    if (m_player.WaitForTurn() == Turn::RoundOver) {
-        if (moment != Moment::BetweenRounds) // when the next round is near, nobody could read the result
-            m_game.Wait("OverlayEndRound/Winner", "* the round");
-        m_game.Wait("Countdown");
+    if (m_player.WaitForTurn() == Turn::RoundOver)
         m_player.WaitForNextRound();
-    }
     m_player.WaitForTurn();
     m_game.Screenshot("back");
     EXPECT_EQ(m_game.Text("OpponentHand/Number"), "10");

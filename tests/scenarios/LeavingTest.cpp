@@ -79,7 +79,7 @@ TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
     Save("question");
     m_game.Click("QuestionPopup/Yes");
     m_game.WaitGone("QuestionPopup");
-    EXPECT_TRUE(m_game.IsRunning());
+    m_game.Run(1);
 
     engine::Closing::Request();
     m_game.Click("QuestionPopup/No");
@@ -116,6 +116,8 @@ TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
         engine::Closing::Request();
         WaitForEndOfProgram();
         m_game.Restart();
+        if (&reach == moments)
+            WaitForLobby();
     }
 }
 
@@ -157,7 +159,7 @@ TEST_P(LeavingOfAnyServer, ARematchHasItsOwnPriceOfLeaving)
     m_game.WaitGone("Results", 60);
     m_player.WaitForTurn();
     m_game.Key(Key::Back);
-    m_game.Wait(IsServerPlain() ? "QuestionPopup/Question" : "StarsQuitPopup/Amount", "*1,500*");
+    m_game.Wait("StarsQuitPopup/Amount", "*1,500*");
     Save("question", 1);
 }
 

@@ -8,8 +8,12 @@ class Rematch : public MatchScenario {
 protected:
     void ReachResults(const app::Setup& player = {.isTester = true})
     {
-        constexpr int oneRound = 110;
         StartInLobby(player);
+        PlayMatch();
+    }
+    void PlayMatch()
+    {
+        constexpr int oneRound = 110;
         m_other.emplace(m_server);
         m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
         m_other->Join(oneRound);
@@ -24,9 +28,10 @@ protected:
 
 TEST_F(Rematch, IsOffWhenAConnectionIsLost)
 {
+    StartInLobby({.isTester = true});
     for (const bool isOwn : {true, false}) {
         SCOPED_TRACE(isOwn);
-        ReachResults();
+        PlayMatch();
         m_game.Click("Controls/Rematch");
         m_game.Wait("Own/Bubble", "Let's play again");
         m_game.IgnoreErrors("Cannot send to socket");

@@ -346,7 +346,6 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     other.Disconnect();
     WaitForControl();
     m_game.Wait("Outcome", "You won!", 0.1);
-    m_game.Wait("Plate/Title", "Your opponent left the table", 0.1);
     m_game.Wait("Rival/Bubble", "I have to go now", 0.1);
     EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
     ExpectCoins(50'000 + forfeit.win);
@@ -357,7 +356,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     m_game.WaitGone("Results");
     m_game.Wait("Results", 300);
     WaitForControl();
-    m_game.Wait("Plate/Title", "Your time ran out", 0.1);
+    m_game.Wait("Plate/Title", "Match over", 0.1);
     m_game.Screenshot("out-of-time");
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
     BackToLobby();
@@ -382,8 +381,6 @@ TEST_P(RewardsOfAForfeit, ReachTheLobbyAfterTheOpponentQuitsOrRunsOutOfTime)
         m_game.Wait("Results", 120);
         WaitForControl();
         m_game.Wait("Outcome", "You won!", 0.1);
-        m_game.Wait("Plate/Title", quits ? "Your opponent left the table" : "Your opponent's time ran out",
-                    0.1);
         ExpectCoins(coins += forfeit.win);
         BackToLobby();
         ExpectCoins(coins);

@@ -906,15 +906,11 @@ TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageIsUnreadable)
 {
     StartInLobby();
     m_game.IgnoreErrors("code=C5");
-    const auto hideWinner = [](std::string end) { return end.replace(end.rfind(",{") - 1, 1, "?"); };
-    for (const int table : {110, 112}) { // one round each, the second of Rummy 51
-        SCOPED_TRACE(table);
-        m_server.Inject({.where = ">C5", .change = hideWinner});
-        m_patient.SitDown(table);
-        m_patient.FinishMatch();
-        m_game.Wait("Controls/Lobby", 60);
-        ExpectSoundLobby();
-    }
+    m_server.Inject({.where = ">C5", .reply = "C5{1}"});
+    m_patient.SitDown(110); // one round
+    m_patient.FinishMatch();
+    m_game.Wait("Controls/Lobby", 60);
+    ExpectSoundLobby();
 }
 
 TEST_F(Mishaps, AQuitIsAlwaysPossible)

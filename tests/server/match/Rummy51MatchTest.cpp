@@ -53,7 +53,7 @@ TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
     const std::function<void()> ways[] = {
         [this] {
             m_player.Disconnect();
-            m_server.Advance(5s);
+            m_server.Advance(100s);
         },
         [this] { m_player.Tell("C7"); },
     };

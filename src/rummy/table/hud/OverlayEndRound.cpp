@@ -73,7 +73,6 @@ void OverlayEndRound::Init(const Round& round)
     if (explains)
         RummyStateController::Instance()->SetUndercutExplained();
     animator->SetFlag("explains", explains);
-    animator->SetFlag("is_last", round.isLast);
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
 

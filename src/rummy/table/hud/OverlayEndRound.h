@@ -16,7 +16,6 @@ public:
         int opDeadwood = 0;
         bool isGin = false;
         bool isUndercut = false;
-        bool isLast = false; // of the match
         // Called exactly once, however the overlay ends.
         std::function<void()> onEndRoundAnimationCompleted{};
     };
