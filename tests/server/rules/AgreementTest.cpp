@@ -73,7 +73,7 @@ TEST(AgreementTest, TheGameAcceptsAndCountsEveryMeldOfTheBots)
 TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
 {
     const auto dealOfGame = [](int gamesPlayed) {
-        return TutorialFor({.ginGames = gamesPlayed}, {}, false).value().deals.at(0);
+        return TutorialFor({.ginGames = gamesPlayed}, {}).value().deals.at(0);
     };
 
     const FixedCards first = dealOfGame(0);
