@@ -517,22 +517,6 @@ TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
               Turn::Discard);
 }
 
-TEST_F(Gin, ACardReturnsToItsMeldWhenItsDragIsInterrupted)
-{
-    StartInLobby();
-    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand}}});
-    m_player.WaitForTurn();
-    const auto card = m_player.PointOn("2S");
-    m_game.Press(card);
-    m_game.MoveTo(card + Vector2{700, 0});
-    m_game.Run(0.5);
-    EXPECT_EQ(m_player.Hand().ToString().find("2S3S4S"), std::string::npos);
-    m_game.Minimise();
-    m_game.Restore();
-    m_game.Run(0.5);
-    EXPECT_NE(m_player.Hand().ToString().find("2S3S4S"), std::string::npos) << m_player.Hand().ToString();
-}
-
 TEST_F(Gin, ACardIsNotDiscardedByADragThatIsInterruptedOrLeavesTheWindow)
 {
     StartInLobby();

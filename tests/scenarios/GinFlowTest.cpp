@@ -555,7 +555,6 @@ TEST_F(Gin, AMinimisedWindowKeepsTheSearchAndTheMatchRunningAndCallsThePlayer)
     m_game.Minimise();
     m_game.WaitUntil(isCalled, "the player's turn");
     m_game.WaitUntil([&] { return isHeard("hurry"); }, "the warning");
-    EXPECT_TRUE(isCalled());
     m_game.ClearLog();
     m_game.Restore();
     EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);

@@ -754,8 +754,8 @@ TEST_F(Rummy51, TheLastThirdOfATurnIsCountedDown)
     StartInLobby();
     m_player.Join(twoRounds, {.firstMover = North, .deals = {{.north = scattered}}});
     m_player.WaitForTurn();
-    m_game.Wait("Dial/TurnSeconds", "9", 30);
-    m_game.Wait("Dial/TurnSeconds", "1", 10);
+    m_game.Wait("Dial/TurnSeconds", "6", 30);
+    m_game.Wait("Dial/TurnSeconds", "1", 6);
 }
 
 TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)

@@ -63,8 +63,11 @@ void PassTutorialOverlay::OnFrame()
     if (m_isClosing || !m_manager)
         return;
     const auto table = TableViews::Animation() ? Models().GetTable() : nullptr;
-    if (!table || (table->State() != RummyGameState::PlayerPass && !Reconnecting().IsInReconnect()))
+    const bool isReconnecting = Reconnecting().IsInReconnect();
+    if (!table || (table->State() != RummyGameState::PlayerPass && !isReconnecting))
         HideThis();
+    else if (!isReconnecting)
+        AnimateMaskIn(); // again, after a stay in the background
 }
 
 // --- filtering the input
