@@ -130,3 +130,5 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
 }
 
 }
+
+}
