@@ -114,7 +114,7 @@ protected:
     void CollectSetPrize(size_t set = 0)
     {
         m_game.Wait("Award/Title", "A set is complete!", 20);
-        m_game.Wait("Award/Prize", common::wording::ShortCoins(PrizeOfSet(set)));
+        m_game.Wait("Award/Prize", common::wording::ShortAmount(PrizeOfSet(set)));
         Save("set-prize", 1.6);
         m_game.Click("Award/Collect");
     }

@@ -489,11 +489,10 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhileTheProgressIsOnItsWay)
 TEST_F(BattlePass, APassThatIsPaidAfterTheSeasonIsForTheNextOne)
 {
     Start(420);
-    ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) - 30);
     Open();
     m_game.Click("Heads/Paid/Activate");
     m_game.Click("BattlePassCompletedPopup/Buy");
-    m_game.Run(40);
+    m_game.Skip(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) + 10);
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("MessagePopup", "*Your pass is for the next one.");
     EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup"));

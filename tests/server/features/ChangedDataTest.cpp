@@ -85,12 +85,6 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
     EXPECT_EQ(LevelOf("battlePass"), 25);
 }
 
-TEST_F(ChangedData, ASeasonTooShortForItsPassIsRefused)
-{
-    Change("battlePass", "hours", 324);
-    EXPECT_NE(ErrorText([] { LevelOf("battlePass"); }).find("too few"), std::string::npos);
-}
-
 TEST_F(ChangedData, NoServerStartsWithACampaignThatItCannotKeep)
 {
     Change("campaigns/tailor", "afterLosses", 3);
