@@ -495,8 +495,6 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     Start({.level = 20, .coins = 100'000});
     ComeBackAfter(untilRamble);
     SetProgress(5, 3, 5);
-    CollectPrize("*One stage*");
-    CollectPrize("*One stage*");
     if (m_game.IsVisible("Ramble"))
         m_game.Click("Ramble/actionBtn");
     WinAtHighTable();
