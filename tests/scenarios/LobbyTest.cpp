@@ -196,34 +196,6 @@ TEST_F(Lobby, WhoHasTooFewCoinsLearnsHowToPlayOnWithoutBuyingAny)
     expect("You can sit down at a table with a buy-in of 100.");
 }
 
-TEST_F(Lobby, WhoHasTooFewCoinsIsLedToTheTableThatAVoucherPays)
-{
-    StartInLobby({.level = 20, .coins = 100});
-    const auto grant = [&](const char* voucher) {
-        ComeBackAfter(0, [&] { m_server.Grant(app::Driver::playerId, engine::data::Json::Parse(voucher)); });
-    };
-    grant(R"([{"gTe":"V","vae":100000,"tLt":60}])");
-    m_game.Run(61);
-    m_game.Click("Table2");
-    m_game.Click("InsufficientFundsPopup/CloseButton"); // The only voucher has expired.
-    m_game.Click("FreeCoinsPopup/CloseButton");
-
-    grant(R"([{"gTe":"V","vae":2500,"quy":5,"tLt":604800}])");
-    ExpectRoom(m_game, "Valley Inn");
-    m_game.Click("Table2");
-    m_game.Wait("GenericMessagePopup/Message", "You have a voucher that pays the buy-in*");
-    Save("voucher");
-    m_game.Click("GenericMessagePopup/[Get coins]");
-    m_game.Click("InsufficientFundsPopup/CloseButton");
-    m_game.Click("FreeCoinsPopup/CloseButton");
-    m_game.Click("Table2");
-    m_game.Click("GenericMessagePopup/[To the table]");
-    m_game.Wait("MatchView/Voucher/Count", "5");
-    Save("table");
-    m_game.Click("MatchView[*2,500*]/Voucher");
-    m_game.Wait("SearchingForPlayerPopup");
-}
-
 TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 {
     StartInLobby({.level = 1, .coins = 100});

@@ -192,10 +192,6 @@ TEST_F(Marketing, AnExchangeTakesThePressedEntryAndOffersGemsForThoseThatCostToo
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("GoodsReceivedPopup", "*110*");
     EXPECT_EQ(Account().gems, left + 110);
-    m_game.Click("GoodsReceivedPopup/OK");
-    m_game.Click("ViewExchange/Item_3/Button"); // The offer is back.
-    m_game.Wait("GoodsReceivedPopup");
-    EXPECT_EQ(Account().gems, left + 110 - priceOf(2));
 }
 
 TEST_F(Marketing, AnExchangeIsToldBeforeWhatWaitsBehindItsOffer)

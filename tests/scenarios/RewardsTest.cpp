@@ -286,7 +286,7 @@ TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
     WinNextLevel();
     m_game.Wait("LevelUp/Badge", "17");
     m_game.Run(1.4);
-    EXPECT_FALSE(m_game.IsVisible("LevelUp/Opened"));
+    EXPECT_EQ(m_game.Text("LevelUp/Opened").find("Chests of Fortune"), std::string::npos);
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)

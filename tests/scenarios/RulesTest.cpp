@@ -89,7 +89,7 @@ TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
     };
     EXPECT_EQ(GoalText(*offer(132)), "100 points or 5 rounds");
     EXPECT_EQ(RiskText(*offer(132)), "");
-    EXPECT_EQ(RiskText(*offer(222)), "You can lose " + foundation::wording::ShortCoins(2250));
+    EXPECT_EQ(RiskText(*offer(222)), "You can lose " + wording::ShortCoins(2250));
     m_player.Join(222, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("Table/RulesButton");

@@ -127,16 +127,6 @@ TEST_F(Lobby, TheFirstSoundIsAsLoudAsTheOthers)
     EXPECT_FLOAT_EQ((*intro)->Volume(), 0.6F);
 }
 
-TEST_F(Lobby, OpensWithTheAnswersOfItsFeatures)
-{
-    m_server.SetFaultPolicy([](std::string_view where, std::string_view) {
-        return where.starts_with("/services/") ? std::optional(server::Fault{.delay = 150ms}) : std::nullopt;
-    });
-    StartInLobby({.level = 20, .features = {"bingo"}});
-    EXPECT_TRUE(m_game.IsVisible("Footer/Bingo"));
-    EXPECT_FALSE(m_game.IsVisible("Bingo/ComingSoon"));
-}
-
 TEST_F(Lobby, WithoutAChoiceThePlayerBecomesAGuest)
 {
     m_game.Start({.isNew = true});

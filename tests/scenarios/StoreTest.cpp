@@ -16,6 +16,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/StandIn.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
@@ -901,8 +902,7 @@ TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
     Restart(Exit::Quit);
     ClosePopups();
     EXPECT_FALSE(m_game.IsVisible("Voucher/Value")) << "in the room of the player's level";
-    m_game.Click("Header/Player");
-    m_game.Click("Vouchers/Tables");
+    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1);
     m_game.Wait("Voucher/Value", "250");
     m_game.Screenshot("voucher");
     m_game.Run(90);

@@ -225,10 +225,10 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const bool isReconnecting = !isAnswered() || co_await isMatchRunning;
     PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
     Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
-    // Otherwise the shelf would call features closed that run, what marketing opens after the sign-in would
-    // have no data, and a running match would lack the panels of features.
-    const auto areFeaturesKnown = [this] { return m_isBatchAnswered; };
-    co_await Until(areFeaturesKnown, longestWaitForFeatures);
+    // Otherwise what marketing opens after the sign-in would have no data, and a running match would lack the
+    // panels of features.
+    const auto isBatchAnswered = [this] { return m_isBatchAnswered; };
+    co_await Until(isBatchAnswered, longestWaitForFeatures);
     StartupChain::Instance()->Finish();
 }
 

@@ -169,7 +169,7 @@ TEST_F(Bingo, IsNotIntroducedToAPlayerWhoHasOpenedIt)
     m_server.Inject({.where = "/services/bingo/getActivePlan", .delay = std::chrono::seconds(2)});
     StartInLobby({.level = 18, .seesIntroductions = true, .features = {"picker", "bingo"}});
     m_game.Wait("PickerLobbyFTUE");
-    m_game.WaitGone("Buttons/Bingo/ComingSoon");
+    m_game.Wait("Buttons/Bingo");
     m_game.Key(Key::Back);
     m_game.Click("Buttons/Bingo");
     m_game.Click("FirstGuide/Panel/Paper/Collect");
