@@ -280,7 +280,7 @@ TEST_F(BattlePass, TheOfferNamesWhatTheSeasonStillLeavesTimeFor)
     Save("not-for-sale");
 
     ComeBack(nineDays);
-    m_game.Click("PassEndedPopup/Collect");
+    m_game.Click("PassEndedPopup");
     m_game.WaitGone("PassEndedPopup");
     Open();
     m_game.Click("Heads/Paid/Activate");
@@ -346,7 +346,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("PassEndedPopup/Logo");
     Save("season-end");
-    m_game.Click("PassEndedPopup/Collect");
+    m_game.Click("PassEndedPopup");
     m_game.WaitGone("PassEndedPopup");
     m_game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());

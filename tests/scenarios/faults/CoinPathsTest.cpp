@@ -567,14 +567,13 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         // and the prizes of contests, missions and ended seasons are offered again. So are gifts, which the
         // patient player then gets by closing their popup.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                            path.step != purchase && path.step != chest && path.step != leftovers &&
+                            path.step != purchase && path.step != chest && path.name != "Leftovers" &&
                             path.step != "/api/claimContestPrize" && path.name != "Gift" &&
                             path.name.find("Video") == std::string::npos;
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
     CheckInterruptions(path, undisturbed);
-    if (path.step != leftovers) // A plain server pays them by itself.
-        EXPECT_EQ(Play(path, Hit::None, {}, Protocol::Plain).atEnd, undisturbed.atEnd) << "on a plain server";
+    EXPECT_EQ(Play(path, Hit::None, {}, Protocol::Plain).atEnd, undisturbed.atEnd) << "on a plain server";
 }
 
 // What a login has told is not credited again, and nobody gets what another player has claimed. The request

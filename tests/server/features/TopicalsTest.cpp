@@ -130,7 +130,7 @@ TEST_F(TopicalsTest, TheEventWaitsForAQuestThatBeganAtALowerLevel)
             m_server.Change(m_player.Id(), [](Player& account) { account.records["quests"].Remove("end"); });
         EXPECT_EQ(knock(), isQuestFinished ? 3 : 0);
         m_server.Advance(std::chrono::hours(84));
-        EXPECT_EQ(ClaimLeftovers(), isQuestFinished ? "topical" : "");
+        EXPECT_EQ(ClaimOwed().IsEmpty(), !isQuestFinished);
         m_server.Advance(std::chrono::hours(84));
     }
 }

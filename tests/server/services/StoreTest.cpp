@@ -98,3 +98,5 @@ TEST(StoreService, CreditsProductsThatAreNoLongerForSale)
 }
 
 }
+
+}
