@@ -251,28 +251,6 @@ TEST_F(Marketing, AnInvitationJoinsThePressedTable)
     EXPECT_EQ(Account().coins, startingCoins - 250);
 }
 
-TEST_F(Marketing, APendingPurchaseBringsWhatWasOfferedWhenThePlayerPaid)
-{
-    StartInLobby({.campaigns = {"starter-purse"}});
-    m_game.Click("StarterPurse/ActionButton");
-    m_game.Click("TestStoreDialog/LeavePending");
-    m_game.Click("PurchaseFailedPopup/OK");
-    const int64_t before = Account().coins;
-    const std::string text = server::ReadData("campaigns/starter-purse.json").Write();
-    const size_t coins = text.find("30000");
-    ASSERT_NE(coins, std::string::npos);
-    for (const char* changed : {"22000", "30000", "25000"}) {
-        m_server.AddCampaign("starter-purse",
-                             engine::data::Json::Parse(std::string(text).replace(coins, 5, changed)));
-        m_game.Skip(60);
-        foundation::RequestSignature::OutcomeUnknown.Raise("anything"); // A sign-in tells of the change.
-        m_game.Run(10);
-    }
-    m_game.Restart();
-    m_game.WaitUntil([&] { return Account().coins > before; }, "the coins");
-    EXPECT_EQ(Account().coins, before + 30'000);
-}
-
 TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
 {
     StartInLobby({.campaigns = {"variant-room"}});

@@ -44,6 +44,16 @@ void CollectiblesCompletedView::Open(const char* title, const std::string& name,
     m_collectBtn->SetInteractable(true);
     m_closeButton->SetActive(false);
     m_animator->Play("open", 0);
+    m_end = CollectBeforeEnd();
+}
+
+Routine CollectiblesCompletedView::CollectBeforeEnd()
+{
+    constexpr int64_t lastSeconds = 5;
+    const int64_t end = Object()->GetAbove<CollectiblesView>()->Album()->endDate;
+    co_await RealSeconds(double(end - lastSeconds - Clock::UnixSeconds()));
+    if (m_collectBtn->IsInteractable())
+        OnCollect();
 }
 
 void CollectiblesCompletedView::OnCollect()

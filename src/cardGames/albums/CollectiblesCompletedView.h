@@ -26,11 +26,13 @@ public:
 private:
     void Open(const char* title, const std::string& name, const SpritePointer& icon,
               const IMSGoodsList& prize);
+    Routine CollectBeforeEnd(); // of the album, which takes the view away
     void OnPrizeClaimed(std::shared_ptr<BalanceHold> credited);
     Routine CollectPrize(BalanceHold credited);
     void Close();
 
     std::optional<int> m_setId; // none for the album
+    Routine m_end;
     Ref<ui::Button> m_collectBtn;
     Ref<SceneObject> m_closeButton;
     Ref<motion::Animator> m_animator;

@@ -25,6 +25,7 @@ void QuestRewardPopup::Show(PopupManager* manager)
     if (!m_quest)
         return;
     CloseIfGone(); // It may have waited in the queue.
+    m_end = ClaimBeforeEnd();
     // The prizes are those of the last stage.
     using Kind = QuestsController::GoodsListClassification;
     const auto goods = [this](Kind kind) {
@@ -35,6 +36,13 @@ void QuestRewardPopup::Show(PopupManager* manager)
     PopupManager::Instance()->ShowMessagePopup(
         "Your prize for the Post Round did not arrive.\nSupport can help you to get it.",
         PopupManager::AddMode::ShowAndRemove);
+}
+
+Routine QuestRewardPopup::ClaimBeforeEnd()
+{
+    constexpr int64_t lastSeconds = 5;
+    co_await RealSeconds(double(m_quest->endDate - lastSeconds - Clock::UnixSeconds()));
+    OnClaim();
 }
 
 void QuestRewardPopup::PlayIntroSounds()

@@ -21,6 +21,7 @@ public:
     void PlayIntroSounds();
 
 private:
+    Routine ClaimBeforeEnd(); // which takes the popup away
     void SetClaiming(bool isClaiming);
     void OnQuestExpired(int questId);
     void CloseIfGone();
@@ -31,6 +32,7 @@ private:
     Ref<SceneObject> m_waitingIndicator;
     Ref<SceneObject> m_closeButton; // is offered after a failure
     bool m_isClaiming = false;
+    Routine m_end;
 };
 
 }

@@ -23,6 +23,7 @@ BaseBingoController::BaseBingoController(const GameAdapters& host, std::string r
     : FeatureController(host, "Bingo", std::move(restClientHost))
 {
     m_timer.OnPlanTimerEnd.Add(this, &BaseBingoController::OnPlanEnded);
+    CollectBeforeEndOf(m_timer);
     m_boosterControllers.push_back(std::make_unique<BlockBreakerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<JokerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<MagnetBoosterController>(*this));
@@ -80,6 +81,14 @@ Task<> BaseBingoController::OnPlanEnded()
     const auto isAtRest = [this] { return IsInteractable(); };
     co_await engine::Until(isAtRest); // The end of the season may have interrupted a draw.
     co_await RefreshPlan();
+}
+
+void BaseBingoController::CollectWaitingPrize()
+{
+    if (const auto tier = m_progress.NextCompletedTierIndex())
+        CollectTier(*tier);
+    else
+        CollectPlan();
 }
 
 std::string BaseBingoController::ClosedMessage() const

@@ -102,6 +102,7 @@ protected:
     Task<> Refresh() override { co_await RefreshPlan(); }
     bool HasPlan() const override { return IsActive(); }
     Task<> OnPlanEnded() override;
+    void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_plan.assetPaths.loungePath; }

@@ -31,6 +31,7 @@ MiniGamesController::MiniGamesController(const GameAdapters& host, std::string m
 {
     ClaimInstance();
     m_planTimer.OnPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
+    CollectBeforeEndOf(m_planTimer);
 }
 
 // --- requests
@@ -109,6 +110,12 @@ Task<> MiniGamesController::OnPlanEnded()
     CloseAtPlanEnd();
     OnPlanChanged.Raise();
     co_return;
+}
+
+void MiniGamesController::CollectWaitingPrize()
+{
+    if (m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+        SendUserAction(UserAction::Collect);
 }
 
 std::string MiniGamesController::ClosedMessage() const

@@ -44,6 +44,7 @@ protected:
     Task<> Refresh() override { return SendMiniGameGetActivePlansCommand(); }
     bool HasPlan() const override { return HasActiveMiniGame(); }
     Task<> OnPlanEnded() override;
+    void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override { return m_model.assetBundlePath; }

@@ -25,6 +25,7 @@ TollgroveMonopolyController::TollgroveMonopolyController(const GameAdapters& hos
     : FeatureController(host, "Monopoly", std::move(restClientHost))
 {
     planTimer.OnPlanTimerEnd.Add(this, &TollgroveMonopolyController::OnPlanEnded);
+    CollectBeforeEndOf(planTimer);
 }
 
 // --- the plan
@@ -71,6 +72,12 @@ Task<> TollgroveMonopolyController::OnPlanEnded()
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
     co_await RequestPlan();
+}
+
+void TollgroveMonopolyController::CollectWaitingPrize()
+{
+    if (m_model.IsTierCompleted() || m_model.IsPlanCompleted())
+        CollectPrize(m_model.IsTierCompleted() ? CollectionType::Tier : CollectionType::Plan, {}, {});
 }
 
 std::string TollgroveMonopolyController::ClosedMessage() const

@@ -51,6 +51,7 @@ protected:
     Task<> Refresh() override { return RequestPlan(); }
     bool HasPlan() const override { return m_model.activePlan.has_value(); }
     Task<> OnPlanEnded() override;
+    void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;

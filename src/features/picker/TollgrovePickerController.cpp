@@ -45,6 +45,7 @@ TollgrovePickerController::TollgrovePickerController(const GameAdapters& host, s
     : FeatureController(host, "Picker", std::move(restClientHost))
 {
     planTimer.OnPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
+    CollectBeforeEndOf(planTimer);
     OnClosePrompt.Add(&m_model, &PickerModel::ShowAllDelivered);
     OnClosePrompt.Add(this, [this] { BaseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id); });
 }
@@ -93,6 +94,11 @@ void TollgrovePickerController::OnErrorReceived(const std::string& command, cons
 {
     FeatureController::OnErrorReceived(command, error, why);
     m_hasFailed = true;
+}
+
+void TollgrovePickerController::CollectWaitingPrize()
+{
+    CollectPrize(m_model.IsTierComplete() ? PrizeType::Tier : PrizeType::Plan);
 }
 
 std::string TollgrovePickerController::ClosedMessage() const

@@ -309,7 +309,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("PassEndedPopup/Logo");
     Save("season-end");
-    m_game.Click("PassEndedPopup/Collect");
+    m_game.Click("PassEndedPopup");
     m_game.WaitGone("PassEndedPopup");
     m_game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());

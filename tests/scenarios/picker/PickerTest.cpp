@@ -284,13 +284,13 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     Break(0);
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(m_data["tiers"][0]["goods"]);
-    m_game.Skip(SecondsLeft());
-    m_game.Wait("MessagePopup", "*mine is closed*");
+    m_game.Skip(SecondsLeft() - 8);
+    m_game.Wait("MessagePopup", "*mine is closed*", 15);
     Save("time-up");
+    EXPECT_EQ(Account().coins, before + prize) << "The screen has collected it.";
     m_game.Click("MessagePopup/OK");
-    m_game.Click("LeftoversPopup/Collect");
     const auto isPaid = [=] { return cardGames::SignedInPlayer()->GetCoins() == before + prize; };
-    m_game.WaitUntil(isPaid, "the prize that was left");
+    m_game.WaitUntil(isPaid, "the prize");
 }
 
 TEST_F(Picker, NothingIsSoldAfterThePlansEnd)

@@ -330,6 +330,10 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
     m_game.IgnoreErrors("MultiRequest failed");
     m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
     Start();
+    m_server.Access([](server::World& world) {
+        world.api.Run("/services/piggy/getPiggy", *world.players.Find(app::Driver::playerId),
+                      engine::data::Json::Object());
+    });
     for (const int64_t coins : {30'000, 40'000}) { // also if another device has changed it
         m_server.Change(app::Driver::playerId,
                         [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });

@@ -350,7 +350,7 @@ TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
     BackToLobby();
 }
 
-TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
+TEST_F(Quests, EachStageIsCollectedOnceAndTheLastPrizeEndsTheQuest)
 {
     Start();
     ComeBackWith({{"points", 500}});
@@ -375,9 +375,7 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
     EXPECT_EQ(Account().coins, before + sum);
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + sum), 5);
 
-    m_game.Run(2);
-    OpenQuest();
-    m_game.Wait("Quest/Title", "Post Round");
+    m_game.Wait("Buttons/Quest/ComingSoon", "Opens in *");
     Save("next");
 }
 
@@ -462,12 +460,10 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Run(3);
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("QuestRewardPopup");
-    m_game.Run(2);
-    OpenQuest();
-    m_game.Wait("Quest/Title", "Post Round");
+    m_game.Wait("Buttons/Quest/ComingSoon", "Opens in *");
 }
 
-// The surplus of the quest before may have reached them.
+// The server may have brought the points in another way.
 TEST_F(Quests, AnOriginalQuestThatIsCompleteShowsAllPrizesThatAreLeft)
 {
     Start();
@@ -482,7 +478,7 @@ TEST_F(Quests, AnOriginalQuestThatIsCompleteShowsAllPrizesThatAreLeft)
     ExpectBalancesOfServer();
 }
 
-TEST_F(Quests, TheLastPrizeCanBeLeftAndItsOfferEndsWithTheQuest)
+TEST_F(Quests, TheLastPrizeCanBeLeftUntilTheQuestEnds)
 {
     Start();
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
@@ -500,10 +496,9 @@ TEST_F(Quests, TheLastPrizeCanBeLeftAndItsOfferEndsWithTheQuest)
 
     ComeBackAfter(double(Record()["end"].Long() - engine::Clock::UnixSeconds()) - 20);
     m_game.Wait("QuestRewardPopup/Claim", 15);
-    m_game.Wait("MessagePopup", "The Post Round has ended*", 25);
-    m_game.Click("MessagePopup/OK");
-    m_game.Run(1);
-    EXPECT_FALSE(m_game.IsVisible("QuestRewardPopup"));
+    const int64_t before = Account().coins;
+    m_game.WaitGone("QuestRewardPopup", 25);
+    EXPECT_EQ(Account().coins, before + m_prizes[4]) << "The popup has claimed it in the last seconds.";
 }
 
 TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)

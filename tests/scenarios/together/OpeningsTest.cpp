@@ -64,15 +64,9 @@ TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
         world.makesTesters = true;
         world.api.Run("/api/cheatMission", player, Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
     };
-    const auto completeASet = [](server::World&, server::Player& player) {
-        Json& record = player.records["albums"];
-        const Json album = Json(record["albums"][size_t(0)])
-                               .Set("cards", std::string(10, '1') + std::string(150, '0'))
-                               .Set("sets", "C" + std::string(15, 'I'));
-        record.Set("albums", Json::Array({album}));
-    };
     const auto buyTheCalendar = [](server::World&, server::Player& player) {
-        player.records["calendar"].Set("bought", Clock::UnixSeconds() - 3600).Set("claimed", Json::Array());
+        const int64_t bought = Clock::UnixSeconds() - 3600;
+        player.records["calendar"].Set("bought", bought).Set("day", player.DayAt(bought));
     };
     const Case cases[] = {
         {"missions", server::ReadData("missions.json")["missions"]["daily"], "Buttons/Missions",
@@ -83,11 +77,9 @@ TEST_F(Openings, ASeasonThatEndsDuringAClaimIsNoFailure)
          "Step1/Free/Collect", "/services/battlepass/collectStagePrizes"},
         {"topicals", server::ReadData("topicals.json"), "Buttons/Topical", "Chest/Collect",
          "/services/topicalactivity/collectStagePrizes"},
-        {"albums", server::ReadData("albums.json"), "Buttons/AlbumButton", "Award/Collect",
-         "/services/collectibles/claimSetGoods", completeASet},
     };
     m_game.ExpectError("Failed to claim prize");
-    Start({"missions", "giftCalendar", "battlePass", "topicals", "albums"});
+    Start({"missions", "giftCalendar", "battlePass", "topicals"});
     for (const auto& [feature, season, button, collect, request, prepare] : cases) {
         SCOPED_TRACE(feature);
         const int64_t now = Clock::UnixSeconds();
@@ -168,8 +160,6 @@ TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
     EXPECT_GE(questions.size(), 5U);
     for (const auto& [path, times] : questions)
         EXPECT_EQ(times, 1) << path;
-}
-
 }
 
 // The shelf shows the feature although its service was away at the sign-in.

@@ -16,8 +16,12 @@ protected:
         m_server.RunFeatures({"giftCalendar"});
         m_player.SignIn();
         m_server.Access([this](World& world) {
-            Json& record = world.players.Find(m_player.Id())->records["calendar"];
-            record.Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
+            Player& player = *world.players.Find(m_player.Id());
+            const int64_t now = world.scheduler.Seconds();
+            player.records["calendar"]
+                .Set("bought", now)
+                .Set("day", player.DayAt(now))
+                .Set("claimed", Json::Array());
         });
     }
 

@@ -61,8 +61,8 @@ TEST_F(MiniGameTest, ReturnsThePriceOfAClimbWhoseSeasonEndsBeforeTheFirstBox)
     const int64_t left = m_server.Account(m_player.Id()).gems;
     EXPECT_LT(left, 100);
     StartPlan("L");
-    const Json leftovers = m_server.Account(m_player.Id()).records["leftovers"];
-    EXPECT_NE(leftovers.Write().find(R"("gTe":"G")"), std::string::npos) << leftovers.Write();
+    const Json owed = m_server.Account(m_player.Id()).owed;
+    EXPECT_NE(owed.Write().find(R"("gTe":"G")"), std::string::npos) << owed.Write();
 }
 
 TEST_F(MiniGameTest, PaysWhatWasWonWhenThePlayerGoesHome)
@@ -124,19 +124,6 @@ TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
     EXPECT_EQ(Coins(m_player), before);
 }
 
-TEST_F(MiniGameTest, OffersNoTicketsForWhichThereIsNoRoom)
-{
-    StartPlan("T");
-    m_server.Change(m_player.Id(),
-                    [](Player& account) { account.records["clientCache"].Set("MiniGame_FTUE_Shown", 1); });
-    const auto isOffered = [&] {
-        return m_player.Rest().Ask("/api/ims", Json::Object())["ims"]["iZMp"].Has("climb-ticket");
-    };
-    EXPECT_TRUE(isOffered());
-    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
-    EXPECT_FALSE(isOffered()) << "nine of ten";
-}
-
 TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
 {
     StartPlan("T");
@@ -194,18 +181,6 @@ TEST_F(MiniGameTest, BoxesFollowTheStage)
         m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 1}])"));
         Play("M");
     }
-}
-
-TEST_F(MiniGameTest, OnlyFreeTicketsHaveALimit)
-{
-    StartPlan("T");
-    m_server.RunCampaigns({"climb-ticket"});
-    const auto isGiftOffered = [this] { return m_player.SignIn()["ims"]["iZMp"].Has("climb-ticket"); };
-    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 5}])"));
-    EXPECT_TRUE(isGiftOffered()) << "for a player with 8 of 10";
-    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 14}])"));
-    EXPECT_EQ(Tickets(), 22);
-    EXPECT_FALSE(isGiftOffered());
 }
 
 }

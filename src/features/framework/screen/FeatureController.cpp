@@ -245,6 +245,15 @@ void FeatureController::ExitFeature()
     m_popup->Close();
 }
 
+void FeatureController::CollectBeforeEndOf(FeatureTimer& season)
+{
+    constexpr int64_t lastSeconds = 5;
+    season.OnPlanTimerUpdate.Add(this, [this](int64_t left) {
+        if (m_isOpen && left <= lastSeconds)
+            CollectWaitingPrize();
+    });
+}
+
 void FeatureController::CloseAtPlanEnd()
 {
     if (!m_isOpen)

@@ -2,6 +2,7 @@
 
 #include "features/framework/content/TollgroveRemoteAssetManager.h"
 #include "features/framework/host/TollgroveRestClient.h"
+#include "features/framework/util/FeatureTimer.h"
 #include "features/framework/views/BaseLounge.h"
 #include "foundation/Query.h"
 
@@ -135,6 +136,11 @@ protected:
 
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
+
+    // The end of a season takes the screen away, so a prize that waits there is collected in the last
+    // seconds.
+    void CollectBeforeEndOf(FeatureTimer& season);
+    virtual void CollectWaitingPrize() {} // does nothing if the screen shows none
 
     // Closes an open screen because the plan has ended, and says so. An action that the end has overtaken
     // then fails without a message of its own.
