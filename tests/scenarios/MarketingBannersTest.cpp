@@ -287,24 +287,6 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     EXPECT_EQ(m_server.MatchOf(app::Driver::playerId)->table.id, 9102);
 }
 
-TEST_F(Marketing, ThePromotionalRoomsChangeAtMidnightInALobbyThatStaysOpen)
-{
-    constexpr int64_t day = 24 * 3600;
-    StartInLobby({.campaigns = {"guest-tables"}});
-    ComeBackAfter(double(day - Clock::UnixSeconds() % day) - 30);
-    const int firstRoom = StepSwipe::Instance()->CurrentWorld();
-    MoveToNextRoom(m_game);
-    m_game.Wait("GuestTables");
-    m_server.RunCampaigns({"market-day"});
-    m_game.WaitGone("GuestTables", 40);
-    m_game.Wait("MessagePopup", "This room has closed*");
-    m_game.Click("MessagePopup/OK");
-    m_game.Run(2);
-    EXPECT_EQ(StepSwipe::Instance()->CurrentWorld(), firstRoom) << "the player stands in an empty room";
-    MoveToNextRoom(m_game);
-    m_game.Wait("MarketPurse/CoinsText");
-}
-
 // Campaigns change at midnight UTC, which may be in the middle of the player's own day.
 TEST_F(Marketing, ThePromotionalRoomsFollowEachReplyThatEndsTheirCampaign)
 {

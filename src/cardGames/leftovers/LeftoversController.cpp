@@ -8,7 +8,6 @@
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Jobs.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -44,7 +43,6 @@ Routine LeftoversController::AskAtNextEnd(double seconds)
     // A season that ends during a match lasts until the match is over.
     const auto hasNoMatch = [] { return !IsGameSceneActive(); };
     co_await Until(hasNoMatch);
-    co_await OwnTurn();
     const auto answered = [this](const std::optional<Leftovers>& leftovers) {
         if (!leftovers)
             return; // The next sign-in tells.

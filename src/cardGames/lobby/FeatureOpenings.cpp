@@ -11,7 +11,6 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
 #include "foundation/Addition.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -98,7 +97,6 @@ void FeatureOpenings::Take(Openings openings)
 Routine FeatureOpenings::Watch()
 {
     for (;; co_await engine::NextFullSecond()) {
-        co_await OwnTurn();
         if (SignedInPlayer() && !IsGameSceneActive())
             AskForWhatIsMissing();
     }

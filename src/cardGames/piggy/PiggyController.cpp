@@ -18,7 +18,6 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -162,7 +161,6 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
 Routine PiggyController::RefreshAfter(double seconds)
 {
     co_await RealSeconds(seconds);
-    co_await OwnTurn();
     CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
 }
 

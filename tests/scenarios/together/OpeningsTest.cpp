@@ -201,26 +201,6 @@ TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
         EXPECT_EQ(times, 1) << path;
 }
 
-TEST_F(Openings, ClientsThatRestDoNotAllAskAtTheStrokeOfMidnight)
-{
-    m_game.Start({.level = 25, .features = server::AllFeatures()});
-    m_patient.ReachLobby();
-    constexpr int64_t day = 86'400;
-    constexpr int days = 28;
-    std::map<std::string, int> atOnce;
-    for (int i = 0; i < days; ++i) {
-        m_game.Skip(double(day - (Clock::UnixSeconds() + 5) % day));
-        m_game.Run(4);
-        m_server.TakeReceived();
-        m_game.Run(3.5);
-        for (const auto& request : m_server.TakeReceived())
-            ++atOnce[request.path];
-        m_game.Run(65);
-    }
-    for (const auto& [path, times] : atOnce)
-        EXPECT_LE(times, 2) << path << " in the first seconds of " << days << " days";
-}
-
 // The game repeats its question by itself, and a message each time would only be in the way.
 TEST_F(Openings, ASeasonThatTheServerCannotSaveYetBeginsWithoutAMessage)
 {
