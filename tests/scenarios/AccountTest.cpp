@@ -104,10 +104,6 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
         };
         OpenSettings();
         clickAndLeave();
-        if (service == std::string("Google")) { // The player already signs in with the other one.
-            m_game.Click("[Same player]");
-            m_game.Run(3);
-        }
         EXPECT_EQ(Provider(), service);
 
         OpenSettings();
@@ -307,7 +303,7 @@ TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
         other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
     m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
     DeleteAccount();
     m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");

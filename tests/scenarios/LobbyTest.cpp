@@ -226,14 +226,6 @@ TEST_F(Lobby, ARefusedSeatBringsTheRightBalance)
     m_game.Wait("Header/CoinsText", "60");
 }
 
-TEST_F(Lobby, CoinsThatOnlyTheServerKnowsOfPayTheBuyIn)
-{
-    StartInLobby({.level = 1, .coins = 100});
-    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 5000; });
-    m_game.Click("Table2");
-    m_game.Wait("SearchingForPlayerPopup");
-}
-
 TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
 {
     StartInLobby();

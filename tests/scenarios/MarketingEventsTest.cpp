@@ -6,7 +6,6 @@
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/startup/LooseEnds.h"
 #include "support/Scenario.h"
 
 using namespace rummy;
@@ -131,21 +130,6 @@ TEST_F(Marketing, APageThatLoadsSlowlyIsNotCalledMissing)
     m_game.Click("Raffle/closeBtn", 10);
 }
 
-// The offer closes, and nobody reads of a failure.
-TEST_F(Marketing, WhoeverStaysInTheirAccountReadsOfNoFailure)
-{
-    m_server.AddCampaign("connect", Json::Parse(R"({"zones": {"connect": {
-        "tId": "BBO", "lon": "LL1", "src": "Banners/inn-gift.bundle", "acn": {"id": 15}}}})"));
-    StartInLobby({.testAccounts = true});
-    m_server.Change(m_server.CreateAccount("another device"), [](server::Player& other) {
-        other.identities.push_back("eUy:" + engine::device::StandInId("FB_user_id.txt"));
-    });
-    m_game.Click("InnGift/ActionButton");
-    m_game.Click("QuestionPopup/[Stay]");
-    m_game.Run(3);
-    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
-}
-
 TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
 {
     m_server.AddCampaign("after-store", Json::Parse(R"({"events": {"6": [{"id": 1, "iZs": ["sorry"]}]},
@@ -188,11 +172,7 @@ TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
     m_game.Run(2);
     EXPECT_FALSE(CardGamesPopupManager::Instance()->IsWaitingIndicationOn());
     EXPECT_EQ(Account().coins, 50'000);
-    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 5) << "the game asks for the right balance";
     m_game.Click("MessagePopup/OK");
-    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.gems = 50; });
-    LooseEnds::Instance()->FetchBalance();
-    m_game.Run(1);
 
     m_game.ExpectError("no event names the zone swap");
     IMSController::Instance()->ClearEvent(IMSController::Login);

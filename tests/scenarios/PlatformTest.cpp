@@ -348,34 +348,6 @@ TEST_F(Platform, TheBonusCodeOfALinkPaysOnce)
         EXPECT_EQ(m_game.Log().find(code), std::string::npos) << code;
 }
 
-TEST_F(Platform, ALinksGiftWaitsForItsPlayerAndForAnAnswer)
-{
-    m_server.Inject({.where = "/api/claimBonus", .times = 99, .status = 503});
-    m_game.IgnoreErrors("claimBonus");
-    m_game.Start({.coins = 1000, .testAccounts = true, .link = "marrowfell://open?bc=summit"});
-    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
-        other.identities.push_back("eUy3:" + device::StandInId("Google_user_id.txt"));
-    });
-    WaitForLobby();
-    m_game.Run(30);
-    m_server.ClearFaults();
-
-    m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
-    m_game.Wait("Header/CoinsText", "4,321");
-    m_game.Run(5);
-    EXPECT_EQ(m_game.Text("Header/CoinsText"), "4,321") << "the gift went to another player";
-
-    m_game.CurrentSetup().link.clear();
-    m_game.Click("OpenMenu");
-    m_game.Click("Entries/Settings");
-    m_game.Click("GoogleRow/Google");
-    m_game.Click("QuestionPopup/Yes");
-    m_game.Wait("GeneralBonusPopup", "*2,500*");
-    m_game.WaitGone("GeneralBonusPopup");
-    ExpectCoins(3500);
-}
-
 // --- the away reminder
 
 TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)

@@ -182,7 +182,7 @@ TEST_F(PlatformSocial, GiftsBeyondTheDaysLimitAreRefusedTogether)
     m_game.Click("MessagePopup/OK");
     ExpectCoins(coins);
     m_game.Click("InviteFriend");
-    m_game.Click("FBGiftItemView[Isla]/Collect");
+    m_game.Click("FBGiftItemView[Tilda*]/Collect");
     ExpectCoins(coins + server::ReadData("bonuses.json")["giftCoins"].Long());
 }
 
@@ -347,7 +347,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
         other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
     m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
     m_game.Click("InviteFriend");
     m_game.Wait("Subtabs/[A friend's code]");

@@ -456,7 +456,7 @@ TEST_F(Store, NobodyIsPromisedThePurchaseOfAnotherPlayer)
     m_game.Wait("PurchaseFailedPopup");
     ClosePopups();
     m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No", 10); // "Change"
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
     m_server.EndSessions();
     common::CommManager::Instance()->SendRequest(cardGames::ContestCommands::GetContestAwards().request);
@@ -632,7 +632,8 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
         else
             ClosePopups();
         bought += secondPackage;
-        m_game.Wait("MessagePopup/Message", "*You now have*", 60);
+        m_game.Wait("WelcomeOverlay", 60);
+        WaitForLobby();
         EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
         ClosePopups();
         ExpectCredited(bought);
@@ -698,8 +699,7 @@ TEST_F(Store, AnUnfinishedPurchaseWaitsForThePlayerWhoHasPaid)
             m_game.Click("WaitingNotice/Leave");
         ClosePopups();
         m_game.Click("SocialButtons/Google");
-        m_game.Wait("QuestionPopup/Question", "*level 19, with*4,321.*");
-        m_game.Click("QuestionPopup/No", 10); // "Change"
+        m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
         m_game.Wait("Header/CoinsText", "4,321");
         m_server.ClearFaults();
         m_game.Run(70);

@@ -18,7 +18,6 @@
 #include "common/popups/PlaceOfClick.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -281,7 +280,6 @@ Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
     constexpr double untilNextQuestion = 60;
     const int64_t left = album->endDate - DateUtils::UnixTimestamp();
     co_await RealSeconds(left >= 0 ? double(left + 1) : untilNextQuestion);
-    co_await OwnTurn();
     if (GetCurrentAlbum() != album)
         co_return;
     const auto view = ShownView();

@@ -17,7 +17,6 @@
 #include "engine/data/Text.h"
 #include "foundation/DateUtils.h"
 #include "foundation/GrowingPause.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -206,7 +205,6 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
     // The next one begins at the same moment, by the server's clock. Its arrival ends this routine.
     for (GrowingPause pause(1, 600);;) {
         co_await RealSeconds(pause.Next());
-        co_await OwnTurn();
         RequestMissionIfNeeded();
     }
 }

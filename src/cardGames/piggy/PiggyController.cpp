@@ -17,7 +17,6 @@
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -159,7 +158,6 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
 Routine PiggyController::RefreshAfter(double seconds)
 {
     co_await RealSeconds(seconds);
-    co_await OwnTurn();
     CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
 }
 

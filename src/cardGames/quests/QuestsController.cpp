@@ -21,7 +21,6 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
-#include "foundation/OwnTurn.h"
 
 namespace cardGames {
 
@@ -207,7 +206,6 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     if (left <= 0)
         co_return;
     co_await RealSeconds(double(left));
-    co_await OwnTurn();
     const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);

@@ -22,7 +22,6 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
-#include "foundation/OwnTurn.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
@@ -216,7 +215,6 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 Routine NewTopicalsController::Expire(int64_t endDate)
 {
     co_await RealSeconds(double(std::max<int64_t>(0, DateUtils::TotalSeconds(endDate))));
-    co_await OwnTurn();
     SetTopical(nullptr);
     QuestsController::Instance()->CheckIfNeedToGetQuests();
 }

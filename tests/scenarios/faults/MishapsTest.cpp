@@ -335,21 +335,6 @@ TEST_F(Mishaps, AProgressFromBeforeAnExchangeDoesNotUndoIt)
     EXPECT_EQ(Models().user->GetGemBalance(), Account().gems);
 }
 
-TEST_F(Mishaps, AnExchangeThatIsAnsweredAfterAPurchaseOfGemsDoesNotUndoIt)
-{
-    StartInLobby({.level = 20, .gems = 100, .campaigns = {"gem-swap"}});
-    m_server.Inject({.where = "/api/imsExchange", .travel = 12s});
-    IMSController::Instance()->TriggerEvent(IMSController::CloseCashier, false);
-    m_game.Click("ViewExchange/Item_2/Button");
-    m_game.Click("WaitingNotice/Leave");
-    for (const char* path :
-         {"BuyGems", "CashierItem3/Button", "TestStoreDialog/Buy", "GoodsReceivedPopup/OK"})
-        m_game.Click(path);
-    m_game.Run(14);
-    EXPECT_GT(Account().gems, 300);
-    ExpectBalancesOfServer();
-}
-
 TEST_F(Mishaps, OffersFromBeforeAClaimDoNotBringTheGiftBack)
 {
     StartInLobby({.level = 20, .campaigns = {"inn-gift"}});

@@ -126,7 +126,7 @@ TEST_F(GiftCalendar, RemindsOnlyItsOwnerAndOnlyWhileNotificationsAreOn)
     WaitForLobby();
     EXPECT_GT(Reminders(), 0);
     m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
     EXPECT_EQ(Reminders(), 0);
 }

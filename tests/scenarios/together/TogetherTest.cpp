@@ -245,7 +245,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     ExpectTheServersBalancesEverywhere(m_game, m_player);
 
     m_game.Click("SocialButtons/Google");
-    m_game.Click("QuestionPopup/No"); // "Change"
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
     m_player.ReachLobby();
     m_game.WaitGone("Header/SignedIn");

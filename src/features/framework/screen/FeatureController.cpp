@@ -7,7 +7,6 @@
 #include "features/framework/views/CloseButton.h"
 #include "foundation/BackKeyButton.h"
 #include "foundation/GrowingPause.h"
-#include "foundation/OwnTurn.h"
 #include "foundation/Waiting.h"
 
 namespace features::framework {
@@ -295,8 +294,6 @@ Task<> FeatureController::UnlessClosed(Task<> sequence)
 
 Task<Response> FeatureController::Ask(RequestSignature request)
 {
-    if (request.OnlyReads())
-        co_await foundation::OwnTurn(); // A season may have begun or ended for everybody.
     const bool isAction = request.MayMoveGoods();
     m_unansweredActions += isAction;
     const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
