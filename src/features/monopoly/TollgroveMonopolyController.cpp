@@ -77,7 +77,7 @@ Task<> TollgroveMonopolyController::OnPlanEnded()
 void TollgroveMonopolyController::CollectWaitingPrize()
 {
     if (m_model.IsTierCompleted() || m_model.IsPlanCompleted())
-        CollectPrize(m_model.IsTierCompleted() ? CollectionType::Tier : CollectionType::Plan, {}, {});
+        CollectPrize(m_model.IsTierCompleted() ? CollectionType::Tier : CollectionType::Plan, {});
 }
 
 std::string TollgroveMonopolyController::ClosedMessage() const

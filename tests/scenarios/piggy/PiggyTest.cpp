@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "foundation/Wording.h"
 #include "server/Files.h"
+#include "server/World.h"
 
 using namespace std::chrono_literals;
 
