@@ -19,8 +19,8 @@ void LinkGifts::OnCreated()
     LobbyLife::SignedIn.Add(this, [this] {
         for (const auto& bonus : ModelManager::Instance()->bonuses)
             if (bonus->Type() == Bonus::BonusTypes::GeneralBonus && bonus->isEntitled)
-                Claim({.type = bonus->Type(),
-                       .token = std::dynamic_pointer_cast<GeneralBonus>(bonus)->token});
+                Claim(
+                    {.type = bonus->Type(), .token = std::dynamic_pointer_cast<GeneralBonus>(bonus)->token});
         ClaimFollowed(); // The link may have come while the login was on its way.
     });
 }
