@@ -395,7 +395,7 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
         for (int click = 0; click < clicks; ++click) {
             m_game.Press(middle);
             m_game.Release();
-            m_game.Run(0.4);
+            m_game.Run(0.3);
         }
     };
     while (!m_game.IsVisible("PassKnock/[Pass]"))
@@ -403,7 +403,8 @@ TEST_F(Gin, ClicksThatHurryTheDealPassNothing)
     clickFor(7);
     EXPECT_EQ(m_player.WaitForTurn(), Turn::PassOrTake);
     EXPECT_LT((m_game.PointOn("PassKnock/[Pass]") - middle).Length(), 50);
-    clickFor(5); // Whoever clicks on and on means it in the end.
+    m_game.Run(0.5);
+    clickFor(1);
     EXPECT_FALSE(m_game.IsVisible("PassKnock/[Pass]"));
 }
 

@@ -133,7 +133,7 @@ TEST_F(Goods, TheTooltipExplainsEveryEntryButTheCoins)
             m_game.Wait("GoodsTooltip/Up");
             m_game.Screenshot("tooltip-end");
         }
-        m_game.Run(0.3); // Nobody reads faster.
+        m_game.Run(0.5); // Nobody reads faster.
         m_game.Press({20, 20});
         m_game.Release();
         m_game.WaitGone("GoodsTooltip");

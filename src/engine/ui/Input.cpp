@@ -385,6 +385,8 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
         pointer.lastTapped = {};
     if (counts)
         TakePress(pointer);
+    else
+        IgnoreHastyPresses(); // until the player pauses
 }
 
 void Input::TakePress(Pointer& pointer)

@@ -462,7 +462,7 @@ TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
                                       32110);
     EXPECT_TRUE(m_manager->IsQuestionPopupOn());
     const auto question = common::FindDeepChild(m_manager->Object(), "QuestionPopup");
-    m_world.Run(0.3); // until the player has seen it
+    m_world.Run(0.5); // until the player has seen it
     m_input.Click(common::FindDeepChild(question, "Yes"));
     m_world.Run(1);
     EXPECT_EQ(log, "yes");

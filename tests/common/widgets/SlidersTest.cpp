@@ -116,6 +116,7 @@ TEST_F(SlidersTest, APressElsewhereClosesAPanel)
         return panel->IsShown();
     };
     const Vector2 elsewhere(100, 100);
+    m_world.Run(1);
     EXPECT_TRUE(press(inside));
     EXPECT_TRUE(press(Vector2(890, 470)));
     EXPECT_FALSE(press(elsewhere));

@@ -382,7 +382,7 @@ TEST_F(Bingo, UsesTheBoosters)
     m_game.Click(tile(0));
     m_game.Run(1);
     m_game.Click(tile(0)); // changes his mind
-    m_game.DoubleClick(tile(1));
+    m_game.Click(tile(1));
     m_game.Click(tile(2));
     Save("magnet", 0.3);
     WaitForEnd();

@@ -221,11 +221,11 @@ TEST_F(MiniGame, ClicksThatHurryOpenNoBoxAndPayNothing)
     Open();
     Climb();
     const int64_t gemsBefore = Account().gems;
-    for (const auto& [goods, pause] : {std::pair{coins, 0.35}, std::pair{coins, 0.7}, std::pair{fall, 0.5}}) {
+    for (const auto& [goods, pause] : {std::pair{coins, 0.2}, std::pair{coins, 0.3}, std::pair{fall, 0.3}}) {
         OpenBox(goods);
         const int stage = Record()["stage"].Int();
         const engine::Vector2 box = m_game.MiddleOf("Row/Box2");
-        double seen = 0; // since the next boxes lie there; who clicks on for four seconds means them
+        double seen = 0; // since the next boxes lie there
         for (double time = 0; time < 12 && seen < 2.5; time += pause) {
             m_game.Press(box);
             m_game.Release();

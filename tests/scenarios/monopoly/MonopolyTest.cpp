@@ -227,7 +227,7 @@ TEST_F(Monopoly, ClicksThatHurryTheWalkPayNothing)
 
     PutOn(13);
     Roll(1);
-    constexpr double pause = 0.4;
+    constexpr double pause = 0.3;
     double seen = 0;
     for (double time = 0; time < 30 && seen < 6; time += pause) {
         m_game.Press(pay);

@@ -1,5 +1,6 @@
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
+#include "engine/ui/Input.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/RoomOrder.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
@@ -75,6 +76,8 @@ int LobbyMainPanelView::ScreenOf(int worldIndex) const
 
 void LobbyMainPanelView::SwipeLimitReached(bool hasPrevious, bool hasNext)
 {
+    if (!hasPrevious || !hasNext)
+        ui::Input::IgnoreHastyPresses(); // A table lies below the arrow.
     m_leftArrow->SetActive(hasPrevious);
     m_rightArrow->SetActive(hasNext);
 }
