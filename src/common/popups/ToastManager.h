@@ -44,6 +44,7 @@ public:
     void OnToastClosed(const Ref<ToastBase>& toast);
     void ForceDestroyToast();
 
+    bool IsToastShown() const { return bool(m_activeToast); }
     bool CanShowToast() const { return m_canShowToast; }
     const Ref<ui::CanvasGroup>& CanvasGroup() const { return m_canvasGroup; }
 

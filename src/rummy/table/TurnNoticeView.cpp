@@ -1,5 +1,6 @@
 #include "rummy/table/TurnNoticeView.h"
 
+#include "common/popups/ToastManager.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/ShuffleView.h"
@@ -10,7 +11,7 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TurnNoticeView, m_text, m_table)
+REGISTER_COMPONENT(TurnNoticeView, m_text, m_table, m_givesWayToToasts)
 
 std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {
@@ -44,7 +45,8 @@ void TurnNoticeView::OnFrame()
         m_lastAnswer = Clock::Now();
     else if (Clock::Now() < m_lastAnswer + flightAndQuickAnswer)
         return;
-    const std::string notice = IsGoingOut() ? "" : NoticeFor(state);
+    const bool isCovered = m_givesWayToToasts && ToastManager::Instance()->IsToastShown();
+    const std::string notice = isCovered || IsGoingOut() ? "" : NoticeFor(state);
     Get<motion::Animator>()->SetFlag("shown", !notice.empty());
     if (!notice.empty() && m_text->Text() != notice)
         m_text->SetText(notice);

@@ -18,7 +18,8 @@ private:
 
     Ref<ui::LabelBase> m_text;
     Ref<BaseTableAnimationView> m_table;
-    double m_lastAnswer = 0; // when the table last waited for no answer
+    bool m_givesWayToToasts = false; // for a table that shows its toasts in the same place
+    double m_lastAnswer = 0;         // when the table last waited for no answer
 };
 
 }

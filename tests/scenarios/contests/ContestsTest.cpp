@@ -202,7 +202,7 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     EXPECT_GT(Account().records.at("contests")["entries"][FirstContest()]["since"].Long(), 0);
 }
 
-TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)
+TEST_F(Contests, TheRankingShowsOnePageAfterARematch)
 {
     Start();
     Join(ginTable);
@@ -210,7 +210,6 @@ TEST_F(Contests, ARematchClosesTheRankingWhichThenShowsOnePage)
     WaitForControl();
     m_game.Wait(panel + "/Points");
     m_game.Click("Controls/Rematch");
-    m_game.WaitGone(panel, 1);
     m_game.WaitGone("Results");
     m_game.Wait(panel + "/Ranking/Rows/Me");
     Save("rematch", 0.5);

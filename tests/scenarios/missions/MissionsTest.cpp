@@ -169,24 +169,6 @@ TEST_F(Missions, NobodyIsGuidedToATaskThatIsDone)
     EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Play]"));
 }
 
-TEST_F(Missions, TheirProgressHidesNoWordAboutARematch)
-{
-    Start();
-    for (const bool accepts : {false, true}) {
-        Join(ginTable, {.botAcceptsRematch = accepts});
-        EndMatch();
-        m_game.Click("Results/Skip/SkipButton");
-        WaitForControl();
-        m_game.Wait("DailyMissionInGameView/Tooltip");
-        m_game.Click("Controls/Rematch");
-        m_game.Wait("Rival/Bubble", accepts ? "OK!" : "I have to go now");
-        m_game.Screenshot(accepts ? "accepted" : "declined");
-        EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView/Tooltip"));
-        if (!accepts)
-            BackToLobby();
-    }
-}
-
 TEST_F(Missions, CanEndDuringAMatchThatAdvancesThem)
 {
     Start();

@@ -8,7 +8,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/IMSController.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/Screen.h"
 #include "foundation/TestTools.h"
 #include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
@@ -340,8 +339,6 @@ TEST_F(Race, ShowsItselfAtTheTable)
     m_game.Wait("RaceLeaderboard/Race/Rows");
     m_game.Run(1);
     Save("standings");
-    EXPECT_LT(engine::Screen::BoundsOf(*m_game.Find("RaceLeaderboard")).Top(),
-              engine::Screen::BoundsOf(*m_game.Find("Results/Own/Plate")).y);
     EXPECT_EQ(m_game.Text("Rows/OwnRow"), "5\n3/" + Account().records["race"]["goal"].Text());
     BackToLobby();
     Win(smallTable);

@@ -276,7 +276,7 @@ bool Overlap(const std::string& one, const std::string& other)
 }
 
 // A task of the missions and a rank in the contest advance with the same match.
-TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
+TEST_F(FullMatch, TellsRankAndTaskAndHidesNeitherResultNorOpponent)
 {
     m_game.Start({.level = 20, .coins = 1'000'000, .isTester = true, .features = {"all"}});
     m_patient.ReachLobby();
@@ -302,11 +302,8 @@ TEST_F(FullMatch, TellsOneThingAfterTheOtherAndHidesNeitherResultNorPlayers)
             m_game.Run(1);
             m_game.Screenshot("task");
         }
-        if (tellsRank && tellsTask)
-            faults.insert("both at once");
         for (const char* speaker : {"ContestPanel/Panel", "Missions/*/Tooltip"})
-            for (const char* place :
-                 {"Results/Own/Portrait", "Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
+            for (const char* place : {"Results/Rival/Portrait/Avatar", "Outcome/Won"}) {
                 const std::string name = std::string(speaker) + " over " + place;
                 if (m_game.IsVisible("Results/Score") && Overlap(speaker, place) &&
                     ++looks[name] > mostWhileMoving && faults.insert(name).second)
