@@ -959,7 +959,7 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
     Interrupt();
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
     m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
-    m_game.Run(15);
+    m_game.Run(25);
 
     // After that, nothing leads back to the table.
     m_game.Restart(Exit::Kill);

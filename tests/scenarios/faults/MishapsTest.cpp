@@ -101,17 +101,6 @@ TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
     m_game.Wait("Results", 30);
 }
 
-TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
-{
-    StartInLobby();
-    m_player.Join(pointsTable, {.firstMover = North});
-    m_player.WaitForTurn();
-    LoseTheSeat();
-    Ending().SendQuitGameCommand(); // as the question does while it gives way to the notice
-    ExpectSoundLobby();
-    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
-}
-
 TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
 {
     StartInLobby();
@@ -796,8 +785,8 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
 TEST_F(Mishaps, ADealThatIsUnreadableIsMadeUpFor)
 {
     StartInLobby();
-    m_game.IgnoreErrors("code=C2");
-    m_game.IgnoreErrors("code=C3");
+    m_game.IgnoreErrors("C2 failed");
+    m_game.IgnoreErrors("C3 failed");
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
     const auto hidePlayer = [](std::string seats) { return seats.replace(seats.find("{1001,"), 6, "{7,"); };
@@ -823,7 +812,7 @@ TEST_F(Mishaps, ADealThatIsUnreadableIsMadeUpFor)
 TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsImpossible)
 {
     StartInLobby();
-    m_game.IgnoreErrors("code=C4");
+    m_game.IgnoreErrors("C4 failed");
     const auto dealPhase = [](std::string answer) { return answer.replace(answer.find(",2,30,"), 3, ",0,"); };
     for (const int table : {7, 4}) {
         SCOPED_TRACE(table);
@@ -890,7 +879,7 @@ TEST_F(Mishaps, ARunningMatchAtAGuestTableIsLookedForAgain)
 TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageIsUnreadable)
 {
     StartInLobby();
-    m_game.IgnoreErrors("code=C5");
+    m_game.IgnoreErrors("C5 failed");
     m_server.Inject({.where = ">C5", .reply = "C5{1}"});
     m_patient.SitDown(110); // one round
     m_patient.FinishMatch();

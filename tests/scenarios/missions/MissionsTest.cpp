@@ -485,9 +485,9 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
-    m_game.Restart(Exit::Kill);
-    BackToLobby();
+    m_game.Restart(Exit::Kill); // before the results have ended
     CollectPrize("*Every stage*");
+    BackToLobby();
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();
