@@ -385,10 +385,10 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
     return match ? std::optional(match->State()) : std::nullopt;
 }
 
-bool LocalServer::HasRunningMatch() const
+bool LocalServer::HasMatchToReturnTo() const
 {
     const std::lock_guard lock(m_state->mutex);
-    return m_state->game->HasRunningMatch();
+    return m_state->game->HasMatchToReturnTo();
 }
 
 void LocalServer::RunFeatures(const std::vector<std::string>& names)

@@ -98,9 +98,8 @@ public:
     void PrepareMatch(const MatchSetup& setup);
     // Returns the state of the player's newest match. It is kept for some minutes after the end.
     std::optional<MatchState> MatchOf(int player) const;
-    // Returns whether a match would be called off by the end of the server. The buy-ins then come back at the
-    // next start.
-    bool HasRunningMatch() const;
+    // Returns whether a match is running, or has an end that one of its players has not seen.
+    bool HasMatchToReturnTo() const;
 
     // Features and marketing
 

@@ -145,13 +145,12 @@ bool HasNewGame()
            (polled.revents & POLLHUP) == 0;
 }
 
-// A game that has crashed leaves its match running. Its player can come back until the match is lost, which
-// takes less than this, except in a lesson.
+// A game that has crashed leaves its match running. Its player can come back to it, or see how it has ended.
 void AwaitReturn(const server::LocalServer& server)
 {
-    constexpr auto longestWait = 3min;
+    constexpr auto longestWait = 10min;
     const auto end = std::chrono::steady_clock::now() + longestWait;
-    while (server.HasRunningMatch() && !HasNewGame() && std::chrono::steady_clock::now() < end)
+    while (server.HasMatchToReturnTo() && !HasNewGame() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(100ms);
 }
 

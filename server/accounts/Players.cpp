@@ -15,21 +15,6 @@ namespace {
 constexpr int firstId = 1001;
 constexpr const char* sessionRecord = "session"; // its token
 
-void VisitProgress(auto& player, auto visit)
-{
-    visit("level", player.level);
-    visit("xp", player.xp);
-    visit("ginGames", player.ginGames);
-    visit("contractGames", player.contractGames);
-    visit("gamesWon", player.statistics.gamesWon);
-    visit("winStreak", player.statistics.winStreak);
-    visit("bestWinStreak", player.statistics.bestWinStreak);
-    visit("roundsPlayed", player.statistics.roundsPlayed);
-    visit("roundsWon", player.statistics.roundsWon);
-    visit("gins", player.statistics.gins);
-    visit("knocks", player.statistics.knocks);
-}
-
 // The same list reads and writes the file.
 void VisitSavedMembers(auto& player, auto visit)
 {
@@ -47,7 +32,17 @@ void VisitSavedMembers(auto& player, auto visit)
     visit("goods", player.goods);
     visit("stake", player.stake);
     visit("lastMatch", player.lastMatch);
-    VisitProgress(player, visit);
+    visit("level", player.level);
+    visit("xp", player.xp);
+    visit("ginGames", player.ginGames);
+    visit("contractGames", player.contractGames);
+    visit("gamesWon", player.statistics.gamesWon);
+    visit("winStreak", player.statistics.winStreak);
+    visit("bestWinStreak", player.statistics.bestWinStreak);
+    visit("roundsPlayed", player.statistics.roundsPlayed);
+    visit("roundsWon", player.statistics.roundsWon);
+    visit("gins", player.statistics.gins);
+    visit("knocks", player.statistics.knocks);
 }
 
 template <class T>
@@ -168,18 +163,6 @@ std::string SetAside(const std::string& file)
     return std::filesystem::path(name).filename();
 }
 
-}
-
-Json ProgressOf(const Player& player)
-{
-    Json progress = Json::Object();
-    VisitProgress(player, [&](const char* key, int value) { progress.Set(key, value); });
-    return progress;
-}
-
-void SetProgress(Player& player, const Json& progress)
-{
-    VisitProgress(player, [&](const char* key, int& value) { Read(progress[key], value); });
 }
 
 Players::Players(std::string file) : m_file(std::move(file))

@@ -17,10 +17,6 @@ struct UnreadableAccounts : engine::Error {
     std::string notice;
 };
 
-// A player's level, experience and statistics, as the accounts file has them. What is missing stays as it is.
-Json ProgressOf(const Player& player);
-void SetProgress(Player& player, const Json& progress);
-
 // The accounts and their sessions. The accounts are also kept in a file if its path is not empty.
 class Players {
 public:

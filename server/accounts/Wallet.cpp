@@ -232,7 +232,8 @@ Json Wallet::GrantExperience(Player& player, int xp) const
     const int oldLevel = player.level;
     int64_t coins = 0;
     Json extras = Json::Array();
-    AddExperience(player, xp);
+    for (player.xp += xp; player.xp >= ExperienceOfLevel(player.level);)
+        player.xp -= ExperienceOfLevel(player.level++);
     for (int level = oldLevel + 1; level <= player.level; ++level) {
         coins += level * m_levels["coinsPerLevel"].Long();
         for (const Json& entry : m_levels["extraGoods"][std::to_string(level)])
@@ -246,12 +247,6 @@ Json Wallet::GrantExperience(Player& player, int xp) const
     return Json::Object({{"lel", player.level},
                          {"xTd", ExperienceOfLevel(player.level)},
                          {"bAd", Json::Object({{"bTe", levelUpBonus}, {"rGs", Grant(player, rewards)}})}});
-}
-
-void Wallet::AddExperience(Player& player, int xp) const
-{
-    for (player.xp += xp; player.xp >= ExperienceOfLevel(player.level);)
-        player.xp -= ExperienceOfLevel(player.level++);
 }
 
 int Wallet::ExperienceOfLevel(int level) const

@@ -64,8 +64,7 @@ public:
 
     // Returns the level-up for the client, or a missing value. The rewards of new levels are granted.
     Json GrantExperience(Player& player, int xp) const;
-    void AddExperience(Player& player, int xp) const; // without rewards
-    int ExperienceOfLevel(int level) const;           // what it takes to leave the level
+    int ExperienceOfLevel(int level) const; // what it takes to leave the level
 
 private:
     bool Take(Player& player, const Json& entry) const;

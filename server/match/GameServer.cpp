@@ -32,17 +32,15 @@ constexpr int cannotSave = 5;
 
 using SeatAction = void (Match::*)(Seat, const Message&);
 const std::map<std::string, SeatAction> seatActions = {
-    {"C4", &Match::PlayMove},      {"C7", &Match::Quit},         {"CA", &Match::Chat},
-    {"CE", &Match::AnswerRematch}, {"C100", &Match::TakeNotice}, {"X2", &Match::Cheat},
-    {"X3", &Match::Cheat},         {"X4", &Match::Cheat},        {"X5", &Match::Cheat},
+    {"C4", &Match::PlayMove}, {"C7", &Match::Quit},  {"CA", &Match::Chat},  {"CE", &Match::AnswerRematch},
+    {"X2", &Match::Cheat},    {"X3", &Match::Cheat}, {"X4", &Match::Cheat}, {"X5", &Match::Cheat},
 };
 // The client can send these, and expects no answer.
 constexpr std::string_view ignoredCodes[] = {"CG", "CN", "SA"};
 
 Player AccountOfBot(World& world, const MatchState& match, Seat bot)
 {
-    const Player& opponent = *world.players.Find(match.seats[Other(bot)].player);
-    Player account = VillagerAccount(world.wallet, opponent, match.seats[bot].Name());
+    Player account = VillagerAccount(world.wallet, match.seats[bot].Name());
     account.coins = match.table.buyIn * (7 + account.level % 13);
     return account;
 }
@@ -59,10 +57,10 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
     RefundOpenStakes(world);
     for (const auto& [id, player] : world.players.All())
         m_lastMatchId = m_earlierMatches = std::max(m_lastMatchId, player.lastMatch);
-    // Tells the client whether the match that the login named is still running.
+    // Tells the client whether it can still return to the match that the login named.
     Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
-        const Match* match = MatchOf(player.id);
-        return Success({{"sTr", match && !match->IsOver() && match->State().Name() == body["gId"].Text()}});
+        const Match* match = MatchToReturnTo(player);
+        return Success({{"sTr", match && match->State().Name() == body["gId"].Text()}});
     });
 }
 
@@ -70,9 +68,11 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
 void GameServer::AddToLogin(Player& player, Json& reply)
 {
     Record(player) = m_world.rooms.Edition();
-    if (const Match* match = MatchOf(player.id); match && !match->IsOver())
+    if (Match* match = MatchToReturnTo(player)) {
+        match->ForgetAwards(*match->SeatOfPlayer(player.id));
         reply.Set("mGe", Json::Object({{"gMId", match->State().Name()},
                                        {"gTId", std::to_string(match->State().table.id)}}));
+    }
 }
 
 void GameServer::OnDeviceChanged(Player& player)
@@ -97,9 +97,20 @@ Match* GameServer::MatchOf(int player)
     return nullptr;
 }
 
-bool GameServer::HasRunningMatch() const
+Match* GameServer::MatchToReturnTo(const Player& player)
 {
-    return std::ranges::any_of(m_matches, [](const auto& entry) { return !entry.second.IsOver(); });
+    Match* match = MatchOf(player.id);
+    return match && match->IsWaitingFor(*match->SeatOfPlayer(player.id)) ? match : nullptr;
+}
+
+bool GameServer::HasMatchToReturnTo() const
+{
+    return std::ranges::any_of(m_matches, [](const auto& entry) {
+        const Match& match = entry.second;
+        return std::ranges::any_of(bothSeats, [&](Seat seat) {
+            return !match.State().seats[seat].IsBot() && match.IsWaitingFor(seat);
+        });
+    });
 }
 
 // Messages
@@ -114,13 +125,6 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     const Time now = m_world.scheduler.Now();
     std::erase_if(m_busyUntil, [now](const auto& entry) { return entry.second < now; });
     const bool mustWait = !isKeepAlive && m_busyUntil.contains(connection);
-    if (isKeepAlive) {
-        for (Seeker& seeker : m_seekers)
-            seeker.who.sendsKeepAlives |= seeker.who.connection == connection;
-        for (auto& [id, match] : m_matches)
-            if (const auto seat = match.SeatOfConnection(connection))
-                match.Hear(*seat);
-    }
     auto fault = m_faults.Take(message->code, payload);
     if (!fault && !mustWait)
         return Handle(connection, *message);
@@ -366,7 +370,7 @@ bool GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
         return false;
     m_lastMatchId = id;
     for (const Seat seat : bothSeats)
-        UpdateLooks(seats[seat], seats[Other(seat)]);
+        UpdateLooks(seats[seat]);
     const auto forget = [this, id] {
         m_matches.at(id).EndRematchOffer();
         m_matches.erase(id);
@@ -395,11 +399,11 @@ void GameServer::StartRematch(Match& match)
     match.ForgetConnections();
 }
 
-void GameServer::UpdateLooks(Participant& who, const Participant& opponent)
+void GameServer::UpdateLooks(Participant& who)
 {
     Player* player = m_world.players.Find(who.player);
     if (!player) {
-        who.level = VillagerAccount(m_world.wallet, *m_world.players.Find(opponent.player), who.Name()).level;
+        who.level = VillagerAccount(m_world.wallet, who.Name()).level;
         return;
     }
     who.level = player->level;

@@ -25,7 +25,8 @@ public:
     // Returns the player's newest match, which may be over, or null.
     Match* MatchOf(int player);
 
-    bool HasRunningMatch() const;
+    // Whether a match is running, or has an end that one of its players has not seen.
+    bool HasMatchToReturnTo() const;
 
     GameSocket& Socket() { return m_socket; }
 
@@ -44,6 +45,7 @@ private:
     void Reconnect(ConnectionId connection, const Message& message);
     Message DescribePlayer(const Match& match, const Message& message);
     void Leave(ConnectionId connection);
+    Match* MatchToReturnTo(const Player& player); // or null
     // Returns the player, or else the code of the error to answer with.
     std::variant<Player*, const char*> Authenticate(const Message::Field& id, const Message::Field& token);
     void Send(ConnectionId connection, const Message& message) { m_socket.Send(connection, message.Write()); }
@@ -57,7 +59,7 @@ private:
     bool Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
     void StartRematch(Match& match);
     MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
-    void UpdateLooks(Participant& who, const Participant& opponent);
+    void UpdateLooks(Participant& who);
     Participant ChooseBot(const Participant& opponent, const TableOffer& table);
     Match* FindMatch(const Message::Field& name);
 

@@ -16,12 +16,8 @@ namespace server {
 namespace {
 
 using namespace std::chrono_literals;
-using messages::Presence;
 
-const Addition absence("absence", {}); // the last field of "C6"
-const Addition readyPlayers("readyPlayers", {"C100"});
 const Addition lessons("lessons", {"lsn"});
-const Addition unsavedMatch("unsavedMatch", {"uSd"});
 
 constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
@@ -30,15 +26,8 @@ constexpr auto turboTurnTime = 15s;
 constexpr auto wayToTable = 2500ms;
 constexpr auto dealAnimation = 4s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
-// The next round begins sooner if the clients say that their players are ready. They need up to 15 seconds to
-// show the melds and lay-offs, and leave time to read the score.
-constexpr auto pauseAfterRound = 25s;
-constexpr auto pauseAfterWall = 12s;
-constexpr auto timeToReadResult = 4s; // of a round, for a player who was away at its end
-constexpr auto longestSilence = 6s;   // of a client that sends a keep-alive each second
-constexpr auto absenceUntilShown = 10s;
-constexpr auto absenceUntilForfeit = 60s;
-constexpr auto lastCardAnimation = 5s;
+// A client that closes the connection sooner after the end of a match has still been showing the last cards.
+constexpr auto longestWayToResults = 15s;
 // The other player's table shows each of these, and should not fall behind.
 constexpr int mostChatsAtOnce = 5;
 constexpr int mostUndosAtOnce = 10;
@@ -48,6 +37,18 @@ bool IsChatId(const std::string& id)
 {
     return (id.size() == 2 || id.size() == 3) && (id[0] == 'T' || id[0] == 'A') &&
            id.find_first_not_of("0123456789", 1) == id.npos;
+}
+
+// The clients lay one card after the other on the table, and then show the score. The next deal comes when
+// the player has read it.
+std::chrono::seconds TimeToShow(const Round& round)
+{
+    const RoundResult& result = *round.result;
+    if (!result.winner)
+        return 6s;
+    if (round.rules.isRummy51)
+        return 9s + 1s * (round.hands[Other(*result.winner)].size() * 3 / 10);
+    return 10s + 1s * ((result.shown[West].layOffs.size() + result.shown[North].layOffs.size()) / 2);
 }
 
 // The clients show these cards as the reason why one player starts.
@@ -76,21 +77,15 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
                   m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
               .timeBanks = {timeBank, timeBank},
               .lesson = m_setup.lesson},
-      m_records{{{Timer(world.scheduler), Timer(world.scheduler)},
-                 {Timer(world.scheduler), Timer(world.scheduler)}}},
       m_dealing(terms.seed),
       m_bot(~terms.seed),
       m_botPlaysItsBest(terms.botPlaysItsBest),
       m_turnClock(world.scheduler,
                   {[this] { SendToBoth(messages::TimeBankRuns(m_state)); }, [this] { OnBankEmpty(); }}),
       m_nextStep(world.scheduler),
-      m_lastCard(world.scheduler),
       m_botChat(world.scheduler)
 {
     StartRound(terms.isRematch ? 0s : wayToTable);
-    for (const Seat seat : bothSeats)
-        if (m_state.seats[seat].sendsKeepAlives)
-            Hear(seat);
 }
 
 std::optional<Seat> Match::SeatOfPlayer(int player) const
@@ -131,17 +126,13 @@ void Match::DescribeStart()
         if (m_state.lesson > 0)
             data.Set("lsn", m_state.lesson);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
-        // Others may leave these data out if nothing special is at stake.
-        const bool isUsual = penalty.coins == 0 && !data["vId"];
-        data = m_state.isPlain && isUsual ? Json() : m_world.Outgoing(data);
+        data = m_world.Outgoing(data);
     }
     m_world.SaveAccounts();
 }
 
 void Match::StartRound(Duration untilDeal)
 {
-    for (const Seat seat : bothSeats)
-        m_records[seat].isReady = false;
     const size_t index = size_t(m_state.roundNumber++);
     const Seat firstMover =
         index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
@@ -171,18 +162,8 @@ void Match::StartTurn()
 {
     const Duration untilDeal = m_dealShownAt - dealAnimation - m_world.scheduler.Now();
     const Seat seat = m_state.round.toMove;
-    HoldClockForAbsence();
     m_turnClock.Start(std::max(Duration(), untilDeal) + m_state.turnTime, m_state.timeBanks[seat]);
-    if (m_records[seat].forfeitAt)
-        TellPresence(seat); // The player's own time may end the match sooner.
     ScheduleBotMove();
-}
-
-// Nobody can lose by waiting for an opponent who is away.
-void Match::HoldClockForAbsence()
-{
-    const Seat seat = m_state.round.toMove;
-    m_turnClock.Hold(!m_records[seat].forfeitAt && m_records[Other(seat)].forfeitAt);
 }
 
 void Match::ScheduleBotMove()
@@ -273,38 +254,27 @@ void Match::AnnounceEndOfRound()
 {
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
-    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
+    const std::chrono::seconds pause = TimeToShow(m_state.round);
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {
-        m_records[seat].lastMessage =
-            messages::RoundEnded(m_state, seat, pause, roundData[seat], endData[seat]);
-        Send(seat, *m_records[seat].lastMessage);
+        const Message end = messages::RoundEnded(m_state, seat, pause, roundData[seat], endData[seat]);
+        IsOver() ? TellEnd(seat, end) : Send(seat, end);
     }
     if (!IsOver())
         m_nextStep.Start(pause, [this] { StartRound(0s); });
-}
-
-// C100{match,"ready",data}
-void Match::TakeNotice(Seat seat, const Message& message)
-{
-    if (message[1].text != "ready")
-        return;
-    m_records[seat].hasSeenEnd = IsOver();
-    if (IsOver() || !m_state.round.result)
-        return;
-    m_records[seat].isReady = true;
-    const auto isReady = [&](Seat each) { return m_state.seats[each].IsBot() || m_records[each].isReady; };
-    if (std::ranges::all_of(bothSeats, isReady))
-        m_nextStep.Start({}, [this] { StartRound(0s); });
 }
 
 // The end of the match
 
 void Match::OnBankEmpty()
 {
-    if (const Seat seat = m_state.round.toMove; !DiscardLastCard(seat))
-        EndByForfeit(seat, Ending::Time);
+    const Seat loser = m_state.round.toMove;
+    if (DiscardLastCard(loser))
+        return;
+    const auto endData = Forfeit(loser);
+    for (const Seat seat : bothSeats)
+        TellEnd(seat, messages::TimeRanOut(m_state, endData[seat]));
 }
 
 bool Match::DiscardLastCard(Seat seat)
@@ -320,59 +290,22 @@ void Match::Quit(Seat seat, const Message&)
     DiscardLastCard(seat);
     if (IsOver())
         return Send(seat, {"C7", Message::Of(m_state.Name(), ignored)});
-    EndByForfeit(seat, Ending::Quit);
+    const auto endData = Forfeit(seat);
+    TellEnd(Other(seat), messages::OpponentLeft(m_state, endData[Other(seat)]));
+    Send(seat, messages::Quit(m_state, endData[seat]));
 }
 
-void Match::EndByForfeit(Seat loser, Ending reason)
+std::array<Json, 2> Match::Forfeit(Seat loser)
 {
-    const Seat winner = Other(loser);
-    if (m_records[winner].forfeitAt && m_records[loser].forfeitAt)
-        return CallOff();
-    m_state.winner = winner;
-    m_state.ending = reason;
-    const auto endData = Finish(true);
-    m_records[winner].lastMessage = reason == Ending::Time ? messages::TimeRanOut(m_state, endData[winner])
-                                                           : messages::OpponentLeft(m_state, endData[winner]);
-    Send(winner, *m_records[winner].lastMessage);
-    if (reason == Ending::Quit) {
-        m_records[loser].lastMessage.reset();
-        return Send(loser, messages::Quit(m_state, endData[loser]));
-    }
-    m_records[loser].lastMessage = messages::TimeRanOut(m_state, endData[loser]);
-    Send(loser, *m_records[loser].lastMessage);
+    m_state.winner = Other(loser);
+    return Finish(true);
 }
 
-// Nobody wins by having left a little later than the other one.
-void Match::CallOff()
-{
-    StopTimers();
-    m_state.ending = Ending::CalledOff;
-    for (const Seat seat : bothSeats) {
-        m_records[seat].lastMessage.reset();
-        if (Player* player = m_world.players.Find(m_state.seats[seat].player))
-            ReturnStake(m_world, *player);
-    }
-    Close();
-    // A game that hangs has kept its connection. It asks for the table when it has lost that.
-    for (const Seat seat : bothSeats)
-        if (const ConnectionId connection = std::exchange(m_state.seats[seat].connection, 0))
-            m_socket.Tcp().Close(connection);
-}
-
-// Everything that could end the match once more.
-void Match::StopTimers()
+// Every match ends here, once.
+std::array<Json, 2> Match::Finish(bool isForfeit)
 {
     m_turnClock.Stop();
     m_nextStep.Stop();
-    m_lastCard.Stop();
-    for (SeatRecord& record : m_records)
-        record.silence.Stop();
-}
-
-// Every match with a winner ends here, once.
-std::array<Json, 2> Match::Finish(bool isForfeit)
-{
-    StopTimers();
     std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
     for (const Seat seat : bothSeats)
         TellServices(seat, [&](Service& service, const auto& who) {
@@ -381,28 +314,26 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     for (const Seat seat : bothSeats)
         TellServices(seat,
                      [&](Service& service, const auto& who) { service.AddToMatchEnd(who, endData[seat]); });
-    // What has been played can't be undone, but nobody should take it for safe.
-    if (!Close())
-        for (Json& data : endData)
-            data.Set("uSd", 1);
-    return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
-}
-
-bool Match::Close()
-{
     for (const Seat seat : bothSeats)
         if (Player* player = m_world.players.Find(m_state.seats[seat].player))
             player->atTableSince.reset();
-    const bool isSaved = m_world.SaveAccounts();
+    m_world.SaveAccounts();
     m_handlers.onEnded();
-    return isSaved;
+    return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
+}
+
+void Match::TellEnd(Seat seat, const Message& message)
+{
+    m_records[seat].end = message;
+    m_records[seat].endToldAt = m_world.scheduler.Now();
+    Send(seat, message);
 }
 
 void Match::AnswerRematch(Seat seat, const Message& message)
 {
     if (!IsOver())
         return;
-    m_records[seat].hasSeenEnd = true;
+    m_records[seat].end.reset();
     const bool isAsked = message[1].Number() == 1;
     // A refusal is final, and an answer that is repeated tells nothing new.
     if (const auto& last = m_records[seat].wantsRematch; last == false || last == isAsked)
@@ -416,9 +347,8 @@ void Match::AnswerRematch(Seat seat, const Message& message)
     if (accepts && m_state.seats[other].IsBot())
         m_nextStep.Start(m_bot.ReplyTime(),
                          [this, other] { RecordRematchAnswer(other, m_setup.botAcceptsRematch); });
-    else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch &&
-             !m_records[other].absence.IsRunning())
-        RecordRematchAnswer(other, false); // The player has been away for too long already.
+    else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch)
+        RecordRematchAnswer(other, false);
 }
 
 void Match::RecordRematchAnswer(Seat seat, bool accepts)
@@ -426,31 +356,14 @@ void Match::RecordRematchAnswer(Seat seat, bool accepts)
     m_records[seat].wantsRematch = accepts;
     SendToBoth({"CE", Message::Of(0, LetterOf(seat), int(accepts))});
     m_nextStep.Stop();
-    StartAgreedRematch();
-}
-
-bool Match::IsRematchAgreed() const
-{
-    return std::ranges::all_of(bothSeats, [this](Seat seat) {
-        const Participant& who = m_state.seats[seat];
-        return m_records[seat].wantsRematch == true && (who.IsBot() || who.connection != 0);
-    });
-}
-
-void Match::StartAgreedRematch()
-{
     constexpr auto pauseBeforeRematch = 1500ms;
-    if (IsRematchAgreed())
-        m_nextStep.Start(pauseBeforeRematch, [this] {
-            if (IsRematchAgreed())
-                m_handlers.onRematchAgreed();
-        });
+    if (std::ranges::all_of(m_records, [](const SeatRecord& record) { return record.wantsRematch == true; }))
+        m_nextStep.Start(pauseBeforeRematch, m_handlers.onRematchAgreed);
 }
 
 void Match::LeaveResults(Seat seat)
 {
     m_state.seats[seat].connection = 0;
-    m_records[seat].absence.Stop();
     if (m_records[seat].wantsRematch != false)
         RecordRematchAnswer(seat, false);
 }
@@ -472,120 +385,46 @@ void Match::ForgetConnections()
 
 bool Match::Reconnect(Seat seat, ConnectionId connection)
 {
-    if (!MayComeBack(seat))
+    if (IsOver() && !m_records[seat].end)
         return false;
     m_state.seats[seat].connection = connection;
-    if (IsTurnOf(seat))
-        m_lastCard.Stop(); // The client shows it again.
     SendSnapshot(seat);
-    if (IsOver())
+    if (IsOver()) {
         RepeatEnd(seat);
-    else
-        RepeatRoundResult(seat);
-    ComeBack(seat);
-    if (m_records[Other(seat)].forfeitAt)
-        TellPresence(Other(seat));
+    } else {
+        TellPresence(seat);
+        if (!m_state.seats[Other(seat)].IsBot())
+            TellPresence(Other(seat)); // It may have changed meanwhile.
+    }
     return true;
 }
 
-// The snapshot has only the new scores. In Rummy 51 the client shows a result with the cards that led to it,
-// which are gone by then.
-void Match::RepeatRoundResult(Seat seat)
-{
-    const auto pause = std::chrono::floor<std::chrono::seconds>(m_nextStep.Remaining());
-    if (m_state.round.result && !m_state.table.isRummy51 && pause >= timeToReadResult)
-        Send(seat, messages::RoundEnded(m_state, seat, pause, RoundData(seat), {}));
-}
-
-bool Match::MayComeBack(Seat seat) const
-{
-    return !IsOver() || m_records[seat].lastMessage || m_records[seat].hasSeenEnd;
-}
-
-// Who has seen the end takes the seat at the results again, and may still agree to a rematch.
 void Match::RepeatEnd(Seat seat)
 {
-    const SeatRecord& record = m_records[seat];
-    if (!record.hasSeenEnd) {
-        for (const Message& award : record.awards)
-            Send(seat, award);
-        Send(seat, *record.lastMessage);
-    }
+    for (const Message& award : m_records[seat].awards)
+        Send(seat, award);
+    TellEnd(seat, Message(*m_records[seat].end));
     for (const Seat each : bothSeats)
         if (const auto answer = m_records[each].wantsRematch)
             Send(seat, {"CE", Message::Of(0, LetterOf(each), int(*answer))});
-    StartAgreedRematch();
 }
 
 void Match::Disconnect(Seat seat)
 {
     m_state.seats[seat].connection = 0;
-    if (IsTurnOf(seat))
-        m_lastCard.Start(lastCardAnimation, [this, seat] { DiscardLastCard(seat); });
-    if (m_records[seat].wantsRematch == false)
-        return;
-    if (MayComeBack(seat))
-        GoAway(seat);
-    else
-        RecordRematchAnswer(seat, false);
-}
-
-// A game that hangs keeps its connection.
-void Match::Hear(Seat seat)
-{
-    m_state.seats[seat].sendsKeepAlives = true;
     if (!IsOver())
-        m_records[seat].silence.Start(longestSilence, [this, seat] { GoAway(seat); });
-    ComeBack(seat);
-}
-
-void Match::GoAway(Seat seat)
-{
-    SeatRecord& record = m_records[seat];
-    record.silence.Stop();
-    // A bot does not mind waiting, so only the time bank ends its match.
-    if (record.forfeitAt || m_state.seats[Other(seat)].IsBot())
-        return;
-    record.presence = Presence::ConnectionProblems;
-    record.forfeitAt = m_world.scheduler.Now() + absenceUntilForfeit;
-    HoldClockForAbsence();
-    TellPresence(seat);
-    record.absence.Start(absenceUntilShown, [this, seat] {
-        m_records[seat].presence = Presence::Disconnected;
-        TellPresence(seat);
-        m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown, [this, seat] {
-            IsOver() ? RecordRematchAnswer(seat, false) : EndByForfeit(seat, Ending::Absence);
-        });
-    });
-}
-
-void Match::ComeBack(Seat seat)
-{
-    SeatRecord& record = m_records[seat];
-    record.absence.Stop();
-    if (!std::exchange(record.forfeitAt, std::nullopt))
-        return;
-    record.presence = Presence::Connected;
-    HoldClockForAbsence();
-    TellPresence(seat);
+        return TellPresence(seat);
+    // After a player's first match, the client closes the connection at once.
+    const bool isFirstMatch = m_records[seat].gamesPlayed == 0;
+    if (isFirstMatch || m_world.scheduler.Now() >= m_records[seat].endToldAt + longestWayToResults)
+        m_records[seat].end.reset();
+    if (m_records[seat].wantsRematch != false)
+        RecordRematchAnswer(seat, false);
 }
 
 void Match::TellPresence(Seat seat)
 {
-    Message message = messages::PresenceChanged(m_state, seat, m_records[seat].presence, UntilForfeit(seat));
-    if (m_world.isPlain)
-        message.fields.pop_back();
-    Send(Other(seat), message);
-}
-
-Duration Match::UntilForfeit(Seat seat) const
-{
-    const auto forfeitAt = m_records[seat].forfeitAt;
-    if (!forfeitAt)
-        return {};
-    const Duration absence = *forfeitAt - m_world.scheduler.Now();
-    const Duration ownTime = m_turnClock.TurnTimeLeft() + m_turnClock.TimeLeftIn(m_state.timeBanks[seat]);
-    return IsTurnOf(seat) ? std::min(absence, ownTime) : absence;
+    Send(Other(seat), messages::PresenceChanged(m_state, seat));
 }
 
 bool Match::CountAction(Time& limit, int mostAtOnce) const

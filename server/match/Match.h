@@ -44,14 +44,21 @@ public:
     void Quit(Seat seat, const Message& message);
     void Chat(Seat seat, const Message& message);
     void AnswerRematch(Seat seat, const Message& message);
-    // The player is ready for the next round, or has seen the end of the match.
-    void TakeNotice(Seat seat, const Message& message);
     void Cheat(Seat seat, const Message& message);
 
-    // Sends a snapshot, or returns false if the player has quit.
+    // Sends a snapshot, and the end of a match that the player has not seen to its end. Returns false if
+    // there is nothing to return to.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
-    void Hear(Seat seat); // a keep-alive; a player whose game stops sending them counts as away
+    // Whether the match is running, or has ended without the player.
+    bool IsWaitingFor(Seat seat) const
+    {
+        return !IsOver() || (m_records[seat].end && m_state.seats[seat].connection == 0);
+    }
+    void ForgetAwards(Seat seat)
+    {
+        m_records[seat].awards.clear();
+    } // A login has told what they have brought.
     void RecordRematchAnswer(Seat seat, bool accepts);
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.
@@ -61,48 +68,33 @@ public:
 private:
     // What is kept for each seat besides the state that tests can read.
     struct SeatRecord {
-        Timer silence;
-        Timer absence;
-        messages::Presence presence{};
-        std::optional<Time> forfeitAt{}; // while the player is away from an opponent who waits, also for an
-                                         // answer about a rematch
-        Time chatLimit{};                // see CountAction
+        Time chatLimit{}; // see CountAction
         Time undoLimit{};
         Json startData{};
         int gamesPlayed = 0;
-        std::vector<Message> awards{};        // what services have sent at the end of the match, and
-        std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
-        bool hasSeenEnd = false;
+        std::vector<Message> awards{}; // what services have sent at the end of the match, and
+        std::optional<Message> end{};  // that end, until the player has seen it
+        Time endToldAt{};
         std::optional<bool> wantsRematch{};
-        bool isReady = false; // for the next round
     };
 
     void DescribeStart();
     void StartRound(Duration untilDeal);
     void StartTurn();
-    void HoldClockForAbsence();
     void ScheduleBotMove();
     std::optional<Move> TakeScriptedMove();
     void ScoreRound();
     void AnnounceEndOfRound();
-    void RepeatRoundResult(Seat seat);
-    bool MayComeBack(Seat seat) const;
-    void RepeatEnd(Seat seat);
-    bool IsRematchAgreed() const; // and nobody is away
-    void StartAgreedRematch();
     void OnBankEmpty();
     // Discards the one card that the player has left, and returns whether that was possible. The client does
     // so by itself after an animation, during which time may run out or the player may leave.
     bool DiscardLastCard(Seat seat);
-    void EndByForfeit(Seat loser, Ending reason);
-    void CallOff();
-    void StopTimers();
+    // These return what each seat's client shows at the end.
+    std::array<Json, 2> Forfeit(Seat loser);
     std::array<Json, 2> Finish(bool isForfeit);
-    bool Close(); // returns whether the accounts have been saved
-    void GoAway(Seat seat);
-    void ComeBack(Seat seat);
-    void TellPresence(Seat seat);
-    Duration UntilForfeit(Seat seat) const;
+    void TellEnd(Seat seat, const Message& message);
+    void RepeatEnd(Seat seat);
+    void TellPresence(Seat seat); // to the other player
     // Returns false if the player does something too often: some times at once, and then once for each pause.
     bool CountAction(Time& limit, int mostAtOnce) const;
 
@@ -134,7 +126,6 @@ private:
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round
-    Timer m_lastCard; // of a player who has left
     Timer m_botChat;
 };
 

@@ -295,9 +295,12 @@ Message TimeRanOut(const MatchState& match, const Json& endData)
             Message::Of(match.Name(), "T", LetterOf(Other(*match.winner)), Packed(endData), Scores(match))};
 }
 
-Message PresenceChanged(const MatchState& match, Seat seat, Presence presence, Duration untilForfeit)
+Message PresenceChanged(const MatchState& match, Seat seat)
 {
-    return {"C6", Message::Of(match.Name(), LetterOf(seat), int(presence), WholeSeconds(untilForfeit))};
+    constexpr int connected = 0;
+    constexpr int disconnected = 2;
+    return {"C6", Message::Of(match.Name(), LetterOf(seat),
+                              match.seats[seat].connection ? connected : disconnected)};
 }
 
 Message TimeBankRuns(const MatchState& match)

@@ -37,9 +37,7 @@ Message Quit(const MatchState& match, const Json& endData);
 Message OpponentLeft(const MatchState& match, const Json& endData);
 Message TimeRanOut(const MatchState& match, const Json& endData);
 
-enum class Presence { Connected, ConnectionProblems, Disconnected };
-// A player who is away loses the match after this time.
-Message PresenceChanged(const MatchState& match, Seat seat, Presence presence, Duration untilForfeit);
+Message PresenceChanged(const MatchState& match, Seat seat); // whether the player is connected
 Message TimeBankRuns(const MatchState& match);
 
 struct SnapshotExtras {

@@ -12,7 +12,6 @@ struct Participant {
     int player = 0;              // negative for a bot
     ConnectionId connection = 0; // 0 for a bot and for a player who is away
     bool wantsVoucher = false;
-    bool sendsKeepAlives = false; // so its silence means that the player is away
     int level = 1;
     Json avatar{};
     Json deck{}; // the members "id", "back" and "inventory"
@@ -34,9 +33,6 @@ struct MatchSetup {
     bool botAcceptsRematch = true;
 };
 
-// How a match ended. In all but the first case the loser has caused it, and in the last one nobody has won.
-enum class Ending { Played, Quit, Absence, Time, CalledOff };
-
 struct MatchState {
     int id = 0;
     bool isPlain =
@@ -48,8 +44,7 @@ struct MatchState {
     // How often the turn has passed to each seat in this match. The first turn of a round is not counted.
     std::array<int, 2> turnsReceived{};
     std::array<int, 2> scores{};
-    std::optional<Seat> winner{}; // set when the match is over, unless it was called off
-    Ending ending = Ending::Played;
+    std::optional<Seat> winner{};   // set when the match is over
     std::array<int64_t, 2> gains{}; // the coins paid out less those paid in, once the match is settled
 
     std::chrono::seconds turnTime{};
@@ -58,7 +53,7 @@ struct MatchState {
     int lesson = 0;                        // as in the setup
 
     std::string Name() const { return (isPlain ? "g" : "") + std::to_string(id); } // in messages
-    bool IsOver() const { return winner || ending == Ending::CalledOff; }
+    bool IsOver() const { return winner.has_value(); }
     Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }
 };
 

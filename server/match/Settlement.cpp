@@ -3,8 +3,6 @@
 #include "engine/core/Error.h"
 #include "server/World.h"
 #include "server/match/Tutorials.h"
-#include "server/match/VillagerAccount.h"
-#include "server/services/MatchReports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,8 +11,6 @@
 namespace server {
 
 namespace {
-
-const Addition ending("ending", {"how"});
 
 // Returns a goods list with the fitting voucher that expires first, or else with the coins.
 Json PriceFor(World& world, const Participant& who, const TableOffer& table)
@@ -47,17 +43,6 @@ int ExperienceFor(const MatchState& match, bool hasWon)
     constexpr int mostRounds = 10; // Nobody gains by playing every round to the wall.
     const double round = 80 + 3 * std::sqrt(double(match.table.buyIn));
     return int(std::lround((hasWon ? round : 0.6 * round) * std::min(match.roundNumber, mostRounds)));
-}
-
-// Changes the account of a person or a villager.
-void ChangeAccount(World& world, const MatchState& match, Seat seat,
-                   const std::function<void(Player&)>& change)
-{
-    const Participant& who = match.seats[seat];
-    if (Player* player = world.players.Find(who.player))
-        change(*player);
-    else if (Player* opponent = world.players.Find(match.seats[Other(seat)].player))
-        ChangeVillager(world.wallet, *opponent, who.Name(), change);
 }
 
 void CountMatch(Player& player, const TableOffer& table, bool hasWon)
@@ -127,17 +112,10 @@ bool TakeStakes(World& world, const std::array<Participant, 2>& seats, const Tab
     return false;
 }
 
-void ReturnStake(World& world, Player& player)
-{
-    if (player.stake)
-        MatchReports::KeepCalledOff(player, player.stake);
-    world.wallet.Grant(player, std::exchange(player.stake, {}));
-}
-
 void RefundOpenStakes(World& world)
 {
     for (auto& [id, player] : world.players.All())
-        ReturnStake(world, player);
+        world.wallet.Grant(player, std::exchange(player.stake, {}));
     world.SaveAccounts();
 }
 
@@ -167,15 +145,17 @@ ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool is
 void CountRound(World& world, const MatchState& match)
 {
     const RoundResult& result = *match.round.result;
-    for (const Seat seat : bothSeats)
-        ChangeAccount(world, match, seat, [&](Player& player) {
-            const bool hasWon = result.winner == seat;
-            ++player.statistics.roundsPlayed;
-            player.statistics.roundsWon += hasWon;
-            const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
-            player.statistics.gins += hasKnocked && result.isGin;
-            player.statistics.knocks += hasKnocked && !result.isGin;
-        });
+    for (const Seat seat : bothSeats) {
+        Player* player = world.players.Find(match.seats[seat].player);
+        if (!player)
+            continue;
+        const bool hasWon = result.winner == seat;
+        ++player->statistics.roundsPlayed;
+        player->statistics.roundsWon += hasWon;
+        const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
+        player->statistics.gins += hasKnocked && result.isGin;
+        player->statistics.knocks += hasKnocked && !result.isGin;
+    }
 }
 
 std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
@@ -185,16 +165,11 @@ std::array<Json, 2> Settle(World& world, MatchState& match, bool isForfeit)
     for (const Seat seat : bothSeats) {
         const bool hasWon = seat == match.winner;
         const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
-        ChangeAccount(world, match, seat, [&](Player& player) {
-            CountMatch(player, match.table, hasWon);
-            if (match.seats[seat].IsBot())
-                world.wallet.AddExperience(player, xp);
-        });
         if (Player* player = world.players.Find(match.seats[seat].player)) {
+            CountMatch(*player, match.table, hasWon);
             const int64_t paid = PaidCoins(*player) + (hasWon ? 0 : extra.coins);
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
             match.gains[seat] = data[seat]["cGs"].Long() - paid;
-            data[seat].Set("how", int(match.ending));
             const bool hasLeftLesson = isForfeit && !hasWon && match.roundNumber == 1;
             if (match.lesson == 0 || hasLeftLesson)
                 PostponeLesson(*player, match.table.isRummy51);

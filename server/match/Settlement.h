@@ -14,8 +14,6 @@ int64_t MissingCoins(World& world, const Participant& who, const TableOffer& tab
 // Charges the buy-ins of a match and saves that. If it can't be saved, nothing is charged, and it returns
 // false: a restart would take the match's prize away again. Throws if a participant cannot pay.
 bool TakeStakes(World& world, const std::array<Participant, 2>& seats, const TableOffer& table, int match);
-// Pays the stake of a match that was called off back, and reports that.
-void ReturnStake(World& world, Player& player);
 void RefundOpenStakes(World& world); // of all players, after the server was killed
 
 // What the loser pays beyond the buy-in, at tables with stars or coins for points.

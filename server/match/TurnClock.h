@@ -27,52 +27,28 @@ public:
     {
         Stop();
         m_bank = &bank;
-        m_left = turnTime;
-        Run();
+        m_timer.Start(turnTime, [this] { RunBank(); });
     }
     void Stop()
     {
-        if (m_isBankRunning)
+        if (std::exchange(m_isBankRunning, false))
             *m_bank = BankLeft();
-        m_isBankRunning = false;
-        m_bank = nullptr;
-        m_left = {};
         m_timer.Stop();
-    }
-    // While it is held, no time passes, in this turn and in the next ones.
-    void Hold(bool isHeld)
-    {
-        if (std::exchange(m_isHeld, isHeld) == isHeld)
-            return;
-        m_left = TimeLeft();
-        m_timer.Stop();
-        Run();
     }
 
-    Duration TurnTimeLeft() const { return m_isBankRunning ? Duration() : TimeLeft(); }
+    Duration TurnTimeLeft() const { return m_isBankRunning ? Duration() : m_timer.Remaining(); }
     Duration TimeLeftIn(const Duration& bank) const
     {
         return m_isBankRunning && &bank == m_bank ? BankLeft() : bank;
     }
 
 private:
-    Duration TimeLeft() const { return m_timer.IsRunning() ? m_timer.Remaining() : m_left; }
-    Duration BankLeft() const { return std::max<Duration>(TimeLeft() - longestWay, {}); }
+    Duration BankLeft() const { return std::max<Duration>(m_timer.Remaining() - longestWay, {}); }
 
-    void Run()
-    {
-        if (!m_bank || m_isHeld)
-            return;
-        m_timer.Start(m_left, [this] {
-            m_left = {};
-            m_isBankRunning ? m_handlers.onBankEmpty() : RunBank();
-        });
-    }
     void RunBank()
     {
         m_isBankRunning = true;
-        m_left = *m_bank + longestWay;
-        Run();
+        m_timer.Start(*m_bank + longestWay, m_handlers.onBankEmpty);
         m_handlers.onBankStarted();
     }
 
@@ -80,8 +56,6 @@ private:
     Handlers m_handlers;
     Duration* m_bank = nullptr; // of the player to move
     bool m_isBankRunning = false;
-    bool m_isHeld = false;
-    Duration m_left{}; // when the timer was started last, or stopped
 };
 
 }

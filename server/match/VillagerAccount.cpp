@@ -1,19 +1,15 @@
 #include "server/match/VillagerAccount.h"
 
-#include "server/accounts/Players.h"
 #include "server/accounts/Wallet.h"
 #include "server/bots/Personality.h"
 
 namespace server {
 
-namespace {
-
-constexpr const char* villagersRecord = "villagers";
-
 // The numbers agree with each other: every match that was won has a round that was won, and every lost one a
 // lost round.
-Player StartingAccount(const Wallet& wallet, const Villager& villager)
+Player VillagerAccount(const Wallet& wallet, const std::string& name)
 {
+    const Villager villager = Villager::Named(name);
     engine::data::Random random{~uint64_t(villager.number)};
     const auto share = [&](int whole, int least, int most) { return whole * random.Next(least, most) / 100; };
     const int games = villager.level * random.Next(8, 14);
@@ -31,24 +27,6 @@ Player StartingAccount(const Wallet& wallet, const Villager& villager)
                            .roundsWon = roundsWon,
                            .gins = gins,
                            .knocks = share(roundsWon - gins, 85, 100)}};
-}
-
-}
-
-Player VillagerAccount(const Wallet& wallet, const Player& opponent, const std::string& name)
-{
-    Player account = StartingAccount(wallet, Villager::Named(name));
-    if (const auto record = opponent.records.find(villagersRecord); record != opponent.records.end())
-        SetProgress(account, record->second[name]);
-    return account;
-}
-
-void ChangeVillager(const Wallet& wallet, Player& opponent, const std::string& name,
-                    const std::function<void(Player&)>& change)
-{
-    Player account = VillagerAccount(wallet, opponent, name);
-    change(account);
-    opponent.records[villagersRecord].Set(name, ProgressOf(account));
 }
 
 }

@@ -304,12 +304,7 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
         m_game.Click(amount ? "QuitPopup/Quit" : "QuestionPopup/No");
         m_game.Wait("Controls/Lobby", 60);
         m_game.Screenshot("result-" + std::to_string(match));
-        int64_t lost = 0;
-        for (const char* cell : {"Winnings/Amount", "ForPoints/Amount"})
-            lost += m_game.IsVisible(cell) ? amountIn(cell) : 0;
-        const int64_t cost = before - Account().coins;
-        EXPECT_EQ(named, cost);
-        EXPECT_EQ(lost, cost);
+        EXPECT_EQ(named, before - Account().coins);
         rummy::Scenes().LoadLobbyScene({}, false);
         m_game.Wait("Lobby");
         m_game.Run(2);
@@ -373,18 +368,12 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     m_player.WaitForTurn();
 
     other.Disconnect();
-    m_game.Wait("Opponent/WeakSignal");
-    m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
-    other.Reconnect();
-    m_game.WaitGone("Opponent/Away");
-
-    other.Disconnect();
-    m_game.Wait("Opponent/Away/Seconds", "Away: * s left");
+    m_game.Wait("Opponent/Plate/Disconnected");
+    Save("disconnected");
     m_server.DropConnections(); // So the player doesn't hear of the return.
     m_game.Run(0.05);
     other.Reconnect();
-    m_game.WaitGone("Opponent/Away", 10);
-    EXPECT_FALSE(m_game.IsVisible("Opponent/WeakSignal"));
+    m_game.WaitGone("Opponent/Plate/Disconnected", 10);
     other.Tell("C7");
     m_game.Wait("AutoMessagePopup", "Your opponent left the table,*");
     AwaitOutcome(m_game, Outcome::OpponentQuit);
@@ -472,11 +461,10 @@ TEST_F(Gin, TheNextRoundLeavesTimeToReadTheScoreAfterManyLayOffs)
     m_player.TakeFromPile();
     m_player.Sort();
     m_player.Knock();
-    m_game.Wait("Countdown", "Next round in");
-    EXPECT_EQ(m_game.Text("Countdown/Time"), "7 seconds");
-    m_game.Run(6);
-    EXPECT_TRUE(m_game.IsVisible("Countdown"));
-    m_game.WaitGone("Countdown", 3);
+    m_game.Wait("OverlayEndRound/Winner");
+    m_game.Run(2.4);
+    EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Winner"));
+    m_game.Wait("Header/Match/Round", "2", 4);
 }
 
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
@@ -515,35 +503,6 @@ TEST_F(Gin, TheProfileCountsTheRoundsOfTheRunningMatch)
     m_player.Knock();
     m_player.WaitForNextRound();
     expectWonRounds("1");
-}
-
-TEST_F(Gin, TheResultStaysUntilTheDealOrAClick)
-{
-    StartInLobby();
-    m_server.PrepareMatch(
-        {.seat = North, .firstMover = North, .deals = playerCanKnock.deals, .waitsForPerson = true});
-    AskForTable(130);
-    m_game.Run(3);
-    server::WirePlayer other(m_server, {.level = 20, .coins = 100'000});
-    other.Join(130);
-    m_game.Wait("Table/Header");
-    m_player.TakeFromPile();
-    m_player.Sort();
-    m_player.Knock();
-    m_game.Wait("Countdown", "*click to go on");
-    const auto seconds = [this] { return std::stoi(m_game.Text("Countdown/Time")); };
-    const int before = seconds();
-    m_game.Skip(3); // a hiccup of the machine
-    m_game.Run(0.1);
-    EXPECT_LE(seconds(), before - 3);
-    m_game.Wait("Countdown/Time", "1 second");
-    EXPECT_TRUE(m_game.IsVisible("Timers/Result/Board/Winner"));
-    m_game.Screenshot("waiting");
-    m_player.Tap(m_player.PilePoint());
-    m_game.Wait("Countdown", "*your opponent is still looking");
-    m_game.WaitGone("Timers/Result/Board", 1);
-    m_game.Screenshot("ready");
-    m_player.WaitForNextRound();
 }
 
 TEST_F(Gin, APressHurriesTheMeldsButNotTheResult)
@@ -719,20 +678,11 @@ TEST_F(Gin, ATesterCanForceAnOutcome)
     EXPECT_EQ(opponents - own, 12);
 }
 
-// It knows no message that a player is ready, and would end the session.
-TEST_F(Gin, APlainServerDealsInItsOwnTimeAndKeepsThePlayerAtTheResults)
+TEST_F(Gin, APlainServerKeepsThePlayerAtTheResults)
 {
     LetSpeak(m_server, Protocol::Plain);
     StartInLobby({.isTester = true});
     m_player.Join(130, playerCanKnock);
-    m_player.TakeFromPile();
-    m_player.Sort();
-    m_player.Knock();
-    m_game.Wait("Countdown/Time", "1* seconds");
-    EXPECT_FALSE(m_game.IsVisible("Countdown/Hint"));
-    Save("plain-countdown");
-    m_game.Wait("Countdown/Time", "1 second", 20);
-    m_player.WaitForNextRound();
     m_player.WaitForTurn();
     rummy::Game().SendDebugEndRoundWithGapCommand(true, 12);
     AwaitOutcome(m_game, Outcome::Win);
@@ -890,12 +840,8 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     const int match = m_player.Match().id;
     Interrupt(interruption);
 
-    if (m_player.WaitForTurn() == Turn::RoundOver) {
-        if (moment != Moment::BetweenRounds) // when the next round is near, nobody could read the result
-            m_game.Wait("OverlayEndRound/Winner", "* the round");
-        m_game.Wait("Countdown");
+    if (m_player.WaitForTurn() == Turn::RoundOver)
         m_player.WaitForNextRound();
-    }
     m_player.WaitForTurn();
     m_game.Screenshot("back");
     EXPECT_EQ(m_game.Text("OpponentHand/Number"), "10");

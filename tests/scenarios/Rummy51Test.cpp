@@ -137,36 +137,6 @@ TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
     EXPECT_EQ(TableViews::Animation()->opponentHolder->ChildCount(), 0);
 }
 
-// Other servers may let an opponent lay and undo without end.
-TEST_F(Rummy51, ATableThatLagsBehindTheServerCatchesUp)
-{
-    StartInLobby();
-    m_server.PrepareMatch({.firstMover = West, .deals = opponentOpens.deals, .waitsForPerson = true});
-    server::WirePlayer other(m_server);
-    other.Join(twoRounds);
-    m_player.Join(twoRounds);
-    m_game.WaitUntil([] { return Game().currentTable->State() == RummyGameState::OppoTurnDraw; }, "the deal");
-    const auto layAndUndo = [&] {
-        const std::string start = "C4{" + std::to_string(m_player.Match().id) + ",0,{{";
-        for (int i = 0; i < 100; ++i) {
-            m_server.SendToAll(start + "4,8S9S*JJS,W1}},W,W,78,2,30,NC,{10,13}}");
-            m_server.SendToAll(start + "14},{},},W,W,78,2,30,NC,{14,13}}");
-        }
-    };
-    const auto isPlayersTurn = [this] { return m_player.CurrentTurn() == TablePlayer::Turn::Draw; };
-    other.Play("{{1}}");
-    layAndUndo();
-    other.Play("{{3,4C}}");
-    m_game.WaitUntil(isPlayersTurn, "the player's turn", 7);
-    m_player.DrawAndDiscard();
-
-    other.Play("{{1}}");
-    layAndUndo();
-    other.Tell("C7");
-    m_game.Wait("AutoMessagePopup", "Your opponent left the table,*", 7);
-    AwaitOutcome(m_game, MatchResult::Outcome::OpponentQuit);
-}
-
 TEST_F(Rummy51, UndoTakesBackEveryMoveOfTheTurn)
 {
     StartInLobby();
@@ -851,7 +821,7 @@ TEST_F(Rummy51, TheLastRoundsResultCanBeReadBeforeTheMatchEnds)
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
 }
 
-TEST_F(Rummy51, AMatchWhoseLastMessageIsWrongEndsAfterTheCount)
+TEST_F(Rummy51, AMatchWhoseLastMessageIsWrongEndsAllTheSame)
 {
     StartInLobby();
     m_game.IgnoreErrors("a message has no field");
@@ -860,7 +830,6 @@ TEST_F(Rummy51, AMatchWhoseLastMessageIsWrongEndsAfterTheCount)
     m_player.Join(oneRound,
                   {.firstMover = West,
                    .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
-    m_game.Wait("LoserCards/Result", "+126", 60);
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
 }
 
@@ -1031,29 +1000,6 @@ TEST_F(Rummy51, ALastCardThatTheServerHasMiscountedComesBackAndGoesOut)
     AwaitOutcome(m_game, MatchResult::Outcome::Win);
 }
 
-// The window closes as soon as the round is decided, and names no loss to the winner.
-TEST_F(Rummy51, ClosingTheWindowWhileGoingOutLosesNothing)
-{
-    StartInLobby({.coins = 1000});
-    m_player.Join(oneRound, playerHunts);
-    m_player.Draw();
-    m_player.WaitForTurn();
-    m_server.Inject({.where = ">C4", .times = 5, .delay = 2500ms});
-    m_game.Click("HuntButton");
-    m_game.Run(0.5);
-    engine::Closing::Request();
-    bool isAsked = false;
-    const auto hasEnded = [&] {
-        isAsked |= m_game.IsRunning() && m_game.IsVisible("QuestionPopup");
-        return !m_game.IsRunning();
-    };
-    m_game.WaitUntil(hasEnded, "the end of the program");
-    EXPECT_FALSE(isAsked);
-    m_game.Restart();
-    m_game.Wait("MatchReportsPopup/MatchReportRow/Title", "You beat *");
-    EXPECT_GT(Account().coins, 1000);
-}
-
 TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 {
     StartInLobby();
@@ -1064,7 +1010,8 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
     m_server.Inject({.where = "C8", .delay = 15s});
     Interrupt();
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
-    m_game.Wait("Results");
+    m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    m_game.Run(25);
 
     // After that, nothing leads back to the table.
     m_game.Restart(Exit::Kill);

@@ -596,7 +596,7 @@ TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
     m_game.Click("DisconnectedPopup/Stop", 95);
     m_game.Wait("Lobby Canvas");
     Deployment::Current().gamePort = port;
-    m_game.Wait("MatchReportsPopup", "Your time ran out.");
+    m_game.Wait("AutoMessagePopup", "Your extra time is used up*", 60);
 }
 
 TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)

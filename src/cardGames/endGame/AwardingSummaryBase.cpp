@@ -24,8 +24,8 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
 {
     m_hasXp = awards.xpPayout > 0;
     m_xpPayout->SetText(wording::ShortAmount(awards.xpPayout));
-    if (IsQuit(awards.endAs))
-        m_gameSummaryTitle->SetText(ReasonOf(awards.ending, IsWon(awards.endAs)));
+    if (awards.endAs == EndAs::Quit)
+        m_gameSummaryTitle->SetText("Match over");
     else if (IsTie(awards.endAs))
         m_gameSummaryTitle->SetText("A tie");
 }

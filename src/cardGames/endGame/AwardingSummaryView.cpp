@@ -17,15 +17,11 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     AwardingSummaryBase::Init(awards);
     m_won = IsWon(awards.endAs) || awards.endAs == EndAs::TieWin;
     m_coinsAmount = awards.coinsPayout;
-    if (IsTie(awards.endAs))
-        Need<ui::LabelBase>("Cells/Winnings/Name")->SetText("Coins");
     m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
     m_matchPayout->SetBalance(m_coinsAmount, false);
 
     const SideBetContainer& sideBet = awards.sideBet;
-    if (!m_won && awards.buyInLost > 0)
-        ShowLostBuyIn(awards.buyInLost, sideBet.hasActiveSideBet);
     m_c4pSubPanel->SetActive(sideBet.hasActiveSideBet);
     if (sideBet.hasActiveSideBet) {
         m_c4pAmount = m_won ? sideBet.payout : -sideBet.payout;
@@ -35,15 +31,6 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_genericTooltipButton->SetActive(!tooltipText.empty());
     m_genericTooltipText->SetText(tooltipText);
     ShowVariantPanel(awards);
-}
-
-void AwardingSummaryView::ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss)
-{
-    m_matchPayout->Object()->SetActive(true);
-    const auto amount = Need<ui::LabelBase>("Cells/Winnings/Amount");
-    amount->SetText(wording::ShortAmount(-buyIn));
-    amount->SetMaterial("raised");
-    Need<ui::LabelBase>("Cells/Winnings/Name")->SetText(isPartOfLoss ? "Buy-in lost" : "Coins lost");
 }
 
 void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)

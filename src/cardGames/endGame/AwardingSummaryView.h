@@ -25,7 +25,6 @@ protected:
 
 private:
     void InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs);
-    void ShowLostBuyIn(int64_t buyIn, bool isPartOfLoss);
     void ShowVariantPanel(const EndGameAwards& awards);
     Routine TakeLostCoins();
 

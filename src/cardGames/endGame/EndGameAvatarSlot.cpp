@@ -8,7 +8,7 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(EndGameAvatarSlot, m_clientAvatar, m_playerName, m_playerPoints, m_playerChatBubble,
-                   m_playerChatText, m_placeIcon, m_lostConnection)
+                   m_playerChatText, m_placeIcon)
 
 namespace {
 constexpr double thinkingStep = 0.35;
@@ -44,7 +44,7 @@ void EndGameAvatarSlot::OpenBubble()
 
 Routine EndGameAvatarSlot::ThinkAfter(double delay)
 {
-    m_isThinking = !IsBubbleShown() && IsConnected();
+    m_isThinking = !IsBubbleShown();
     co_await Seconds(delay);
     if (m_isThinking)
         OpenBubble();
@@ -58,13 +58,6 @@ void EndGameAvatarSlot::StopThinking()
 {
     if (std::exchange(m_isThinking, false))
         m_playerChatBubble->SetActive(false);
-}
-
-void EndGameAvatarSlot::SetConnected(bool isConnected)
-{
-    m_lostConnection->SetActive(!isConnected);
-    if (!isConnected)
-        StopThinking();
 }
 
 }

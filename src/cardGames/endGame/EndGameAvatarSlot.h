@@ -6,8 +6,7 @@ namespace cardGames {
 
 class MAvatarView;
 
-// One player in the results: portrait, name, points, and a bubble for the answer to a rematch. Whoever has
-// lost the connection has not said anything.
+// One player in the results: portrait, name, points, and a bubble for the answer to a rematch.
 class EndGameAvatarSlot final : public Component {
     COMPONENT(EndGameAvatarSlot)
 
@@ -18,8 +17,6 @@ public:
     void Say(const std::string& text);
     Routine ThinkAfter(double delay); // unless the player has said something by then
     void StopThinking();
-    void SetConnected(bool isConnected);
-    bool IsConnected() const { return !m_lostConnection->IsActive(); }
 
 private:
     void OpenBubble();
@@ -30,7 +27,6 @@ private:
     Ref<SceneObject> m_playerChatBubble;
     Ref<ui::LabelBase> m_playerChatText;
     Ref<ui::Image> m_placeIcon;
-    Ref<SceneObject> m_lostConnection;
 
     bool m_isThinking = false;
 };

@@ -46,14 +46,4 @@ EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const Sid
     }
 }
 
-void EndGameAwards::SubtractBuyIn(int64_t buyIn)
-{
-    if (!IsWon(endAs)) {
-        buyInLost = buyIn;
-        return;
-    }
-    coinsPayout = std::max<int64_t>(0, coinsPayout - buyIn); // The server need not send the payout.
-    buyInReturned = buyIn;
-}
-
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cardGames/endGame/StarsDataContainer.h"
-#include "cardGames/match/EndingKind.h"
 
 namespace cardGames {
 
@@ -42,19 +41,13 @@ struct EndGameAwards {
     EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,
                   const StarsDataContainer& starsData, int64_t totalCoinsPayout);
 
-    // The summaries show by how much the balance has changed. A buy-in that a voucher has paid is left out.
-    void SubtractBuyIn(int64_t buyIn);
-
     cardGames::EndAs endAs;
-    EndingKind ending = EndingKind::Played; // the reason of an early end
     int64_t xpPayout;
-    int64_t coinsPayout; // without the side bet, and less the winner's own buy-in
+    int64_t coinsPayout; // with the winner's own buy-in, and without the side bet
     SideBetContainer sideBet;
     std::optional<StarsDataContainer> starsData; // only at a stars table
     int64_t starsTotalLoss = 0;
     float multiplier = 1;
-    int64_t buyInReturned = 0; // to the winner
-    int64_t buyInLost = 0;
 };
 
 }

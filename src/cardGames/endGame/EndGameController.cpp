@@ -194,12 +194,6 @@ bool EndGameController::IsRematchOpen() const
            std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
 }
 
-bool EndGameController::CanAskForRematch() const
-{
-    return m_answers && AnswerOf(0) == RematchAnswer::Undecided &&
-           std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
-}
-
 void EndGameController::HandleRematchAnswer(int position, bool accept)
 {
     if (!HasAnswers())

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cardGames/match/EndingKind.h"
 #include "cardGames/models/UserStats.h"
 
 #include "common/models/LevelData.h"
@@ -24,8 +23,7 @@ struct EndGameExtraData {
     float quitMultiplier = 0; // of the penalty for leaving
     int64_t starsTotalLoss = 0;
     int64_t quitPenalty = 0;
-    EndingKind ending = EndingKind::Played;
-    bool isUnsaved = false;    // The server could not write it down yet, and may forget it.
+    bool isTold = false;       // The player has signed in since the match, and has its goods already.
     bool isUnreadable = false; // the balance, the experience or the new level
     Json message;              // all of it, in which features find their own members
 };

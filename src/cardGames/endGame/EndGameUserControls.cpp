@@ -105,19 +105,6 @@ void EndGameUserControls::OnVerdict(bool isAccepted)
         AllowOnlyLeaving();
 }
 
-void EndGameUserControls::FollowConnection(bool isConnected)
-{
-    if (!isConnected)
-        return AllowOnlyLeaving();
-    if (!EndGameController::Instance()->CanAskForRematch())
-        return;
-    const bool isQuestionLost = m_cover->IsActive();
-    m_cover->SetActive(false);
-    m_rematchButton->SetInteractable(true);
-    if (isQuestionLost)
-        OnRematch();
-}
-
 void EndGameUserControls::LockButtons()
 {
     DisableRematchButton();

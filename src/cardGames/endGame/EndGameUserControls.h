@@ -19,7 +19,6 @@ public:
     void OnRematch();
 
     void DisableRematchButton() { m_rematchButton->SetInteractable(false); }
-    void FollowConnection(bool isConnected); // Nobody can be asked without one.
 
 private:
     void FollowVouchers();

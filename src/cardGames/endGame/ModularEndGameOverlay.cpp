@@ -17,7 +17,6 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
-#include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
@@ -63,12 +62,6 @@ CometOverlay::Flight FlightToHeader(const Ref<SceneObject>& origin, float delay,
     return flight;
 }
 
-bool IsSeated()
-{
-    const auto server = GameServerManager::Instance();
-    return server->connected && !server->IsResuming() && !server->blockIncomingPlayCommands;
-}
-
 }
 
 // --- setting up
@@ -81,8 +74,6 @@ void ModularEndGameOverlay::OnCreated()
         if (!sessionTimeout)
             Controller().ReleaseDelayedRematchAnswers();
     });
-    GameServerManager::Instance()->SocketDisconnectedEvent.Add(
-        this, [this] { m_reconnection = ShowLostConnection(); });
 }
 
 void ModularEndGameOverlay::OnDestroyed()
@@ -162,7 +153,6 @@ Routine ModularEndGameOverlay::RunDelayedSteps()
 Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
                                                           const std::string& tooltipText)
 {
-    AddAmountToCoinbox(awards.buyInReturned); // Only what the match has won flies.
     if (!IsWon(awards.endAs) && awards.endAs != EndAs::TieWin)
         AddAmountToCoinbox(awards.coinsPayout);
 
@@ -355,8 +345,6 @@ void ModularEndGameOverlay::ReturnControlToUser()
         m_starsAwardingSummary->ShowCoinsLimitReached();
 
     Controller().ReleaseDelayedRematchAnswers();
-    if (!GameServerManager::Instance()->connected)
-        endGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
     m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
@@ -398,44 +386,20 @@ void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);
-    // The server answers for a player who stays away.
-    const bool isSaid = accept || (position == playerSeat ? BaseAsyncSceneLoader::Instance()->isLoading
-                                                          : opponent->IsConnected());
     const char* words = !accept                             ? "I have to go now"
                         : other == RematchAnswer::Undecided ? "Let's play again"
                                                             : "OK!";
     if (position == opponentSeat)
-        return isSaid ? opponent->Say(words) : opponent->StopThinking();
+        return opponent->Say(words);
 
+    // A lost connection declines too, without a word.
+    const bool isSaid = accept || BaseAsyncSceneLoader::Instance()->isLoading;
     if (isSaid && !player->IsBubbleShown() && (accept || other != RematchAnswer::Decline))
         player->Say(words);
     if (!accept)
         opponent->StopThinking();
     else if (other == RematchAnswer::Undecided)
         opponent->ThinkAfter(thinkingDelay);
-}
-
-void ModularEndGameOverlay::FollowConnection()
-{
-    if (!IsSeated())
-        m_reconnection = ShowLostConnection();
-}
-
-// The match keeps the player's seat for a while, and its answers are repeated.
-Routine ModularEndGameOverlay::ShowLostConnection()
-{
-    const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
-    player->SetConnected(false);
-    endGameUserControls->FollowConnection(false);
-    co_await NextFrame(); // The attempts to reconnect begin after this event.
-    co_await Until(IsSeated);
-    player->SetConnected(true);
-    endGameUserControls->FollowConnection(true);
-}
-
-void ModularEndGameOverlay::SetOpponentConnected(bool isConnected)
-{
-    m_avatars.at(size_t(m_opponentAvatarIndex))->SetConnected(isConnected);
 }
 
 }

@@ -60,8 +60,6 @@ public:
     Ref<IProgressView> ProgressView() const;
     void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
-    void FollowConnection(); // which may have been lost before the results
-    void SetOpponentConnected(bool isConnected);
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in
 
@@ -83,7 +81,6 @@ private:
     void OnRematchAnswer(int position, bool accept);
     Routine OfferWhenQuiet();
     Routine KeepFeaturesQuiet();
-    Routine ShowLostConnection();
 
     // The clip calls these.
     void FinishedInitialResultAnimation();
@@ -118,7 +115,6 @@ private:
     bool m_isSkipping = false;
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;
-    Routine m_reconnection;
     Routine m_rematchTalk;
 };
 

@@ -55,7 +55,7 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
     m_matchPayout->SetText(wording::ShortAmount(m_won ? 0 : -awards.starsTotalLoss));
     if (!m_won) {
         m_matchPayout->SetMaterial("raised");
-        m_payoutCaption->SetText(IsTie(awards.endAs) ? "Coins" : "Coins lost");
+        m_payoutCaption->SetText("Coins lost");
     }
 
     m_tooltipOpQuitButton->SetActive(awards.endAs == EndAs::OpponentQuit);

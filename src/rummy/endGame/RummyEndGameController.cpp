@@ -15,10 +15,8 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
-#include "common/popups/PopupManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/models/TableTexts.h"
-#include "rummy/popups/RummyServerNotices.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableViews.h"
@@ -65,17 +63,15 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     if (!stars.isMultiplierMatch && IsCoinsForPoints(match.subVariant))
         sideBet = {match, table, data.additionalPayout, Models().user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.coins4PointsQuitPenaltyPoints : std::abs(own - other));
-    EndGameAwards awards{endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
-    awards.ending = data.ending;
-    if (!Ending().usedVoucher)
-        awards.SubtractBuyIn(match.buyIn);
-    return awards;
+    return {endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
 }
 
 // This waits for the end of the sequence, because a new deck opens a popup. The player is told of the goods
 // that no row of the results has shown.
 void CreditGoods(const EndGameExtraData& data, const std::vector<EndOfMatch::SummaryRow>& rows)
 {
+    if (data.isTold)
+        return;
     const IMSGoodsList& goods = *data.imsGoodsList;
     IMSGoodsList shown, others;
     for (const auto& [kind, count] : goods.GetGoodsTypeList()) {
@@ -105,6 +101,9 @@ void RummyEndGameController::OnFirstFrame()
     MatchLife::RoundStarted.Add(this, [this] { InitAnswerContainer(numberOfPlayers); });
     Ending().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
     GameServer().OnRematchAnswer.Add(this, &EndGameController::HandleRematchAnswer);
+    // The seat at the results is lost with the connection. The server may have begun the rematch already.
+    GameServer().SocketDisconnectedEvent.Add(this,
+                                             [this] { HandleRematchAnswer(GameController::client, false); });
 }
 
 // --- the sequence
@@ -128,9 +127,6 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     }
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
     m_outcome->endGameUserControls->Init(rematchEnabled);
-    FollowOpponentsConnection();
-    if (Ending().allowRematch)
-        m_outcome->FollowConnection();
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 
@@ -155,26 +151,11 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddPhase({m_outcome.Get(), [this, data, rows = plan.rows] {
                   CreditGoods(data, rows);
                   m_outcome->ReturnControlToUser();
-                  if (data.isUnsaved)
-                      PopupManager::Instance()->ShowMessagePopup(RummyServerNotices::unsavedMatch,
-                                                                 PopupManager::AddMode::DontShowIfPopupShown);
               }});
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
     StartPhases();
     CloseWithTheTable();
-}
-
-// An opponent who comes back in time can still agree to a rematch.
-void RummyEndGameController::FollowOpponentsConnection()
-{
-    const auto opponent = Models().GetTable()->GetPlayer(GameController::opponent);
-    const auto follow = [this](PlayerState state) {
-        m_outcome->SetOpponentConnected(state != PlayerState::ConnectionProblems &&
-                                        state != PlayerState::AutoPlayDisconnect);
-    };
-    follow(opponent->playerState);
-    opponent->OnStatusChanged.Add(m_outcome.Get(), follow);
 }
 
 // Overlays outlive scenes, and the results must not.

@@ -32,7 +32,6 @@ protected:
 
 private:
     void OnMatchResult(const MatchResult& result);
-    void FollowOpponentsConnection();
     Routine CloseWithTheTable();
     void AddStarsPhase(const EndGameAwards& awards);
     void AddLevelUpPhase(const EndGameExtraData& data);

@@ -7,16 +7,10 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/OfferParser.h"
 #include "common/services/LoggerController.h"
-#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
-
-const Addition ending("ending", {"how"},
-                      "How the match has ended: 0 played out, 1 by leaving, 2 by absence, 3 by time.");
-const Addition unsavedMatch("unsavedMatch", {"uSd"},
-                            "A match that is over, but could not be saved yet, has this 1 at its end.");
 
 // Reports a balance that is missing, or that is gone after a match that could not have cost so much.
 void ReportOddBalance(const Json& balance)
@@ -54,8 +48,6 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
     result.newCoinsBalance = data["cBe"].Long(result.newCoinsBalance);
     result.newXpBalance = data["xp"].Long();
     result.additionalPayout = data["c4PPt"].Long();
-    result.ending = ReadEndingKind(ending.In(data)["how"]);
-    result.isUnsaved = unsavedMatch.In(data)["uSd"].Int() == 1;
     result.isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
     result.quitMultiplier = data["pSFMr"].Float();
     result.starsTotalLoss = data["pSTLs"].Long();

@@ -28,7 +28,6 @@ using Outcome = MatchResult::Outcome;
 
 constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
-constexpr double missingQuitLimit = 10;
 
 }
 
@@ -45,7 +44,6 @@ void MatchEnding::OnCreated()
 void MatchEnding::ForgetResult()
 {
     m_result.reset();
-    m_isDecided = false;
     m_endGameCheck.Stop();
     m_quitPresentation.Stop();
 }
@@ -177,7 +175,6 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     m_isResultPresented = false;
     Game().stage = MatchStage::None;
     Popups().RemovePopups<GoodsReceivedPopup>();
-    Moves().SendReady(); // After a lost connection, the server must not repeat what the match has brought.
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
         Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;
@@ -228,30 +225,28 @@ void MatchEnding::Rummy51EndGame(const RoundResult& round, const ExtraDataPointe
     PresentResult();
 }
 
-// The results repeat the reason, because the player may be away from the screen.
-void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, double seconds)
+void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores,
+                           const std::string& text, double seconds)
 {
-    std::string reason = ReasonOf(data->ending, isWinner);
-    if (!isWinner && data->ending == EndingKind::Time)
-        reason = Format("Your extra time is used up: {0}",
-                        wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue)));
     CloseMatch({isWinner ? Outcome::OpponentQuit : Outcome::Quit, data}, scores);
     if (const auto screen = TableScreen())
         screen->StopPlay();
     Reconnecting().EndWaiting();
-    Popups().ShowAutoMessagePopup(
-        reason + (isWinner ? ",\nso the match is yours." : ".\nThe match goes to your opponent."), seconds,
-        AddMode::ShowAndRemove, {this, &MatchEnding::PresentResult});
+    Popups().ShowAutoMessagePopup(text, seconds, AddMode::ShowAndRemove, {this, &MatchEnding::PresentResult});
 }
 
 void MatchEnding::RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores)
 {
-    EndEarly(true, data, scores, 2);
+    EndEarly(true, data, scores, "Your opponent left the table,\nso the match is yours.", 2);
 }
 
 void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores)
 {
-    EndEarly(isWinner, data, scores, isWinner ? 2.5 : 5);
+    if (isWinner)
+        return EndEarly(true, data, scores, "Your opponent stopped playing,\nso the match is yours.", 2.5);
+    const std::string limit = wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue));
+    EndEarly(false, data, scores,
+             Format("Your extra time is used up: {0}.\nThe match goes to your opponent.", limit), 5);
 }
 
 void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
@@ -276,31 +271,12 @@ void MatchEnding::SendQuitGameCommand()
 {
     if (!GameServer().connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
-        return QuitWithoutAnswer();
+        Game().stage = MatchStage::None;
+        GameServer().Disconnect();
+        return Scenes().LoadLobbyScene({}, false);
     }
     GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().table->gameId));
     Game().stage = MatchStage::None;
-    m_quitCheck = WatchForMissingQuit();
-}
-
-// The quit is delivered later.
-void MatchEnding::QuitWithoutAnswer()
-{
-    Game().stage = MatchStage::None;
-    GameServer().Disconnect();
-    MatchLobby::Instance()->DeliverQuit(Models().table ? Models().table->gameId : Models().lastGameID);
-    Scenes().LoadLobbyScene({}, false);
-}
-
-Routine MatchEnding::WatchForMissingQuit()
-{
-    // A reconnect may take the quit back.
-    const auto isSettled = [this] {
-        return m_result || !Game().GameEnded() || !IsAtTable() || Scenes().isLoading;
-    };
-    co_await Until(isSettled, missingQuitLimit);
-    if (!isSettled())
-        QuitWithoutAnswer();
 }
 
 // --- after the match

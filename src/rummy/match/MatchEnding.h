@@ -39,9 +39,6 @@ public:
     const std::optional<MatchResult>& Result() const { return m_result; }
     bool IsResultPresented() const { return m_isResultPresented; }
     void ForgetResult();
-    // The server has ended the match, but the table still shows its last round, and has no result yet.
-    void SetDecided() { m_isDecided = true; }
-    bool IsDecided() const { return m_isDecided || m_result; }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
@@ -51,8 +48,7 @@ public:
     void TakeBalance(int64_t coins);
 
     // --- quitting
-    void SendQuitGameCommand();
-    void QuitWithoutAnswer(); // the quit is delivered later
+    void SendQuitGameCommand(); // Without a connection, it leads to the lobby, and the match goes on.
 
     // --- after the match
     void SendRequestRematch();
@@ -76,14 +72,13 @@ private:
     void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
     void HandleEndGameExtraData(const EndGameExtraData& data);
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
-    void EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, double seconds);
+    void EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, const std::string& text,
+                  double seconds);
     void PresentResult();
     Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
-    Routine WatchForMissingQuit();
 
     std::optional<MatchResult> m_result;
-    bool m_isDecided = false;
     std::string m_endedMatch; // the last one
     int64_t m_coinsByMatch = 0;
     bool m_isResultPresented = false;
@@ -91,7 +86,6 @@ private:
     bool m_loadingNewGame = false;
     Routine m_declinedRematch;
     Routine m_endGameCheck;
-    Routine m_quitCheck;
     Routine m_quitPresentation;
 };
 

@@ -9,10 +9,6 @@ REGISTER_COMPONENT(MatchGate)
 
 namespace {
 
-// The table's state is fetched in place of a move that has waited longer, in seconds. An opponent can make
-// moves faster than the table shows them, and the server's clock runs on meanwhile.
-constexpr double longestLag = 5;
-
 // What happens to a message in each progress, from None to Rematch: it is taken (+) or dropped (-), or it
 // shows that an earlier one was lost (?), and the table's state is fetched.
 constexpr struct {
@@ -89,14 +85,11 @@ bool MatchGate::Admits(const MMessage& message)
     const MatchProgress progress = ProgressOfMatch();
     const bool isOfOther = rule->namesMatch && !IsOfThisMatch(message, progress);
     const char fate = isOfOther ? '-' : rule->fates[size_t(progress)];
-    const bool isLate = message.code == "C4" && Commands().MessageAge() > longestLag;
-    if (fate == '+' && !isLate)
+    if (fate == '+')
         return true;
     LogWarning(Format("{0} does not count any more, or not yet: {1}", message.code, progress));
     if (fate == '?')
         Reconnecting().Resynchronise();
-    else if (fate == '+')
-        Reconnecting().ReconnectForRefresh(false);
     return false;
 }
 

@@ -25,7 +25,6 @@ public:
     virtual void LoginAfterSessionTimeoutFromGameScene() = 0;
     virtual void OnReconnectFailed(const std::string& extraMessage) = 0;
     // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
-    virtual void DeliverQuit(const std::string& gameId) = 0;
     // For a match whose result has not come, or may be older than another change of the balance.
     virtual void FetchBalance() = 0;
     // Only a login tells all that a match has changed, if its last message can't be read.

@@ -3,20 +3,11 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 
-#include "foundation/Addition.h"
-
 namespace rummy {
 
 namespace {
 
 using Builder = RummyCommandsBuilder;
-
-const Addition readyPlayers("readyPlayers", {"C100"},
-                            "The client tells when its player has read the result of a round (`ready`), and "
-                            "the next one begins when both have. After a match, its end is not repeated to a "
-                            "player who has seen it.");
-
-constexpr double missingAnswerLimit = 8; // after it the table is fetched
 
 }
 
@@ -30,7 +21,6 @@ void PlayerMoves::SendMove(const MMessage& move)
         return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);
-    Reconnecting().Expect([this] { return m_sentMoves.empty() || Ending().Result(); }, missingAnswerLimit);
 }
 
 std::optional<Move> PlayerMoves::TakeSentMove()
@@ -81,17 +71,6 @@ void PlayerMoves::SendKnock(GinHand hand)
 {
     hand.leftovers.Remove(hand.discardCard);
     SendMove(Builder::BuildKnockPlayCommand(hand.melds, hand.leftovers, hand.discardCard));
-}
-
-bool PlayerMoves::CanSayReady()
-{
-    return readyPlayers.IsAnnounced();
-}
-
-void PlayerMoves::SendReady()
-{
-    if (GameServer().connected && !GameServer().IsResuming())
-        GameServer().Send(CommandsBuilder::BuildSendDataCommand("", Models().GetTable()->gameId, "ready"));
 }
 
 }

@@ -22,9 +22,6 @@ public:
     void SendDrawDiscard(const std::vector<CardsList>& melds);
     void SendPickUpDiscard();
     void SendKnock(GinHand hand);
-    void SendReady(); // The player has seen the result of the round, or of the match.
-    // Whether the server deals as soon as both players are ready. Others always wait for the same time.
-    static bool CanSayReady();
     // Every "C4" goes out through this, so that the answers can be told from moves that the server made
     // for the player. The Rummy 51 table passes what RummyCommandsBuilder builds.
     void SendMove(const MMessage& move);

@@ -15,9 +15,6 @@ namespace rummy {
 namespace {
 
 constexpr double resynchroniseLimit = 10;
-constexpr double longestSilence = 8; // when a message of the server is due
-constexpr double longestPauseBetweenRounds = 25;
-constexpr double longestCount = 15; // of the loser's cards
 constexpr double longestWaitForSnapshot = 20;
 constexpr double betweenSeriesOfAttempts = 2;
 
@@ -120,48 +117,11 @@ void Reconnection::Resynchronise()
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
         Search().HandleSearchConnectionLost();
-    } else if (isRepeated || Ending().Result()) {
+    } else if (isRepeated || Ending().Result() || Game().GameEnded()) {
         LeaveForNewLogin();
-    } else if (Game().GameEnded()) {
-        Ending().QuitWithoutAnswer();
     } else {
         ReconnectForRefresh(false);
     }
-}
-
-void Reconnection::Expect(std::function<bool()> hasGoneOn, double limit)
-{
-    m_silenceCheck = WatchForSilence(std::move(hasGoneOn), limit);
-}
-
-void Reconnection::ExpectDeal()
-{
-    Expect([] { return !Game().SearchingForPlayers(); }, longestSilence);
-}
-
-void Reconnection::ExpectEndOfRound()
-{
-    const double pause = Game().gameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
-    const auto hasGoneOn = [phase = Game().gameState] {
-        return Game().gameState != phase || Ending().Result();
-    };
-    Expect(hasGoneOn, pause + longestSilence);
-}
-
-void Reconnection::ExpectResult()
-{
-    Expect([] { return bool(Ending().Result()); }, longestCount + longestSilence);
-}
-
-Routine Reconnection::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
-{
-    // The message may also be waiting for an animation. Others may come and go meanwhile.
-    do
-        co_await Until(hasGoneOn, limit);
-    while (!hasGoneOn() && Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0);
-    const bool isConnected = GameServer().connected; // otherwise the next connection resynchronises
-    if (isConnected && !hasGoneOn())
-        Resynchronise();
 }
 
 void Reconnection::SetInFocus(bool unfocusTimeOut)
@@ -186,8 +146,11 @@ void Reconnection::HandleReconnect()
         return;
     if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
         return Resynchronise();
-    if (progress >= MatchProgress::LastHand) // The player may still agree to a rematch, or it has begun.
-        return SendReconnectToGameCommand(Models().lastGameID);
+    if (progress >= MatchProgress::LastHand) {
+        if (Ending().IsRematchOpen()) // It may have begun, and the buy-in is paid.
+            SendReconnectToGameCommand(Models().lastGameID);
+        return;
+    }
     Log(Format("Current GameState: {0}", Game().gameState));
     std::string& gameID = Models().lastGameID;
     if (gameID == "0" && Game().currentTable)
@@ -204,7 +167,7 @@ void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
     m_isInReconnect = true;
     GameServer().blockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
-    m_silenceCheck = WatchForMissingSnapshot();
+    m_snapshotCheck = WatchForMissingSnapshot();
 }
 
 // A new login asks again. The lobby follows if that is not answered either.

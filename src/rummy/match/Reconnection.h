@@ -29,11 +29,6 @@ public:
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
     // For a message of the match that could not be applied. A second one soon after leads to the lobby.
     void Resynchronise();
-    // These fetch the table if the server's next message does not come in time.
-    void Expect(std::function<bool()> hasGoneOn, double limit);
-    void ExpectDeal();
-    void ExpectEndOfRound(); // or of the match, after the last move
-    void ExpectResult();     // after the count of the loser's cards in Rummy 51
     void ReconnectIfSocketConnected();
     void HandleReconnect();
     void SendReconnectToGameCommand(const std::string& gameID);
@@ -72,7 +67,6 @@ private:
     void ShowDisconnected();
     Routine ReconnectLater();
     void OnMessageFailed(const MMessage& message);
-    Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
     Routine WatchForMissingSnapshot();
     Routine WaitForStartRoundCommand();
     bool AdoptRunningMatch();
@@ -81,7 +75,7 @@ private:
 
     bool m_isInReconnect = false;
     Waiting m_waiting; // for the table's state
-    Routine m_silenceCheck;
+    Routine m_snapshotCheck;
     Routine m_nextAttempt;
     double m_resynchronisedAt = -1000; // in real time
     bool m_hasMissedSnapshot = false;

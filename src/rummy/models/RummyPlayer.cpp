@@ -38,15 +38,9 @@ void RummyPlayer::AssignMeldsIDs(const std::vector<std::string>& ids)
         playerMelds[i].id = ids[i];
 }
 
-int RummyPlayer::UntilForfeit() const
-{
-    return int(std::ceil(std::max(0.0, m_forfeitAt - Clock::RealNow())));
-}
-
-void RummyPlayer::UpdateState(rummy::PlayerState state, int untilForfeit)
+void RummyPlayer::UpdateState(rummy::PlayerState state)
 {
     playerState = state;
-    m_forfeitAt = untilForfeit > 0 ? Clock::RealNow() + untilForfeit : 0;
     OnStatusChanged(state);
 }
 

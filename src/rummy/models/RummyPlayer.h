@@ -30,9 +30,7 @@ public:
     void UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds);
     void AssignMeldsIDs(const std::vector<std::string>& ids); // one for each meld
 
-    void UpdateState(PlayerState state, int untilForfeit = 0);
-    // Returns how many seconds are left until the player loses the match by absence, or 0.
-    int UntilForfeit() const;
+    void UpdateState(PlayerState state);
     std::int32_t ServerPos() const { return table->LocalToServerPos(tablePos); }
 
     Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
@@ -49,9 +47,6 @@ public:
     std::int32_t score = 0;
     std::int32_t deadwood = -1; // while it is unknown
     bool contractMet = false;   // Rummy 51: the player has opened
-
-private:
-    double m_forfeitAt = 0; // while the player is away
 };
 
 // One player's results of a round. Lists of these are in the server's seat order.

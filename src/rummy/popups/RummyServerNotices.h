@@ -12,10 +12,6 @@ public:
     static constexpr const char* cannotSave =
         "The server can't save your game at the moment, perhaps because its disk is full.\n"
         "Nothing has been taken or paid. Please try again later.";
-    static constexpr const char* unsavedMatch =
-        "The server can't save this match at the moment, perhaps because its disk is full. It will try "
-        "again.\n"
-        "If it ends before that, the match doesn't count, and you get your buy-in back.";
 
     void ShowDisconnected(Command::Reason reason) override;
     void ShowBanned() override;

@@ -170,11 +170,6 @@ void LobbyController::JoinAgain(const MatchPointer& match)
     LobbyLife::BackFromMatch.Raise();
 }
 
-void LobbyController::DeliverQuit(const std::string& gameId)
-{
-    LooseEnds::Instance()->DeliverQuit(gameId);
-}
-
 void LobbyController::FetchBalance()
 {
     LooseEnds::Instance()->FetchBalance();

@@ -58,7 +58,6 @@ public:
     void ReturnToTable(const MatchPointer& match) override;
     void JoinAgain(const MatchPointer& match) override;
     void OnReconnectFailed(const std::string& extraMessage) override;
-    void DeliverQuit(const std::string& gameId) override;
     void FetchBalance() override;
     void SignInWhenIdle() override;
 

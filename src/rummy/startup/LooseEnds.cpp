@@ -6,7 +6,6 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
-#include "engine/net/SocketClient.h"
 #include "engine/scene/World.h"
 #include "foundation/Addition.h"
 #include "foundation/GoodsWatch.h"
@@ -14,14 +13,12 @@
 #include "foundation/Wording.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyWorld.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
-using engine::net::SocketEvent;
 using foundation::GoodsWatch;
 
 REGISTER_COMPONENT(LooseEnds)
@@ -32,8 +29,6 @@ const Addition gemBalance("gemBalance", {"oGs"},
                           "The answer about the player's own statistics (`getOpponentStats`) has the gems "
                           "too. So the game can ask for both balances when answers have crossed.");
 
-constexpr double quitTimeout = 6;
-constexpr double betweenQuits = 2;
 constexpr double untilCredited = 1; // The answer that has just come brings its goods first.
 constexpr double longestMatchWithoutPlayer = 150;
 
@@ -68,51 +63,7 @@ void LooseEnds::OnFirstFrame()
                                 [this](const auto&) { m_lostGame.clear(); }); // also when it is restored
 }
 
-// --- a match that was left
-
-void LooseEnds::DeliverQuit(const std::string& gameId)
-{
-    m_quit = QuitUntilAnswered(gameId);
-}
-
-// A player who opens the game socket again is taken back to the running match, and the quit is dropped.
-Routine LooseEnds::QuitUntilAnswered(std::string gameId)
-{
-    const foundation::SignIn signIn;
-    while (!GameServer().connected && signIn.IsOfPresentPlayer()) {
-        const bool isAnswered = co_await TryToQuit(gameId);
-        if (isAnswered) {
-            FetchBalance();
-            co_return;
-        }
-        co_await Until([] { return GameServer().connected; }, betweenQuits);
-    }
-}
-
-// The server accepts a quit only from the connection that holds the seat. This takes the seat on a connection
-// of its own, so that the snapshot of the table does not reach the match flow.
-Task<bool> LooseEnds::TryToQuit(std::string gameId)
-{
-    const MMessage quit = RummyCommandsBuilder::BuildQuitCommand(gameId);
-    const auto address = GameServerManager::ServerAddress();
-    engine::net::SocketClient socket;
-    socket.Connect(address.host, address.port);
-    const double deadline = Clock::RealNow() + quitTimeout;
-    while (Clock::RealNow() < deadline && !GameServer().connected) {
-        const auto event = socket.NextEvent();
-        if (!event) {
-            co_await NextFrame();
-        } else if (event->kind == SocketEvent::Kind::Connected) {
-            socket.Send(Encoder::Encode(RummyCommandsBuilder::BuildReconnectCommand(gameId)));
-            socket.Send(Encoder::Encode(quit));
-        } else if (event->kind == SocketEvent::Kind::Disconnected) {
-            break;
-        } else if (event->data.starts_with(quit.code)) {
-            co_return true; // With every status, the match is over.
-        }
-    }
-    co_return false;
-}
+// --- the balance
 
 Routine LooseEnds::FetchBalanceSoon()
 {

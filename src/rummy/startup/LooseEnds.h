@@ -11,8 +11,6 @@ class LooseEnds final : public Component,
     COMPONENT(LooseEnds)
 
 public:
-    // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
-    void DeliverQuit(const std::string& gameId);
     // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
     // For a player who seems to have too few coins for a table. `ended` runs after a failure too.
@@ -35,14 +33,11 @@ private:
     static Balance PresentBalance();
 
     Routine FetchBalanceSoon();
-    Routine QuitUntilAnswered(std::string gameId);
-    Task<bool> TryToQuit(std::string gameId);
     void OnOutcomeUnknown(const std::string& command);
     Routine SignInAgain();
     void TellOfLateChanges();
     Routine SignInAfterMatch();
 
-    Routine m_quit;
     Routine m_balance;
     Routine m_signIn;
     Routine m_endOfMatch;

@@ -163,17 +163,14 @@ TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
     struct Case {
         std::string events; // y and n are the player's answers, Y and N the opponent's; r releases
         std::string heard;  // the answers that are shown, and + or - for the verdict
-        bool canAsk;
     };
-    const Case cases[] = {{"Y", "", true},       {"Yr", "Y", true},   {"Yry", "Yy+", false},
-                          {"ryY", "yY+", false}, {"Nr", "N-", false}, {"ryN", "yN-", false},
-                          {"Yrr", "Y", true},    {"rn", "n-", false}, {"rYYY", "Y", true},
-                          {"rNN", "N--", false}};
+    const Case cases[] = {{"Y", ""},      {"Yr", "Y"},  {"Yry", "Yy+"}, {"ryY", "yY+"}, {"Nr", "N-"},
+                          {"ryN", "yN-"}, {"Yrr", "Y"}, {"rn", "n-"},   {"rYYY", "Y"},  {"rNN", "N--"}};
     m_controller->OnRematchAnswer.Add(
         m_controller.Get(), [this](int seat, bool accept) { m_steps += (accept ? "yY" : "nN")[seat]; });
     m_controller->OnRematchVerdict.Add(m_controller.Get(),
                                        [this](bool accepted) { m_steps += accepted ? '+' : '-'; });
-    for (const auto& [events, heard, canAsk] : cases) {
+    for (const auto& [events, heard] : cases) {
         m_controller->InitAnswerContainer(2);
         for (const char event : events) {
             if (event == 'r')
@@ -182,7 +179,6 @@ TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
                 m_controller->HandleRematchAnswer(std::isupper(event) ? 1 : 0, std::tolower(event) == 'y');
         }
         EXPECT_EQ(std::exchange(m_steps, {}), heard) << events;
-        EXPECT_EQ(m_controller->CanAskForRematch(), canAsk) << events;
     }
 }
 

@@ -130,11 +130,11 @@ std::optional<server::Fault> Lies::operator()(std::string_view where, std::strin
     const bool isMessage = where.starts_with('>');
     if (where.ends_with("XX") || !(isMessage || where.starts_with('/')) || m_random.Next(oneIn) > 0)
         return std::nullopt;
-    const int kind = isMessage ? m_random.Next(8) : 3;
-    if (kind < 3) {
-        constexpr const char* names[] = {"lost", "repeated", "overtaken"};
+    const int kind = isMessage ? m_random.Next(8) : 2;
+    if (kind < 2) {
+        constexpr const char* names[] = {"repeated", "overtaken"};
         told.push_back(std::string(where) + " " + names[kind] + " " + std::string(text));
-        return server::Fault{.copies = kind == 0 ? 0 : kind == 1 ? 2 : 1, .isOvertaken = kind == 2};
+        return server::Fault{.copies = kind == 0 ? 2 : 1, .isOvertaken = kind == 1};
     }
     return server::Fault{.change = [this, where = std::string(where)](std::string honest) {
         const std::string lie = WithOneLie(honest, m_random);

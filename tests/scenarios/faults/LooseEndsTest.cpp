@@ -12,52 +12,12 @@ using namespace rummy;
 
 namespace {
 
-constexpr int pointsTable = 222; // quitting costs more than the buy-in
-constexpr int64_t costOfQuitting = 750 + 25 * 15;
-
 class LooseEnds : public Gin {
 protected:
     void SetUp() override { IgnoreReportsOfInjectedFaults(m_game); }
-    void QuitWithoutConnection()
-    {
-        m_player.Join(pointsTable, {.firstMover = server::North});
-        m_player.WaitForTurn();
-        m_game.Key(Key::Back);
-        m_game.PointOn("QuitPopup/Quit");
-        GameServer().Disconnect();
-        m_game.Click("QuitPopup/Quit");
-        WaitForLobby();
-    }
-
     PatientPlayer m_patient{m_game};
 };
 
-}
-
-TEST_F(LooseEnds, AQuitWithoutConnectionReachesTheServerFromTheLobby)
-{
-    StartInLobby();
-    m_server.Inject({.where = "C8", .cut = true});
-    m_server.Inject({.where = "C7", .cutAfter = true});
-    QuitWithoutConnection();
-    m_game.WaitUntil([&] { return !m_patient.IsMatchRunning(); }, "the end of the match", 20);
-    m_game.Run(10);
-    m_patient.CheckLobby();
-    EXPECT_EQ(Account().coins, 50'000 - costOfQuitting);
-}
-
-TEST_F(LooseEnds, AQuitThatHasNotArrivedIsDroppedWhenThePlayerIsBackAtTheTable)
-{
-    StartInLobby();
-    m_server.Inject({.where = "C7", .times = 99, .cut = true});
-    QuitWithoutConnection();
-    m_game.Run(3);
-    const int match = m_player.Match().id;
-    m_player.Join(pointsTable);
-    m_server.ClearFaults();
-    m_game.Run(15);
-    EXPECT_EQ(m_player.Match().id, match);
-    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(LooseEnds, WhatARequestWithoutAnAnswerHasBroughtIsTold)

@@ -102,17 +102,6 @@ TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
     m_game.Wait("Results", 30);
 }
 
-TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
-{
-    StartInLobby();
-    m_player.Join(pointsTable, {.firstMover = North});
-    m_player.WaitForTurn();
-    LoseTheSeat();
-    Ending().SendQuitGameCommand(); // as the question does while it gives way to the notice
-    ExpectSoundLobby();
-    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
-}
-
 TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
 {
     StartInLobby();
@@ -162,8 +151,10 @@ TEST_F(Mishaps, AQuestionBehindAMessageDoesNotComeBackInTheLobby)
     m_game.Wait("QuitPopup");
     Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
     m_game.Wait("MessagePopup");
-    Ending().QuitWithoutAnswer();
-    m_game.Click("MatchReportsPopup/Close"); // which has closed the message
+    GameServer().Disconnect();
+    Ending().SendQuitGameCommand();
+    m_game.Click("MessagePopup/Button");
+    WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(Popups().IsPopupShown());
 }
@@ -826,18 +817,18 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
     m_game.WaitGone("OverPopups", 2);
 }
 
-TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
+TEST_F(Mishaps, ADealThatIsUnreadableIsMadeUpFor)
 {
     StartInLobby();
-    m_game.IgnoreErrors("code=C2");
-    m_game.IgnoreErrors("code=C3");
+    m_game.IgnoreErrors("C2 failed");
+    m_game.IgnoreErrors("C3 failed");
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
     const auto hidePlayer = [](std::string seats) { return seats.replace(seats.find("{1001,"), 6, "{7,"); };
     const std::vector<server::Fault> cases[] = {
-        {{.where = ">C2", .change = hidePlayer}}, {{.where = ">C2", .change = shareSeat}},
-        {{.where = ">C3", .copies = 0}},          {{.where = ">C3", .change = hideUpCard}},
-        {{.where = ">C3", .isOvertaken = true}},  {{.where = ">C2", .copies = 0}},
+        {{.where = ">C2", .change = hidePlayer}},
+        {{.where = ">C2", .change = shareSeat}},
+        {{.where = ">C3", .change = hideUpCard}},
         {{.where = ">C2", .isOvertaken = true}},
     };
     for (const auto& faults : cases) {
@@ -853,50 +844,27 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     }
 }
 
-TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
+TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsImpossible)
 {
     StartInLobby();
-    m_game.IgnoreErrors("without its deal");
-    // The opponent's cards count too little for the end of the match.
-    const server::FixedCards gin{
-        .west = "AC2C4D6C8DAD9S6HKH4C", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
-    for (const server::Seat first : server::bothSeats) {
-        SCOPED_TRACE(first);
-        m_player.Join(131, {.firstMover = first, .deals = {gin}});
-        m_server.Inject({.where = ">C3", .copies = 0});
-        m_patient.FinishRound(); // its result is queued until the knock has been shown
-        m_game.Run(35);
-        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    m_game.IgnoreErrors("C4 failed");
+    const auto dealPhase = [](std::string answer) { return answer.replace(answer.find(",2,30,"), 3, ",0,"); };
+    for (const int table : {7, 4}) {
+        SCOPED_TRACE(table);
+        m_player.Join(table, {.firstMover = North});
+        if (m_player.WaitForTurn() == Turn::PassOrTake)
+            m_player.TakeFromPile();
+        else
+            m_player.Draw();
+        m_server.Inject({.where = ">C4", .change = dealPhase});
+        const auto card = m_player.Hand().back().ToString();
+        m_player.Drag(m_player.PointOn(card), m_player.PilePoint());
+        m_game.Run(15); // the opponent moves, too
+        EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
+        EXPECT_EQ(m_player.Match().round.turnsPlayed, 2);
         m_patient.wantsToQuit = true;
         ExpectSoundLobby();
         m_patient.wantsToQuit = false;
-    }
-}
-
-TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsLostOrImpossible)
-{
-    StartInLobby();
-    m_game.IgnoreErrors("code=C4");
-    const auto dealPhase = [](std::string answer) { return answer.replace(answer.find(",2,30,"), 3, ",0,"); };
-    const server::Fault cases[] = {{.where = ">C4", .copies = 0}, {.where = ">C4", .change = dealPhase}};
-    for (const int table : {7, 4}) {
-        for (const server::Fault& fault : cases) {
-            SCOPED_TRACE(Format("table {0}, fault {1}", table, &fault - cases));
-            m_player.Join(table, {.firstMover = North});
-            if (m_player.WaitForTurn() == Turn::PassOrTake)
-                m_player.TakeFromPile();
-            else
-                m_player.Draw();
-            m_server.Inject(fault);
-            const auto card = m_player.Hand().back().ToString();
-            m_player.Drag(m_player.PointOn(card), m_player.PilePoint());
-            m_game.Run(15); // the opponent moves, too
-            EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
-            EXPECT_EQ(m_player.Match().round.turnsPlayed, 2);
-            m_patient.wantsToQuit = true;
-            ExpectSoundLobby();
-            m_patient.wantsToQuit = false;
-        }
     }
 }
 
@@ -943,45 +911,25 @@ TEST_F(Mishaps, ARunningMatchAtAGuestTableIsLookedForAgain)
     m_game.Wait("Table/Header", 30);
 }
 
-TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
+TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageIsUnreadable)
 {
     StartInLobby();
-    m_game.IgnoreErrors("code=C5");
-    const server::Fault cases[] = {{.where = ">C5", .copies = 0}, {.where = ">C5", .reply = "C5{1}"}};
-    for (const server::Fault& fault : cases) {
-        SCOPED_TRACE(&fault - cases);
-        m_server.Inject(fault);
-        m_patient.SitDown(110); // one round
-        m_patient.FinishMatch();
-        m_game.Wait("Controls/Lobby", 60);
-        ExpectSoundLobby();
-    }
-}
-
-TEST_F(Mishaps, AMatchThatWasLostOnTimeEndsAlsoIfNoMessageSaysSo)
-{
-    StartInLobby();
-    m_game.IgnoreErrors("");
-    m_player.Join(7, {.firstMover = North});
-    m_player.WaitForTurn();
-    for (const char* lost : {">CM", ">C5"})
-        m_server.Inject({.where = lost, .copies = 0});
-    m_game.WaitUntil([this] { return !m_patient.IsMatchRunning(); }, "the end of the player's time", 100);
-    m_game.Wait("Controls/Lobby", 30);
+    m_game.IgnoreErrors("C5 failed");
+    m_server.Inject({.where = ">C5", .reply = "C5{1}"});
+    m_patient.SitDown(110); // one round
+    m_patient.FinishMatch();
+    m_game.Wait("Controls/Lobby", 60);
     ExpectSoundLobby();
 }
 
 TEST_F(Mishaps, AQuitIsAlwaysPossible)
 {
     StartInLobby();
-    for (const char* stray : {"C1{4,-1}", "C2{1,{}}", ""}) {
+    for (const char* stray : {"C1{4,-1}", "C2{1,{}}"}) {
         SCOPED_TRACE(stray);
         m_player.Join(7, {.firstMover = North});
         m_player.WaitForTurn();
-        if (*stray)
-            m_server.SendToAll(stray);
-        else
-            m_server.Inject({.where = ">C7", .copies = 0});
+        m_server.SendToAll(stray);
         m_game.Run(1);
         m_game.Key(Key::Back);
         m_game.Click("QuestionPopup/[Leave]");

@@ -607,14 +607,13 @@ TEST_F(Missions, OfPlayersTellAtTheNextStartWhatAMatchHasPaid)
     m_game.WaitUntil([&] { return Account().coins != before; }, "the prize");
     for (int start = 0; start < 2; ++start) {
         m_game.Restart(Exit::Kill);
-        WaitForLobby();
-        if (start == 0)
-            m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
-        m_game.Run(3);
-        EXPECT_EQ(m_game.IsVisible("AdHocMissionClaimPopup"), start == 0);
-        if (start == 0)
+        if (start == 0) {
             CollectPrize("*one stage*");
-        m_game.Run(1);
+            BackToLobby();
+        }
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
     }
     ExpectBalancesOfServer();
 }
@@ -648,7 +647,6 @@ TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
     m_game.Run(1);
     ComeBackAfter(168 * hour);
     m_game.Click("LeftoversPopup/[Collect]"); // of the daily mission
-    m_game.Click("MatchReportsPopup/Close");
     m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
     Save("told-later");
     m_game.Click("MessagePopup/OK");
@@ -675,9 +673,10 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     m_game.Wait("AdHocMissionClaimPopup", "*every stage*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
-    m_game.Restart(Exit::Kill);
-    m_game.Click("MatchReportsPopup/Close"); // The results had not ended.
+    m_game.Restart(Exit::Kill); // before the results have ended
+    CollectPrize("*one stage*");
     CollectPrize("*every stage*");
+    BackToLobby();
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();

@@ -442,7 +442,7 @@ TEST_F(Quests, WhatAMatchHasPaidIsToldAtTheNextStart)
     WinMatch();
     m_game.Run(1);
     m_game.Restart(Exit::Kill);
-    m_game.Click("MatchReportsPopup/Close");
+    BackToLobby();
     m_game.Wait("MessagePopup", "*before you could see*Post Round: " + Text(m_prizes[0]));
     m_game.Click("MessagePopup/OK");
     ExpectBalancesOfServer();

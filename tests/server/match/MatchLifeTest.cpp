@@ -106,23 +106,6 @@ TEST_F(MatchLifeTest, ALessonWaitsForATableThatTeachesIt)
     EXPECT_EQ(lessonAt(turboPlayer, tables::toFiftyPoints), 0) << "who has played for long needs none";
 }
 
-TEST_F(MatchLifeTest, TheNextRoundWaitsOnlyForThoseWhoAreNotReady)
-{
-    const FixedCards gin{
-        .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H7C9H", .upCard = "8C", .stock = "7S"};
-    constexpr int toHundredPoints = 130;
-    StartAgainst(m_other, toHundredPoints, {.firstMover = North, .deals = {gin}});
-    m_player.Play("{{0}}");
-    m_other.Play("{{0}}");
-    m_player.Play("{{1}}");
-    m_player.PlayLikeTheBot();
-    ASSERT_TRUE(m_player.Match().round.result);
-    m_player.Tell("C100", "ready,");
-    EXPECT_EQ(m_player.Await("C3", 5s), "silence");
-    m_other.Tell("C100", "ready,");
-    EXPECT_NE(m_player.Await("C3", 1s), "silence");
-}
-
 TEST_F(MatchLifeTest, TheLobbyOpensInTheRoomThatSuitsThePlayer)
 {
     const auto roomOf = [](WirePlayer& who) { return who.SignIn()["plr"]["iWd"].Text(); };
@@ -195,14 +178,13 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
     m_player.PlayLikeTheBot();
-    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,25,30,1,30,8C9H,"));
+    EXPECT_EQ(snapshot().substr(0, 60), "C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,11,30,1,30,8C9H,1,{");
     EXPECT_NE(m_player.Await("C3"), "silence");
 
     m_player.Disconnect();
     m_other.Tell("C7");
     EXPECT_EQ(Parsed(snapshot())[7].text, "4");
     EXPECT_EQ(Outline(m_player.Next()), "C5{1,A,,...,{3,19}}");
-    EXPECT_FALSE(m_player.SignIn().Has("mGe"));
     EXPECT_EQ(m_other.Reconnect(), "C8{1}");
     m_server.Advance(1h);
     EXPECT_EQ(m_player.Ask("C8{1,1001," + m_player.Token() + "}"), "C8{1}");
@@ -219,116 +201,58 @@ TEST_F(MatchLifeTest, NobodyTakesOverAnotherPlayersSeat)
     EXPECT_EQ(m_player.Next(), "silence");
 }
 
-TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
+TEST_F(MatchLifeTest, APlayerWhoStaysAwayLosesByTheClock)
 {
     StartAgainst(m_other, tables::toFiftyPoints);
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
-    EXPECT_EQ(m_player.Await("C6", 10s), "C6{1,W,2,50}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,2}");
     m_other.Reconnect();
-    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
+    EXPECT_EQ(m_player.Next(), "C6{1,W,0}");
+    EXPECT_EQ(m_other.Next(), "C6{1,N,0}") << "the news may have been lost";
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Await("C5", 59s), "silence");
-    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
-    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
-    EXPECT_EQ(m_player.Next(), "CE{0,W,0}");
-
-    m_server.Advance(5min);
+    m_player.Play("{{0}}");
+    EXPECT_EQ(m_player.Await("C5", 90s), "silence");
+    EXPECT_EQ(Outline(m_player.Await("C5", 10s)), "C5{1,T,W,...,{0,0}}");
     EXPECT_EQ(Coins(m_player), startCoins + 100);
     EXPECT_EQ(Coins(m_other), startCoins - 100);
+    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(m_player.Next(), "CE{0,W,0}");
 }
 
-TEST_F(MatchLifeTest, NobodyLosesByWaitingForAnOpponentWhoIsAway)
+TEST_F(MatchLifeTest, TheLoginNamesAMatchWhoseEndThePlayerHasNotSeen)
 {
-    StartAgainst(m_other, tables::toFiftyPoints);
-    m_server.Advance(85s); // leaves the player to move 7.5 seconds
-    m_other.Disconnect();
-    EXPECT_EQ(m_player.Await("C5", 59s), "silence");
-    m_other.Reconnect();
-    EXPECT_EQ(m_player.Await("C5", 9s), "silence");
-    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,T,N,...,{0,0}}");
-}
-
-TEST_F(MatchLifeTest, AnAbsentPlayersOwnTimeMayEndTheMatchSooner)
-{
-    StartAgainst(m_other, tables::toFiftyPoints);
-    m_player.Play("{{0}}");
-    m_server.Advance(80s);
-    m_other.Disconnect();
-    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,10}");
-    m_other.Reconnect();
-    m_other.Play("{{0}}");
-    m_other.Disconnect();
-    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,0,0}");
-    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,60}");
-    m_player.PlayLikeTheBot();
-    m_player.PlayLikeTheBot();
-    EXPECT_EQ(m_player.Await("C6"), "C6{1,W,1,40}") << "the turn, and what is left of the time bank";
-}
-
-TEST_F(MatchLifeTest, AMatchThatBothHaveLeftIsCalledOff)
-{
-    StartAgainst(m_other, tables::toFiftyPoints);
-    m_other.Ask("XX{}"); // and then hangs
-    m_server.Advance(10s);
-    m_player.Disconnect();
-    m_server.Advance(60s);
-    for (WirePlayer* who : {&m_player, &m_other}) {
-        EXPECT_EQ(Coins(*who), startCoins);
-        EXPECT_EQ(who->Reconnect(), "C8{1}");
-        const Json reply = who->SignIn();
-        EXPECT_FALSE(reply.Has("mGe"));
-        EXPECT_EQ(reply["mRs"][0]["how"].Int(), int(Ending::CalledOff));
+    const struct {
+        Duration untilDisconnected; // from the end of the match; negative if the player was away
+        bool answers;               // to the question for a rematch, which only the results ask
+        bool isNamed;
+    } cases[] = {{-1s, false, true}, {3s, false, true}, {20s, false, false}, {3s, true, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        StartAgainst(m_other, tables::toFiftyPoints);
+        if (one.untilDisconnected < 0s)
+            m_player.Disconnect();
+        m_other.Tell("C7");
+        m_server.Advance(std::max<Duration>(one.untilDisconnected, 0s));
+        if (one.answers)
+            m_player.Tell("CE", "0,0");
+        m_player.Disconnect();
+        const std::string id = std::to_string(m_player.Match().id);
+        EXPECT_EQ(m_player.SignIn()["mGe"]["gMId"].Text(), one.isNamed ? id : "");
+        EXPECT_EQ(m_player.Reconnect().starts_with("C8{0,"), one.isNamed);
+        EXPECT_EQ(Outline(m_player.Next()), one.isNamed ? "C5{" + id + ",A,,...,{0,0}}" : "silence");
+        EXPECT_FALSE(m_other.SignIn().Has("mGe")) << "who has left knows it";
     }
 }
 
-// The connection of a game that hangs stays open.
-TEST_F(MatchLifeTest, AGameThatFallsSilentCountsAsAway)
-{
-    StartAgainst(m_other, tables::toFiftyPoints);
-    m_other.Ask("XX{}");
-    m_server.Advance(5s);
-    m_other.Ask("XX{}");
-    EXPECT_EQ(m_player.Await("C6", 5s), "silence");
-    EXPECT_EQ(m_player.Await("C6", 1s), "C6{1,W,1,60}");
-    m_other.Ask("XX{}");
-    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}");
-    EXPECT_EQ(m_player.Await("C5", 65s), "silence");
-    EXPECT_EQ(Outline(m_player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
-    m_other.Ask("XX{}");
-    EXPECT_EQ(m_player.Next(), "C6{1,W,0,0}") << "It has no connection to restore at the results.";
-}
-
-TEST_F(MatchLifeTest, AGameThatFallsSilentBeforeTheDealCountsAsAway)
-{
-    m_other.Join(tables::toFiftyPoints);
-    m_other.Ask("XX{}");
-    Start(tables::toFiftyPoints);
-    EXPECT_EQ(m_player.Await("C6", 7s), "C6{1,W,1,60}");
-}
-
-TEST_F(MatchLifeTest, WhoLosesTheConnectionAtTheResultsMayStillAgreeForAMinute)
+TEST_F(MatchLifeTest, WhoLosesTheConnectionAtTheResultsDeclinesTheRematch)
 {
     StartAgainst(m_other, tables::toFiftyPoints);
     EndWithWin();
-    m_other.Tell("C100", "ready,");
+    m_other.Tell("CE", "1,0");
     m_player.Tell("CE", "1,0");
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Next(), "C6{1,W,1,60}");
-    m_server.Advance(55s);
-    EXPECT_TRUE(m_other.Reconnect().starts_with("C8{0,1,"));
-    EXPECT_EQ(m_other.Next(), "CE{0,N,1}") << "only the end is known already";
-    m_other.Tell("CE", "1,0");
-    m_other.Disconnect();
+    EXPECT_EQ(m_player.Await("CE"), "CE{0,W,0}");
     EXPECT_EQ(m_player.Await("C2", 10s), "silence") << "nobody is dealt cards while away";
-    m_other.Reconnect();
-    EXPECT_NE(m_player.Await("C2", 2s), "silence");
-
-    m_player.Tell("C7");
-    m_other.Disconnect();
-    EXPECT_EQ(m_player.Tell("CE", "1,0"), "CE{0,N,1}");
-    EXPECT_EQ(m_player.Await("CE", 59s), "silence");
-    EXPECT_EQ(m_player.Await("CE", 1s), "CE{0,W,0}");
 }
 
 TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
@@ -341,7 +265,7 @@ TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
     EXPECT_TRUE(m_other.Await("C2").starts_with("C2{2,{{1002,"));
     m_player.Await("C3");
     m_other.Disconnect();
-    EXPECT_EQ(m_player.Next(), "C6{2,W,1,60}") << "the first match no longer takes part";
+    EXPECT_EQ(m_player.Next(), "C6{2,W,2}") << "the first match no longer takes part";
     EXPECT_EQ(Parsed(m_player.Ask("C8{1,1001," + m_player.Token() + "}"))[1].text, "2");
     m_other.Reconnect();
 

@@ -32,7 +32,7 @@ TEST_F(Rummy51MatchTest, SpeaksEveryTableMove)
     // The client's animation may outlast the time, and the last card is discarded nonetheless.
     EXPECT_EQ(m_player.Await("C4"), "C4{1,0,{{3,9C}},N,N,78,4,30,NC,{13,0}}");
     EXPECT_EQ(Outline(m_player.Next()),
-              "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,25,...,...,N,{0,161}}");
+              "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,12,...,...,N,{0,161}}");
 }
 
 TEST_F(Rummy51MatchTest, UndosComeNoFasterThanAnotherTableShowsThem)
@@ -53,7 +53,7 @@ TEST_F(Rummy51MatchTest, LeavingWhileTheLastCardIsShownLosesNothing)
     const std::function<void()> ways[] = {
         [this] {
             m_player.Disconnect();
-            m_server.Advance(5s);
+            m_server.Advance(100s);
         },
         [this] { m_player.Tell("C7"); },
     };

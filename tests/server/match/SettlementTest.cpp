@@ -194,9 +194,6 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
         const LocalServer restarted(optionsFor("/killed.json"));
         EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 100);
         EXPECT_EQ(restarted.Account(withVoucher.Id()).goods[0]["quy"].Int(), 1);
-        const Json reports = restarted.Account(withCoins.Id()).records.at("matchReports")["open"];
-        EXPECT_EQ(reports.Count(), 1U) << "the player is told once that the match was called off";
-        EXPECT_EQ(reports[0]["gLt"][0]["quy"].Int(), 100);
     }
 
     withCoins.Tell("C7");
@@ -207,7 +204,7 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
     WirePlayer next(restarted, {.coins = 100});
     next.Join(tables::oneRound);
     next.Await("C3");
-    EXPECT_GT(next.Match().id, withVoucher.Match().id) << "no report and no reconnect mixes up two matches";
+    EXPECT_GT(next.Match().id, withVoucher.Match().id) << "no reconnect mixes up two matches";
 }
 
 TEST(StakeTest, AVoucherThatEndedDuringTheSearchStillEndsWhenItComesBack)
@@ -255,24 +252,6 @@ TEST(StakeTest, AMatchThatCannotBeSavedDoesNotBegin)
     player.Tell("CE", "1,0");
     EXPECT_EQ(player.Await("C2"), "silence") << "nor does a rematch";
     EXPECT_EQ(server.Account(player.Id()).coins, coins);
-}
-
-TEST(StakeTest, TheEndOfAMatchTellsIfItIsNotSavedYet)
-{
-    const TemporaryFolder folder;
-    const std::string data = folder.path + "/data";
-    std::filesystem::create_directory(data);
-    LocalServer server({.accounts = data + "/accounts.json", .clock = Clock::Manual(), .ownThread = false});
-    const auto isUnsaved = [&](bool isDiskFull) {
-        WirePlayer player(server, {.coins = 1000});
-        player.Join(tables::oneRound);
-        player.Await("C3");
-        if (isDiskFull)
-            std::filesystem::rename(data, folder.path + "/lost"); // No file can be written now.
-        return WirePlayer::Unpack(Parsed(player.Tell("C7"))[2])["uSd"].Int() == 1;
-    };
-    EXPECT_FALSE(isUnsaved(false));
-    EXPECT_TRUE(isUnsaved(true));
 }
 
 }

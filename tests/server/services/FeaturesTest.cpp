@@ -123,8 +123,7 @@ TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsToldAgain)
 
     m_player.Tell("CE", "1,0");
     m_player.Disconnect();
-    EXPECT_EQ(m_player.Reconnect().substr(0, 3), "C8{");
-    EXPECT_EQ(m_player.Next(), "CE{0,N,1}") << "The client adds up what features have sent.";
+    EXPECT_EQ(m_player.Reconnect(), "C8{1}") << "The client adds up what features have sent.";
 }
 
 TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)

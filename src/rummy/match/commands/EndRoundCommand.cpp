@@ -107,8 +107,7 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
 
 void BaseEndCommand::HandleAutoWin(const MMessage& message)
 {
-    Ending().RoundEndAutoWin(ReadEndGameData(message, 3, EndingKind::Quit),
-                             ReadPointsBySeat(message.GetComp(4)));
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 3), ReadPointsBySeat(message.GetComp(4)));
 }
 
 void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
@@ -122,7 +121,7 @@ void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
 {
     const bool isWinner = LocalSeat(message.GetString(2)) == GameController::opponent;
-    Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3, EndingKind::Inactivity), isWinner,
+    Ending().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner,
                                   ReadPointsBySeat(message.GetComp(4)));
 }
 
@@ -149,14 +148,13 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     const bool isOver = IsMatchOver(message);
     // A match that ended while the player was away has no going-out animation to wait for.
     if (isOver && Reconnecting().skippingToEnd)
-        return HandleGameOver(message, round);
+        return HandleGameOver(message, round, MatchEnd(message));
 
     table.SetState(RummyGameState::EndRound);
     std::function<void()> shown;
     if (isOver) {
-        Ending().SetDecided();
-        Reconnecting().ExpectResult();
-        shown = [message, round] { HandleGameOver(message, round); };
+        // What can't be read fails here, not after the animation, and has the table fetched.
+        shown = [message, round, end = MatchEnd(message)] { HandleGameOver(message, round, end); };
     } else {
         TableScreen()->StartCountDownToNextRound(-1, false);
     }
@@ -166,12 +164,12 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     Rummy51Screen()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
 }
 
-void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round)
+void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round,
+                                            const MatchEnd& end)
 {
     // A reconnect during the count of the loser's cards may have ended the match already.
     if (Ending().Result())
         return;
-    const MatchEnd end(message);
     Ending().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
 }
 

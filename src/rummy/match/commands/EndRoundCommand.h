@@ -40,7 +40,7 @@ class EndRoundCommand final : public BaseEndCommand {
 class Rummy51EndRoundCommand final : public BaseEndCommand {
     void HandleRegularEndRound(const MMessage& message, RoundResult round) const override;
     void HandleHitTheWall(const MMessage& message) const override;
-    static void HandleGameOver(const MMessage& message, const RoundResult& round);
+    static void HandleGameOver(const MMessage& message, const RoundResult& round, const MatchEnd& end);
 };
 
 }

@@ -85,8 +85,6 @@ void GameCreatedCommand::Execute(const MMessage& message)
     models.lastGameID = gameID;
     Game().stage = MatchStage::OpponentFound;
     Search().underFullMaintenance = false;
-    if (hasOpponent)
-        Reconnecting().ExpectDeal();
 }
 
 }

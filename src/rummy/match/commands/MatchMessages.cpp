@@ -2,6 +2,7 @@
 
 #include "rummy/comm/Seats.h"
 #include "rummy/match/MatchEndParser.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -90,11 +91,10 @@ Json ReadJson(const CompositeParam& message, int index)
     return Json::TryParse(GZipCompressor::DecompressString(message.GetString(index)));
 }
 
-ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index, EndingKind ending)
+ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 {
     auto data = MatchEndParser::ParseEndGameExtraData(ReadJson(message, index));
-    if (data.ending == EndingKind::Played)
-        data.ending = ending;
+    data.isTold = Reconnecting().isFullReconnect;
     return std::make_shared<EndGameExtraData>(std::move(data));
 }
 

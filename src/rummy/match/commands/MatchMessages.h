@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cardGames/match/EndingKind.h"
 #include "rummy/match/MatchResult.h"
 #include "rummy/match/Rummy51Table.h"
 
@@ -29,9 +28,7 @@ std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds)
 
 // JSON that travels packed or plain. The result is missing if the field is absent, empty or no JSON.
 Json ReadJson(const CompositeParam& message, int index);
-// The kind is what the message itself tells of the ending. The data may say more.
-ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index,
-                                 EndingKind ending = EndingKind::Played);
+ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index);
 // Applies what the start data of a match says about quitting it.
 void ApplyQuitPenalty(RummyTable& table, const Json& startData);
 // After each round, the new score decides what leaving costs. A server may tell that at stars tables only.

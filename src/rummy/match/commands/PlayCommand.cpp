@@ -90,11 +90,6 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
 
 }
 
-int BasePlayCommand::SecretField(const MMessage&) const
-{
-    return topOfStockField;
-}
-
 BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilShown)
     : moves(message.GetComp(2)),
       first(moves.GetComp(0)),
@@ -273,8 +268,6 @@ void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
     table.currentPlayer = answer.isPlayerNext ? GameController::client : GameController::opponent;
     table.totalTimeOnTimer = float(answer.turnTime);
     Game().gameState = answer.phase;
-    if (answer.phase >= GameState::BetweenRounds)
-        Reconnecting().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
         return;
 

@@ -26,7 +26,6 @@ public:
     };
 
     virtual void ProcessPlayData(const MMessage&, QueueLock) const {}
-    int SecretField(const MMessage& message) const override; // the top of the stock
 
 protected:
     void Apply(const MMessage& message, QueueLock lock) override;

@@ -51,15 +51,6 @@ enum Field {
 constexpr int client = GameController::client;
 constexpr int opponent = GameController::opponent;
 
-// The server tells of an absence after its answer, and the news of a return may have been lost.
-void ForgetAbsence()
-{
-    const auto other = Models().table ? LiveTable().GetPlayer(opponent) : nullptr;
-    if (other && (other->playerState == PlayerState::ConnectionProblems ||
-                  other->playerState == PlayerState::AutoPlayDisconnect))
-        other->UpdateState(PlayerState::Connected);
-}
-
 void ReadTable(const MMessage& message, RummyTable& table)
 {
     table.currRound = ReadPoints(message, Round);
@@ -157,11 +148,6 @@ void FinishInterruptedDraw(const RummyTable& table)
 
 }
 
-int BaseReconnectCommand::SecretField(const MMessage&) const
-{
-    return TopOfStock;
-}
-
 void BaseReconnectCommand::Execute(const MMessage& message)
 {
     CommandFactory::GetReconnectCommand().ProcessReconnectCommand(message);
@@ -170,7 +156,6 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("Reconnect Command received --- ");
-    ForgetAbsence();
     // A rematch has begun without the player, who is still at the results of the match before.
     const bool isRematch =
         Ending().Result() && message.GetInt(Status) == 0 && !Ending().HasEnded(message.GetString(GameId));
@@ -263,9 +248,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
         screen->ShowGameRules();
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
-    if (game.gameState == GameState::BetweenRounds)
-        Reconnecting().ExpectEndOfRound();
-    else
+    if (game.gameState != GameState::BetweenRounds)
         game.StartFirstTimeUserExperienceMode(ReadJson(message, StartData));
     FinishInterruptedDraw(table);
 }

@@ -12,7 +12,6 @@ class BaseReconnectCommand : public Command {
 public:
     void Execute(const MMessage& message) override;
     QueueTypes QueueType() const override { return QueueTypes::None; }
-    int SecretField(const MMessage& message) const override; // the top of the stock
     void ProcessReconnectCommand(const MMessage& message) const;
 
 protected:

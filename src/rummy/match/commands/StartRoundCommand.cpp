@@ -197,12 +197,6 @@ void StartRoundCommand::CountMatch(const RummySitAndGoMatch& match, const std::o
         RummyVoucherController::Instance()->UseVoucher(*voucher, match.buyIn);
 }
 
-int StartRoundCommand::SecretField(const MMessage& message) const
-{
-    const bool isFirstRound = message.ContainsComp(3); // with the cards that decide who starts
-    return isFirstRound ? 12 : 9;
-}
-
 void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
 {
     if (const auto watch = StartWatch::Instance())

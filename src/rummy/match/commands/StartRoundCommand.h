@@ -16,8 +16,6 @@ public:
     // Takes note of a match that has begun, and uses up the voucher that has paid for the seat.
     static void CountMatch(const RummySitAndGoMatch& match, const std::optional<std::string>& voucher);
 
-    int SecretField(const MMessage& message) const override; // the top of the stock
-
 private:
     void Apply(const MMessage& message, QueueLock lock) override;
 };

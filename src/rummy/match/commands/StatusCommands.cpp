@@ -6,14 +6,10 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "common/comm/MatchCommand.h"
 #include "common/services/LoggerController.h"
-#include "foundation/Addition.h"
 
 namespace rummy {
 
 namespace {
-
-const Addition absence("absence", {"C6"},
-                       "A fourth field has the seconds until an opponent who is away has lost.");
 
 const MatchCommand<PlayerStatusCommand> playerStatus("C6");
 const MatchCommand<QuitGameCommand> quitGame("C7");
@@ -49,11 +45,8 @@ void QuitGameCommand::Execute(const MMessage& message)
     Game().LeaveTutorial();
     Models().SaveLastProgress();
     Reconnecting().EndWaiting();
-    EndGameExtraData data;
-    if (!message.IsEmpty(2))
-        data = *ReadEndGameData(message, 2);
-    data.ending = EndingKind::Quit;
-    Ending().LeaveTable(std::make_shared<EndGameExtraData>(std::move(data)),
+    Ending().LeaveTable(message.IsEmpty(2) ? std::make_shared<EndGameExtraData>()
+                                           : ReadEndGameData(message, 2),
                         message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
 
@@ -97,9 +90,8 @@ void ReloginHybridCommand::Execute(const MMessage& message)
 void PlayerStatusCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    const int untilForfeit = absence.IsAnnounced() ? ReadSeconds(message, 3) : 0;
     if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
-        player->UpdateState(PlayerState(message.GetInt(2)), untilForfeit - int(Commands().MessageAge()));
+        player->UpdateState(PlayerState(message.GetInt(2)));
 }
 
 void GlobalTimerStatusCommand::Execute(const MMessage& message)
@@ -138,7 +130,7 @@ void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
     Log("EndRoundAutoWinCommand received");
     Models().SaveLastProgress();
-    Ending().RoundEndAutoWin(ReadEndGameData(message, 1, EndingKind::Quit), {});
+    Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
 }
 
 }

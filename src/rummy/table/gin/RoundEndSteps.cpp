@@ -151,7 +151,7 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
     if (!isLast)
         done = WhileAlive(screen.Get(),
                           [screen] { screen->AnimationEventDone("On End Round Animation Complete"); });
-    const auto show = [round, isLast, shown = std::move(shown), done = std::move(done)] {
+    const auto show = [round, shown = std::move(shown), done = std::move(done)] {
         Log("EndRound - animation event after delay", Module::Game);
         shown();
         OverlayEndRound::Present({.clientWin = round.isWon,
@@ -159,7 +159,6 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
                                   .opDeadwood = round.opponentDeadwood,
                                   .isGin = round.isGin,
                                   .isUndercut = round.isUndercut,
-                                  .isLast = isLast,
                                   .onEndRoundAnimationCompleted = done});
     };
     screen->AddAnimationEvent([screen, show] {

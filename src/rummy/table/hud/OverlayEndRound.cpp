@@ -4,8 +4,6 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/services/RummyStateController.h"
-#include "rummy/table/TableViews.h"
-#include "rummy/table/hud/TableTimers.h"
 
 #include "common/popups/DisconnectPopup.h"
 
@@ -33,7 +31,7 @@ void Complete(const OverlayEndRound::Round& round)
 }
 
 REGISTER_COMPONENT(OverlayEndRound, m_title, m_winner, m_opponentName, m_opPoints, m_clientPoints,
-                   m_totalPoints, m_ftueUndercut, m_board, SubtractUndercuts, AddBonus, AddScoreToWinner,
+                   m_totalPoints, m_ftueUndercut, SubtractUndercuts, AddBonus, AddScoreToWinner,
                    HideAndContinue, SkipGameFourFreezeAnimation, PlayUndercutSound, PlayUndercutSoundGame4Pt1,
                    PlayUndercutSoundGame4Pt2)
 
@@ -75,7 +73,6 @@ void OverlayEndRound::Init(const Round& round)
     if (explains)
         RummyStateController::Instance()->SetUndercutExplained();
     animator->SetFlag("explains", explains);
-    animator->SetFlag("is_last", round.isLast);
     animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
 }
 
@@ -96,16 +93,8 @@ void OverlayEndRound::Close()
     Finish();
 }
 
-void OverlayEndRound::OnClick()
-{
-    TableViews::Timers()->GoOn();
-    OverlayPopupBase::OnClick();
-}
-
 void OverlayEndRound::HideAndContinue()
 {
-    if (const auto table = Models().GetTable(); table && table->State() == RummyGameState::EndRound)
-        TableViews::Timers()->KeepResult(m_board);
     Finish();
     HideThis();
 }

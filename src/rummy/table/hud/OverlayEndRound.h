@@ -5,8 +5,7 @@
 namespace rummy {
 
 // Closes a gin round: it sets the two deadwood counts against each other and counts up the round's points.
-// Its clip paces the steps; a click ends it early, and the player's wait for the next round too. The finished
-// result stays on the table while the next round is awaited.
+// Its clip paces the steps; a click ends it early.
 class OverlayEndRound final : public OverlayPopupBase {
     COMPONENT(OverlayEndRound)
 
@@ -17,7 +16,6 @@ public:
         int opDeadwood = 0;
         bool isGin = false;
         bool isUndercut = false;
-        bool isLast = false; // of the match
         // Called exactly once, however the overlay ends.
         std::function<void()> onEndRoundAnimationCompleted{};
     };
@@ -27,7 +25,6 @@ public:
 
     void Show(PopupManager* manager) override;
     void Close() override;
-    void OnClick() override;
     float GetBGDarkness() const override { return 0; }
     bool MayStayVisible() const override { return false; }
 
@@ -52,8 +49,6 @@ private:
     Ref<ui::LabelBase> m_clientPoints;
     Ref<ui::LabelBase> m_totalPoints;
     Ref<SceneObject> m_ftueUndercut;
-
-    Ref<SceneObject> m_board;
 
     std::optional<Round> m_round; // until it has been completed
     bool m_isScoreAdded = false;

@@ -30,7 +30,7 @@ constexpr std::pair<std::string_view, Emotion> emotions[] = {
 }
 
 REGISTER_COMPONENT(PlayerView, amIClient, m_mavatarView, m_timerPlace, m_turnIndicator, m_currPoints,
-                   m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_away, m_awaySeconds,
+                   m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_disconnectedText,
                    m_autoPlayText, m_textBubble, m_chatText, m_inGameDecksButton, ShowProfile)
 
 void PlayerView::OnCreated()
@@ -98,25 +98,11 @@ void PlayerView::UpdateState(PlayerState playerState)
     if (playerState == PlayerState::Bot || playerState == PlayerState::Computer)
         return;
     const bool isPassive = playerState == PlayerState::AutoPlayResign || playerState == PlayerState::AFK;
-    m_playerName->Object()->SetActive(!isPassive);
-    m_wifiIcon->SetActive(playerState == PlayerState::ConnectionProblems ||
-                          playerState == PlayerState::AutoPlayDisconnect);
+    const bool isDisconnected = playerState == PlayerState::AutoPlayDisconnect;
+    m_playerName->Object()->SetActive(!isPassive && !isDisconnected);
+    m_wifiIcon->SetActive(playerState == PlayerState::ConnectionProblems);
+    m_disconnectedText->SetActive(isDisconnected);
     m_autoPlayText->SetActive(isPassive);
-    m_absence = CountDownAbsence();
-}
-
-// The time of an absence ends the match, so the turn's own clock would mislead.
-Routine PlayerView::CountDownAbsence()
-{
-    const auto isAway = [this] { return m_player && m_player->UntilForfeit() > 0 && !Ending().IsDecided(); };
-    const auto show = [this](bool away) {
-        m_away->SetActive(away);
-        m_timerPlace->Get<ui::CanvasGroup>()->SetAlpha(away ? 0 : 1);
-    };
-    show(isAway());
-    for (; isAway(); co_await RealSeconds(0.2))
-        m_awaySeconds->SetText(Format(m_awaySeconds->Pattern(), m_player->UntilForfeit()));
-    show(false);
 }
 
 void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)

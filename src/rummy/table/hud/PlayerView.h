@@ -53,7 +53,6 @@ private:
     void Say(const std::string& text, double seconds);
     void HandleAnimation(const std::string& id);
     Routine HideBubbleAfter(double seconds);
-    Routine CountDownAbsence();
 
     Ref<MAvatarView> m_mavatarView;
     Ref<SceneObject> m_timerPlace;
@@ -64,8 +63,7 @@ private:
     Ref<ui::LabelBase> m_deadwoodTitle;
     Ref<ui::LabelBase> m_deadwoodValue;
     Ref<SceneObject> m_wifiIcon;
-    Ref<SceneObject> m_away; // tells how long the player can still come back
-    Ref<ui::LabelBase> m_awaySeconds;
+    Ref<SceneObject> m_disconnectedText;
     Ref<SceneObject> m_autoPlayText;
     Ref<SceneObject> m_textBubble;
     Ref<ui::LabelBase> m_chatText;
@@ -74,7 +72,6 @@ private:
     std::shared_ptr<RummyPlayer> m_player;
     std::shared_ptr<RummyTable> m_table; // while the panel listens to it
     Routine m_hideBubble;
-    Routine m_absence;
     int m_prevScore = 0;
 };
 

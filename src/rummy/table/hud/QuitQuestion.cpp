@@ -55,8 +55,7 @@ void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
     else
         Popups().ShowQuestionPopup(
             mode, std::nullopt,
-            Format("If you leave now, you lose {0}.\nA match that you leave brings no experience and no "
-                   "contest points.",
+            Format("If you leave now, you lose {0}.\nA match that you leave brings no experience.",
                    usedVoucher ? "the match" : "<sprite=coin>" + wording::ShortAmount(paidCoins)),
             "Stay", "Leave", stay, quit);
 }

@@ -23,10 +23,6 @@ constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
 constexpr float almostFullBank = 50;
 constexpr float lastCall = 10; // seconds before the match is lost
-constexpr double timeToReadScore = 7;
-// A server may hold the time of a player whose opponent is away. The table is then fetched now and then, but
-// not so soon after the last time that it counts as a second failure.
-constexpr double longestWaitForEnd = 15;
 
 // The parts of a turn at which the ring is purely red, yellow and green.
 constexpr float redAt = 0.33F;
@@ -80,14 +76,6 @@ float Elapsed(double since)
     return float(Clock::RealNow() - since);
 }
 
-// While the opponent is away, the server holds the time of the player to move.
-bool IsTimeHeld()
-{
-    const auto table = Models().GetTable();
-    const auto opponent = table ? table->GetPlayer(GameController::opponent) : nullptr;
-    return opponent && table->IsPlayerTurn() && opponent->UntilForfeit() > 0;
-}
-
 // Returns the player's seconds for after the turn, with which the match is lost. Without a bank, the server
 // plays the turn.
 std::optional<float> BankOfTurn(const RummyTable& table)
@@ -97,29 +85,12 @@ std::optional<float> BankOfTurn(const RummyTable& table)
     return float(table.globalTimers.at(table.LocalToServerPos(0)));
 }
 
-// Measures a turn. It has to be read in every frame.
-class TurnWatch {
-public:
-    float Elapsed()
-    {
-        const double now = Clock::RealNow();
-        if (IsTimeHeld())
-            m_start += now - m_readAt;
-        m_readAt = now;
-        return float(now - m_start);
-    }
-
-private:
-    double m_start = Clock::RealNow();
-    double m_readAt = m_start;
-};
-
 }
 
 REGISTER_COMPONENT(TableTimers, m_animatedTimer, m_timerAnimator, m_filledImageTimer, m_greenRing,
                    m_yellowRing, m_redRing, m_timerRegularGlass, m_globalTimerRim, m_globalTimerBloodOrb,
                    m_globalTimerCountdown, m_timerTextLast10, m_textTimer, m_roundStartsText,
-                   m_roundStartsTimerText, m_goOn, m_goOnHint, m_result, GoOn)
+                   m_roundStartsTimerText)
 
 void TableTimers::OnDestroyed()
 {
@@ -202,10 +173,10 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     const int lastThird = int(remainingTime) / 3;
     const float alertAt = std::min(roundTime / 4, 10.0F);
     const auto bank = BankOfTurn(*Models().GetTable());
-    TurnWatch watch;
+    const double start = Clock::RealNow();
     bool isAlerted = false;
     bool isLastCallMade = false;
-    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - watch.Elapsed()) {
+    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - Elapsed(start)) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
         const bool isLostSoon = bank && left + *bank <= lastCall;
         if (isLostSoon && !std::exchange(isLastCallMade, true))
@@ -215,7 +186,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
             m_timerTextLast10->SetText(
                 std::to_string(std::lrint(bank && *bank < lastCall ? left + *bank : left)));
         }
-        const bool isUrgent = left <= alertAt && !IsGoingOut() && !IsTimeHeld();
+        const bool isUrgent = left <= alertAt && !IsGoingOut();
         if (std::exchange(isAlerted, isUrgent) != isUrgent) {
             isUrgent ? Sounds().PlayTurnTimerAlert() : Sounds().StopTurnTimerAlert();
             if (isUrgent && Models().GetTable()->IsPlayerTurn())
@@ -291,12 +262,12 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
     else if (!isOpponent && bank > lastCall) // otherwise the turn has ended with that warning
         warnings = {{std::max(bank * 0.3F, lastCall), globalTimerToast3}};
 
-    TurnWatch watch;
+    const double start = Clock::RealNow();
     bool areWarningsOver = false;
     do {
         if (!isOpponent && !CanMove() && !std::exchange(areWarningsOver, true))
             WithdrawWarnings();
-        m_globalRemainingTime = std::max(bank - watch.Elapsed(), 0.0F);
+        m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
         m_globalTimerRim->SetFill(
             1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
@@ -306,12 +277,6 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
         }
         co_await NextFrame();
     } while (m_globalRemainingTime > 0);
-
-    // The server ends the match now, which stops this routine. If nothing comes, that message was lost, or
-    // the table shows the wrong player's turn.
-    co_await RealSeconds(longestWaitForEnd);
-    if (GameServer().connected) // otherwise the next connection resynchronises
-        Reconnecting().Resynchronise();
 }
 
 void TableTimers::StopGlobalTimer(RummyGameState enterState)
@@ -366,34 +331,6 @@ void TableTimers::StopBloodOrb()
 void TableTimers::ShowTextTimer(bool show)
 {
     m_textTimer->SetActive(show);
-    const bool canGoOn = show && m_countdown.IsRunning() && PlayerMoves::CanSayReady();
-    m_goOn->SetActive(canGoOn);
-    m_goOnHint->Object()->SetActive(canGoOn);
-    m_goOnHint->SetText("· click to go on");
-    const bool isGoingOn = std::exchange(m_isGoingOn, false);
-    if (!show)
-        ClearResult();
-    else if (canGoOn && isGoingOn)
-        GoOn();
-}
-
-void TableTimers::ClearResult()
-{
-    for (const auto& result : m_result->Children())
-        motion::Fade(result, 0, 0.2).Then([result] { result->Destroy(); });
-}
-
-// An opponent who is still reading keeps the round waiting.
-void TableTimers::GoOn()
-{
-    if (!IsCountdownShown()) {
-        m_isGoingOn = true;
-        return;
-    }
-    m_goOn->SetActive(false);
-    m_goOnHint->SetText("· your opponent is still looking");
-    ClearResult();
-    Moves().SendReady();
 }
 
 void TableTimers::ShowTimelessTimer(const std::string& message)
@@ -420,8 +357,7 @@ void TableTimers::ShowCountdownPanel()
 {
     const double untilDeal = m_nextDealAt - Clock::RealNow();
     if (untilDeal > 0)
-        m_countdown = CountDownToNextRound(PlayerMoves::CanSayReady() ? std::min(untilDeal, timeToReadScore)
-                                                                      : untilDeal);
+        m_countdown = CountDownToNextRound(untilDeal);
     ShowTextTimer(untilDeal > 0);
 }
 
@@ -442,10 +378,8 @@ Routine TableTimers::CountDownToNextRound(double remainingTime)
         const auto seconds = std::llround(left.TotalSeconds());
         m_roundStartsTimerText->SetText(seconds > 0 ? wording::Count(seconds, "second") : "a moment");
     };
-    return engine::Countdown(*this, TimeSpan::FromSeconds(std::floor(remainingTime)), show, [this] {
-        m_roundStartsTimerText->SetText("a moment");
-        GoOn();
-    });
+    return engine::Countdown(*this, TimeSpan::FromSeconds(std::floor(remainingTime)), show,
+                             [this] { m_roundStartsTimerText->SetText("a moment"); });
 }
 
 }

@@ -40,12 +40,9 @@ public:
     void ShowCountdownPanel(); // The score stands, and the player has time to read it.
     bool IsCountdownShown() const { return m_textTimer->IsActive(); }
     void ShowTimelessTimer(const std::string& message);
-    // The server deals after these seconds at the latest; -1 is the table's own delay.
+    // The server deals after these seconds; -1 is the table's own delay.
     void StartCountDownToNextRound(int remainingTime, bool startShown);
     void StopCountDownToNextRound();
-    // Shows the finished round's result until the next deal or a click.
-    void KeepResult(const Ref<SceneObject>& result) { result->SetParent(m_result); }
-    void GoOn(); // tells the server that the player need not wait, as soon as the countdown is shown
     Event<> NextRoundAnnounced;
 
 protected:
@@ -60,7 +57,6 @@ private:
     void StopGlobalTimer(RummyGameState enterState);
     void AnimateBloodTide();
     void StopBloodOrb();
-    void ClearResult();
     Routine CountDownToNextRound(double remainingTime);
 
     Ref<SceneObject> m_animatedTimer;
@@ -78,10 +74,6 @@ private:
     Ref<ui::LabelBase> m_roundStartsText;
     Ref<ui::LabelBase> m_roundStartsTimerText;
 
-    Ref<SceneObject> m_goOn; // takes a click anywhere
-    Ref<ui::LabelBase> m_goOnHint;
-    Ref<SceneObject> m_result;
-
     Routine m_turnTimer;
     Routine m_globalTimer;
     Routine m_countdown;
@@ -94,7 +86,6 @@ private:
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
     bool m_hasQuit = false;
-    bool m_isGoingOn = false; // when the countdown is shown
 };
 
 }

@@ -1,0 +1,173 @@
+// Players who leave a match, or are cut off from it.
+#include "support/AnyServer.h"
+#include "support/MatchScenario.h"
+
+#include "engine/scene/Closing.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/miniGame/RummyMiniGameController.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace {
+
+constexpr int playerId = app::Driver::playerId;
+constexpr int singleRound = 110; // buy-in 100
+const server::MatchSetup deal{.firstMover = server::North,
+                              .deals = {{.north = "AC3D5H7C9DJHQS2H8S0C", .upCard = "6D", .stock = "KH"}}};
+
+class Leaving : public MatchScenario {
+protected:
+    void WaitForEndOfProgram()
+    {
+        m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program", 5);
+    }
+};
+
+using LeavingOfAnyServer = OfAnyServer<Leaving>;
+INSTANTIATE_TEST_SUITE_P(Leaving, LeavingOfAnyServer, bothProtocols, NameOfProtocol);
+
+}
+
+TEST_P(LeavingOfAnyServer, AMatchThatEndedMeanwhileShowsItsResultsOnce)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    Join(singleRound, deal);
+    m_game.Stop(Exit::Kill);
+    m_game.Skip(300);
+    m_game.Restart();
+    m_game.Wait("AutoMessagePopup", "Your extra time is used up*", 60);
+    m_game.Wait("Results");
+    Save("results", 4);
+    BackToLobby();
+    ExpectBalancesOfServer();
+    EXPECT_EQ(Account().coins, 900);
+
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(rummy::IsAtTable()) << "the player has seen the results";
+}
+
+// The login has counted the goods already.
+TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
+{
+    const auto tickets = [] { return rummy::RummyMiniGameController::Instance()->Tickets(); };
+    StartInLobby({.level = 19, .coins = 100'000, .isTester = true, .features = {"miniGame"}});
+    ApproachNextLevel();
+    Join(220);
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+    m_game.Run(1);
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("LevelUp/Badge", "20", 60);
+    BackToLobby();
+    m_game.Run(1);
+    ExpectBalancesOfServer();
+    const int64_t afterMatch = tickets();
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_EQ(afterMatch, tickets());
+}
+
+TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
+{
+    StartInLobby({.coins = 1000});
+    Join(singleRound, deal);
+    engine::Closing::Request();
+    m_game.Run(0.3);
+    engine::Closing::Request(); // A double-click on the window's cross asks too.
+    m_game.Wait("QuestionPopup");
+    Save("question");
+    m_game.Click("QuestionPopup/Yes");
+    m_game.WaitGone("QuestionPopup");
+    m_game.Run(1);
+
+    engine::Closing::Request();
+    m_game.Click("QuestionPopup/No");
+    WaitForEndOfProgram();
+    EXPECT_TRUE(m_server.MatchOf(playerId)->winner);
+    m_game.Restart();
+    WaitForLobby();
+}
+
+// The notice of an outage would hide the question, again and again.
+TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    m_game.IgnoreErrors("Cannot send to socket");
+    const std::function<void()> moments[] = {
+        [this] {
+            const auto table = rummy::Models().GetSingleRummyMatch(std::to_string(singleRound));
+            rummy::LobbyController::Instance()->ConnectToTable(table);
+            m_game.Wait("SearchingForPlayerPopup");
+        },
+        [this] {
+            Join(singleRound, deal);
+            m_server.DropConnections();
+            m_game.Wait("DisconnectedPopup");
+        },
+        [this] {
+            m_player.WaitForTurn(); // The start has led back to the match.
+            EndMatch();
+        },
+    };
+    for (const auto& reach : moments) {
+        SCOPED_TRACE(&reach - moments);
+        reach();
+        engine::Closing::Request();
+        WaitForEndOfProgram();
+        m_game.Restart();
+        if (&reach == moments)
+            WaitForLobby();
+    }
+}
+
+TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
+{
+    m_game.Start({.coins = 1000, .isTester = true});
+    m_server.Grant(playerId,
+                   engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "quy": 1, "vTe": "C"}])"));
+    WaitForLobby();
+    Join(singleRound, deal);
+    for (const bool restarts : {false, true}) {
+        SCOPED_TRACE(restarts);
+        if (restarts)
+            m_game.Restart(Exit::Kill);
+        m_player.WaitForTurn();
+        engine::Closing::Request();
+        m_game.Wait("QuestionPopup/Question");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"),
+                  "If you leave now, you lose the match.\nA match that you leave brings no experience.");
+        m_game.Click("QuestionPopup/Yes");
+        m_game.WaitGone("QuestionPopup");
+    }
+    EndMatch(false);
+    WaitForControl();
+    Save("results");
+    EXPECT_FALSE(m_game.IsVisible("Cells/Winnings"));
+    EXPECT_EQ(Account().coins, 1000);
+}
+
+TEST_P(LeavingOfAnyServer, ARematchHasItsOwnPriceOfLeaving)
+{
+    constexpr int starsTable = 321;
+    StartInLobby({.level = 20, .coins = 100'000, .isTester = true});
+    Join(starsTable, {.botAcceptsRematch = true});
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(false,
+                                                                       45); // costs more than the buy-in
+    WaitForControl();
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results", 60);
+    m_player.WaitForTurn();
+    m_game.Key(Key::Back);
+    m_game.Wait("StarsQuitPopup/Amount", "*1,500*");
+    Save("question", 1);
+}
+
+TEST_F(Leaving, TheLogKeepsTheNextCardToItself)
+{
+    StartInLobby({.coins = 1000});
+    m_game.ClearLog();
+    Join(singleRound, deal);
+    EXPECT_NE(m_game.Log().find("code=C3"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("KH"), std::string::npos);
+}
