@@ -29,8 +29,6 @@ public:
 
     virtual void Execute(const MMessage& message) = 0;
     virtual QueueTypes QueueType() const = 0;
-    // The index of a field that the log must not show, because the player does not know it yet; or -1.
-    virtual int SecretField(const MMessage&) const { return -1; }
 
 protected:
     CommandsManager& Manager() const { return *m_commandsManager; }

@@ -47,14 +47,6 @@ void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<C
     RegisterCommand(code, std::move(command));
 }
 
-void CommandsManager::HideSecrets(MMessage& message) const
-{
-    const auto found = m_commands.find(message.code);
-    const int field = found == m_commands.end() ? -1 : found->second->SecretField(message);
-    if (field >= 0 && field < int(message.params.size()) && message.params[size_t(field)].AsSimple())
-        message.params[size_t(field)] = SimpleParam::Secret(message.GetString(field));
-}
-
 void CommandsManager::ExecuteCommand(const MMessage& message, double age)
 {
     const auto found = m_commands.find(message.code);
@@ -82,7 +74,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
     if (type != QueueTypes::None)
         queue.isEnabled = false;
     if (type == QueueTypes::Game) {
-        Log(Format("Game queue locked by command: {0}", message));
+        Log("Game queue locked by command: " + message.code);
         StopLockReleaseTimer();
         m_lockRelease = ReleaseLater();
     }
@@ -96,7 +88,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
         else
             EnableCommandsQueue(type, "a message that doesn't count");
     } catch (const std::exception& error) {
-        LogError(Format("{0} failed: {1}", message, error.what()));
+        LogError(Format("{0} failed: {1}", message.code, error.what()));
         // No view will animate the result, so nothing else would release the queue.
         if (!queue.isEnabled)
             EnableCommandsQueue(type, "a handler that failed");

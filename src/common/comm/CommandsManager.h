@@ -36,7 +36,6 @@ public:
                          std::function<void(const MMessage& message)> execute);
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
 
-    void HideSecrets(MMessage& message) const;                    // from the log
     void ExecuteCommand(const MMessage& message, double age = 0); // in seconds, since it arrived
     // Returns the age of the message that is being handled, which may have waited in its queue. The server's
     // clocks have run since then. Without one it is 0.

@@ -14,6 +14,12 @@ static bool IsEcho(const MMessage& message)
     return message.code == CommandsBuilder::BuildEchoCommand("").code;
 }
 
+// The card on top of the stock, which the player may not know yet.
+static bool HoldsHiddenCard(const MMessage& message)
+{
+    return message.code == "C3" || message.code == "C4" || message.code == "C8";
+}
+
 void Connector::Connect(const std::string& host, int port, ConnectCallback callback)
 {
     Disconnect();
@@ -63,10 +69,9 @@ void Connector::ReportSent(const MMessage& message)
 void Connector::Dispatch(std::string_view payload, double age)
 {
     try {
-        MMessage message = Decoder::Decode(payload);
-        m_commandsManager.HideSecrets(message);
+        const MMessage message = Decoder::Decode(payload);
         if (showMessageDebug && !IsEcho(message))
-            LogMessage("Received:  ", message);
+            LogMessage("Received:  ", HoldsHiddenCard(message) ? MMessage(message.code) : message);
         m_commandsManager.ExecuteCommand(message, age);
     } catch (const Error& error) {
         LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),
