@@ -1,3 +1,4 @@
+#include "server/World.h"
 #include "server/accounts/Wallet.h"
 #include "server/match/MatchTest.h"
 
@@ -107,6 +108,12 @@ TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)
         names.insert(each["avr"]["n"].Text());
     EXPECT_EQ(int(names.size()), after["tPs"].Int());
     EXPECT_GE(players[0]["pts"].Long(), players[1]["pts"].Long());
+}
+
+TEST_F(ContestsTest, APlainClientGetsThePointsWithTheFirstDealToo)
+{
+    m_server.Access([](World& world) { world.isPlain = true; });
+    EXPECT_TRUE(StandingIn(Start(ginTable)));
 }
 
 TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
