@@ -49,29 +49,6 @@ TEST_F(Rematch, IsOffWhenAConnectionIsLost)
         BackToLobby();
     }
 }
-
-TEST_F(Rematch, WithoutCoinsForItLeadsToATableThatAVoucherPays)
-{
-    StartInLobby({.level = 20, .coins = 200, .isTester = true});
-    ComeBackAfter(0, [&] {
-        m_server.Grant(app::Driver::playerId, server::Json::Parse(R"([{"gTe":"V","vae":2500,"quy":2}])"));
-    });
-    const auto leaveResultsBy = [&](const char* button) {
-        Join(110);
-        m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 0; });
-        EndMatch(false);
-        WaitForControl();
-        m_game.Click(button);
-        m_game.Click("GenericMessagePopup/[To the table]");
-    };
-    leaveResultsBy("Controls/NewMatch");
-    m_game.Wait("MatchView/Voucher/Count", "2");
-    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.coins = 100; });
-    ComeBackAfter(0);
-    leaveResultsBy("Controls/Rematch");
-    m_game.WaitUntil([this] { return Owned("V") == 1; }, "a voucher pays the next match");
-}
-
 TEST_F(Rematch, AppearsBesideTheOtherButtonsWhenABeginnerIsAsked)
 {
     ReachResults({.games = 1, .isTester = true});

@@ -904,6 +904,7 @@ TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
     EXPECT_FALSE(m_game.IsVisible("Voucher/Value")) << "in the room of the player's level";
     rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(1);
     m_game.Wait("Voucher/Value", "250");
+    m_game.Run(1);
     m_game.Screenshot("voucher");
     m_game.Run(90);
     EXPECT_FALSE(m_game.IsVisible("Voucher/Value"));

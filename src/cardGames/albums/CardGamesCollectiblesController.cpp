@@ -183,7 +183,8 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     if (!IsLiveAlbumOpenToUser() || m_isAskingForList)
         co_return;
     const auto album = GetCurrentAlbum();
-    const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
+    const bool isOutdated =
+        m_isListOutdated || !album || !album->HasBegun() || album->IsAlbumEnded(); // during a match
     if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow();

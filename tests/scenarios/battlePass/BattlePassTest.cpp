@@ -433,6 +433,7 @@ TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
                   .seesIntroductions = true,
                   .features = {"battlePass", "bingo"}});
     m_game.Wait("BingoLobbyFTUE");
+    m_game.WaitUntil([] { return Controller().IsActive(); }, "the plan");
     m_game.Key(Key::Back);
     Controller().OpenBattlePass(features::TollgrovePopupAddMode::AddToQueueEnd); // as after a mission's prize
     m_game.Wait("BattlePassPopupView");

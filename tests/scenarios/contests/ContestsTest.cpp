@@ -56,7 +56,8 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Join(otherTable);
     EXPECT_FALSE(m_game.IsVisible("ContestPanel/Open"));
     EndMatch();
-    m_game.Wait("ContestsUnlockPopup", 60);
+    m_game.Click("OverlayTableUnlocked", 60);
+    m_game.Wait("ContestsUnlockPopup");
     Save("unlocked");
     m_game.Click("ContestsUnlockPopup");
     BackToLobby();
@@ -86,7 +87,8 @@ TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
     ApproachNextLevel();
     Join(otherTable);
     EndMatch();
-    m_game.Wait("ContestsUnlockPopup", 60);
+    m_game.Click("OverlayTableUnlocked", 60);
+    m_game.Wait("ContestsUnlockPopup");
 }
 
 TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)

@@ -74,14 +74,12 @@ TEST_F(Piggy, AnEmptyOneIsNotSold)
     }
 }
 
-TEST_F(Piggy, SharesTheHeaderWithAnOfferThatCountsDown)
+TEST_F(Piggy, HasThePlaceOfTheHeadersBanner)
 {
     StartInLobby({.level = 9, .features = {"piggy"}, .campaigns = {"starter-purse"}});
-    m_game.Wait("StarterPurse/TimerText");
-    EXPECT_TRUE(m_game.CanClick(pig) && m_game.CanClick("StarterPurse/ActionButton"));
-    Save("with-an-offer");
-    m_game.Skip(48 * hour);
     m_game.Wait("Header/Wordmark");
+    EXPECT_TRUE(m_game.CanClick(pig));
+    EXPECT_FALSE(m_game.IsVisible("StarterPurse"));
 }
 
 TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)

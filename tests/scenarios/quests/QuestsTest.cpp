@@ -95,6 +95,7 @@ TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
     ApproachNextLevel();
     WinMatch();
     BackToLobby();
+    m_game.Click("OverlayTableUnlocked");
     m_game.Wait("QuestUnlockedPopup/Text", "*marked gin tables*"); // not at those of Rummy 51
     Save("unlocked");
     m_game.Click("QuestUnlockedPopup");

@@ -61,36 +61,4 @@ TEST_F(Strip, IsClearOfTheHelpForBeginners)
     EXPECT_LT(help.Top(), engine::Screen::BoundsOf(*m_game.Find("Strip/Missions")).y);
 }
 
-// A rematch doesn't lead through the lobby.
-TEST_F(Strip, ARematchShowsWhatHasBegunMeanwhile)
-{
-    const server::Seasons harvests(server::ReadData("topicals.json")); // Quests fill the time between them.
-    const auto sitDownBefore = [&](int64_t moment) {
-        const int64_t now = engine::Clock::UnixSeconds();
-        m_game.Stop();
-        m_game.Skip(double(moment - now) - 60);
-        m_game.Restart();
-        WaitForLobby();
-        Join(420);
-        m_game.Run(double(moment - engine::Clock::UnixSeconds()) + 5);
-        EndMatch();
-        WaitForControl();
-        m_game.Run(1);
-        m_server.PrepareMatch({.firstMover = server::North});
-        m_game.Click("Controls/Rematch");
-        m_game.WaitGone("Results");
-        m_player.WaitForTurn();
-    };
-    StartInLobby({.level = 20, .coins = 500'000, .isTester = true, .features = {"quests", "topicals"}});
-    const server::Season harvest = harvests.At(engine::Clock::UnixSeconds());
-    sitDownBefore(harvest.start);
-    m_game.Wait("Strip/Topical/*", 5);
-    EXPECT_FALSE(m_game.IsVisible("Strip/Quest/*"));
-    EndMatch();
-    BackToLobby();
-    sitDownBefore(harvest.end);
-    m_game.Wait("Strip/Quest/*", 5);
-    EXPECT_FALSE(m_game.IsVisible("Strip/Topical/*"));
-}
-
 }

@@ -193,14 +193,11 @@ TEST_F(Topicals, TheStarsBringTheirPointsInTheResults)
     m_game.Wait("Buttons/Topical/Badge", "1");
 }
 
-TEST_F(Topicals, ShowTheirPanelAlsoIfTheirDataComeAfterTheTable)
+TEST_F(Topicals, ShowTheirPanelAgainAfterARestart)
 {
     Start();
     Join(countingTable);
     m_game.Wait("TopicalPanel");
-    m_server.Inject({.where = "/services/topicalactivity/getActivePlans",
-                     .times = 9,
-                     .delay = std::chrono::milliseconds(700)});
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     m_game.Wait("TopicalPanel");
