@@ -647,7 +647,6 @@ TEST_F(Missions, OfPlayersTellOfAPaidStageAlsoAfterTheirEnd)
     EndMatch();
     m_game.Run(1);
     ComeBackAfter(168 * hour);
-    m_game.Click("AdHocMissionClaimPopup/[Collect]"); // of the daily mission
     m_game.Click("MatchReportsPopup/Close");
     m_game.Wait("MessagePopup", "*before you could see*Fell Ramble: *2,500");
     Save("told-later");

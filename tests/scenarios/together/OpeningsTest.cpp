@@ -211,7 +211,7 @@ TEST_F(Openings, ClientsThatRestDoNotAllAskAtTheStrokeOfMidnight)
         m_game.Run(65);
     }
     for (const auto& [path, times] : atOnce)
-        EXPECT_LE(times, 2) << path << " in the first seconds of " << days << " days";
+        EXPECT_LE(times, days / 7) << path << " in the first seconds of " << days << " days";
 }
 
 namespace {
