@@ -9,6 +9,7 @@ namespace server {
 namespace {
 
 constexpr int noPlan = -1;
+constexpr const char* reminderZone = "piggy-reminder";
 
 // The numbers are the client's.
 enum State { Accumulating, Full, Asleep };
@@ -68,6 +69,21 @@ public:
         Json& bank = Record(player);
         if (bank && std::ranges::count(PackagesOf(bank), package.id, &Package::id) > 0)
             bank.Set("state", int(Asleep)).Set("until", Now() + SecondsOf(Asleep));
+    }
+
+    // The client decides whether to show the reminder. One that it would not show must not take the turn of
+    // another campaign.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        if (id != reminderZone || !IsOpenTo(player))
+            return zone;
+        const Json& bank = Update(player);
+        const Json& offer = OfferOf(bank);
+        const int64_t saved = bank["coins"].Long() - offer["initialCoins"].Long();
+        const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
+        const bool isNearlyFull = saved * 100 >= room * m_data["remindsAtPercent"].Long();
+        const bool isNearlyOver = bank["until"].Long() - Now() <= m_data["remindsAtHours"].Long() * hour;
+        return IsAwake(bank) && (isNearlyFull || isNearlyOver) ? zone : Json();
     }
 
 private:

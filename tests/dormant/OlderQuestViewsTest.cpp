@@ -47,6 +47,7 @@ TEST_F(OlderQuestViews, AGenericButtonDescribesTheQuest)
     const auto builder = engine::SceneObject::Make("Builder")->Add<QuestLobbyButtonDataBuilder>();
     QuestStage& stage = *QuestsController::Instance()->GetActiveQuest()->currentStageData;
     stage.currentQuestPoints = (stage.startQuestPoints + stage.targetQuestPoints) / 2;
+    QuestsController::Instance()->GetActiveQuest()->endDate += 3 * 24 * 3600; // It doesn't count down yet.
     const auto data = builder->FillGenericLobbyButtonData(nullptr);
     ASSERT_TRUE(data);
     EXPECT_EQ(data->bottomText, "Quests");

@@ -49,6 +49,7 @@ TEST_F(Rematch, IsOffWhenAConnectionIsLost)
         BackToLobby();
     }
 }
+
 TEST_F(Rematch, AppearsBesideTheOtherButtonsWhenABeginnerIsAsked)
 {
     ReachResults({.games = 1, .isTester = true});

@@ -68,7 +68,7 @@ Query<BattlePassPlan> BattlePassCommands::GetActivePlan()
 
 BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)
 {
-    if (!reply.Has("aVCs"))
+    if (!reply.Has("aVCs") && !reply.Has("uPPPs"))
         return {};
     const Json& goods = reply["uPPPs"];
     return {.oldGoods = TollgroveGoodsJsonParser::ParseGoodsList(goods ? goods : Json::Array()),

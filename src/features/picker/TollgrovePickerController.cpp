@@ -269,6 +269,9 @@ Task<> TollgrovePickerController::CollectPrize(PrizeType type)
 
 Task<> TollgrovePickerController::GoToNextBoard()
 {
+    constexpr int64_t shortestVisit = 5; // in seconds
+    if (!m_model.activePlan || m_model.activePlan->dates.endDate - Clock::UnixSeconds() <= shortestVisit)
+        co_return; // The season's end closes the screen.
     if (const auto curtain = Part<IIntermissionScreen>())
         co_await UnlessClosed(curtain->TurnOn());
     if (!co_await RequestProgress())

@@ -785,15 +785,12 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     m_game.Click("GenericMessagePopup/Regular");
     m_game.WaitGone("CollectiblesPopup");
     m_game.WaitGone("GenericMessagePopup");
-    ComeBackAfter(0);
-    m_game.Click("GeneralBonusPopup/Collect");
-    m_game.WaitGone("GeneralBonusPopup");
 
     Open();
     m_game.Wait("Sets/Set1/Progress", "0/10");
     m_game.Wait("GiftBox/Stars", "70/60");
     EXPECT_GT(Present()["id"].Int(), old);
-    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "the prize that the player has not collected";
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "The album has collected its prize before it closed.";
     m_game.Click("Sill/Archive");
     m_game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");

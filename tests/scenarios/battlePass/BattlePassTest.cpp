@@ -48,6 +48,15 @@ protected:
         m_game.Wait("BattlePassPopupView");
         m_game.Run(1);
     }
+    void CloseSeasonsChest()
+    {
+        m_game.Wait("PassEndedPopup");
+        for (int clicks = 0; clicks < 4 && m_game.IsVisible("PassEndedPopup"); ++clicks) {
+            m_game.Click("PassEndedPopup");
+            m_game.Run(3);
+        }
+        m_game.WaitGone("PassEndedPopup");
+    }
     void SetCrowns(int crowns)
     {
         m_server.Change(app::Driver::playerId,
@@ -309,8 +318,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("PassEndedPopup/Logo");
     Save("season-end");
-    m_game.Click("PassEndedPopup");
-    m_game.WaitGone("PassEndedPopup");
+    CloseSeasonsChest();
     m_game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;

@@ -257,8 +257,7 @@ TEST_F(Piggy, GivesWayToTheNextOneInSilenceWhileTheServerFails)
             bank.Set("until", engine::Clock::UnixSeconds() + 30).Set("coins", 20'800);
         });
     });
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("PiggyPopup")) << "The campaign offers no bank without savings.";
+    m_game.Click("PiggyPopup/CloseButton"); // of the reminder
     m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
     m_game.Run(40);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
@@ -329,10 +328,6 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
     m_game.IgnoreErrors("MultiRequest failed");
     m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
     Start();
-    m_server.Access([](server::World& world) {
-        world.api.Run("/services/piggy/getPiggy", *world.players.Find(app::Driver::playerId),
-                      engine::data::Json::Object());
-    });
     for (const int64_t coins : {30'000, 40'000}) { // also if another device has changed it
         m_server.Change(app::Driver::playerId,
                         [&](server::Player& account) { account.records["piggy"].Set("coins", coins); });

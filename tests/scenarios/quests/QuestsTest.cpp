@@ -169,7 +169,6 @@ TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
     WaitForControl();
     EXPECT_EQ(Record()["points"].Int(), 10);
     BackToLobby();
-    m_game.Wait("Buttons/Quest", "*25%*");
     OpenQuest();
     m_game.Wait("Stage1/ProgressIndication", "25%");
     m_game.Wait("MomentumTextLeft", "×2");

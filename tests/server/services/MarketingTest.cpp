@@ -212,8 +212,6 @@ TEST(CampaignCalendar, InterruptsSeldomAndShowsEveryCampaignInTurn)
                             sent.insert(id);
                         for (const Json& decision : offers["evs"][event]["des"])
                             for (const Json& zone : decision["iZs"]) {
-                                if (zone.Text() == "piggy-reminder") // The client finds the bank empty.
-                                    continue;
                                 today.push_back(zone.Text());
                                 offers = run("trackImsImpression",
                                              Json::Object({{"mDa", offers["iZMp"][zone.Text()]["mDa"]}}));
