@@ -51,8 +51,8 @@ public:
 
     // For a moment after something that fills the screen has come or gone, no press counts, nor does Enter.
     // It would be the second half of a double-click, or meant for what lay there before. Call this where
-    // something smaller appears in a place where the player may still be clicking. Whoever goes on clicking has to pause
-    // first.
+    // something smaller appears in a place where the player may still be clicking. Whoever goes on clicking
+    // has to pause first.
     static void IgnoreHastyPresses();
     bool TakesPresses() const { return TakesPressesAt(Clock::RealNow()); }
     // The mouse counts while it is pressed. A tap that is over within a frame counts in that frame.
