@@ -49,7 +49,6 @@ RacePlanModel RaceParser::ParsePlanCommand(const MMessage& message)
                       .iconImagePath = path(1, 0),
                       .buttonImagePath = path(1, 1),
                       .buttonBundlePath = {}},
-            .offer = {},
             .progress = {}};
 }
 
