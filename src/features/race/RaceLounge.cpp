@@ -41,10 +41,12 @@ void RaceEvolutionExitButtonView::SetModel(const Ref<TollgroveRaceEvolutionContr
 {
     Get<ui::Button>()->OnClick.Add(this, [controller] { controller->ExitFeature(); });
     ShowWhileInteractable(*this, controller);
-    controller->OnPlanProgressChanged.Add(this, [this, controller] {
-        if (controller->HasPrize()) // Its own button collects it.
+    const auto hideWhenWon = [this, controller] {
+        if (controller->HasPrize()) // The prize has a button.
             Object()->SetActive(false);
-    });
+    };
+    controller->OnPlanProgressChanged.Add(this, hideWhenWon);
+    hideWhenWon();
 }
 
 void RaceEvolutionInfoButtonView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
