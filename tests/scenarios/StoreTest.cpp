@@ -194,9 +194,9 @@ TEST_F(Store, CreditsAPurchaseOnceThatThePlatformDeliversAgain)
 TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatThePlayerHasJustWon)
 {
     StartInLobby({.level = 20, .features = {"battlePass"}, .campaigns = {"none"}});
-    ChangeRecord("pass", [](engine::data::Json& record) { record.Set("crowns", 60); });
+    ChangeRecord("pass", [](engine::data::Json& record) { record.Set("crowns", 30); });
     for (const char* path : {"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "[$9.99]",
-                             "TestStoreDialog/Buy", "Heads/CollectAll", "[Go on]"})
+                             "TestStoreDialog/Buy", "Step6/Paid/Collect"})
         m_game.Click(path);
     m_game.Run(2);
     m_game.Key(Key::Back);

@@ -1,10 +1,6 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 
-#include "engine/scene/Screen.h"
-#include "features/framework/goods/GoodKinds.h"
 #include "foundation/Wording.h"
-
-#include <ranges>
 
 namespace features::battlePass {
 
