@@ -183,8 +183,7 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     if (!IsLiveAlbumOpenToUser() || m_isAskingForList)
         co_return;
     const auto album = GetCurrentAlbum();
-    const bool isOutdated =
-        m_isListOutdated || !album || !album->HasBegun() || album->IsAlbumEnded(); // during a match
+    const bool isOutdated = m_isListOutdated || !album || !album->HasBegun();
     if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow();
@@ -196,7 +195,7 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
 {
-    m_isListOutdated = false;
+    m_isListOutdated = IsGameSceneActive(); // A match counts for the album with which it has begun.
     m_isAskingForList = true;
     const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
     m_isAskingForList = false;

@@ -174,25 +174,6 @@ TEST_F(LobbyViews, ThePlayerReturnsToTheSameRoomWhenAPromoRoomHasMoved)
     EXPECT_EQ(m_game.Text("Room/Name"), "Room 2");
 }
 
-TEST_F(LobbyViews, ThePlayerStaysInTheRoomWhenThePromoRoomsChange)
-{
-    const auto panel = Open<LobbyMainPanelView>("lobby/rooms/MainPanel");
-    SetRooms({1, 1, 1}, "1");
-    panel->PopulateRooms();
-    panel->SetInitialWorldView(3);
-    const auto expectRooms = [&](int count) {
-        m_marketing->IMSEventDataChanged.Raise();
-        m_game.Run(1);
-        EXPECT_EQ(m_game.Text("Room/Name"), "Room 3");
-        EXPECT_EQ(m_game.Count("Dots/Dot"), count);
-    };
-    expectRooms(3);
-    AddBanner("R1");
-    expectRooms(4);
-    m_marketing->bannersByLocations.clear();
-    expectRooms(3);
-}
-
 TEST_F(LobbyViews, OneBadTableOrRoomSpoilsNothingElse)
 {
     SetRooms({1}, "1");

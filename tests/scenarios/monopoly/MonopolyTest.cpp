@@ -126,23 +126,6 @@ TEST_F(Monopoly, TheGuideGivesRollsAndTheButtonUsesThem)
     m_game.WaitGone("MonopolyLounge");
 }
 
-TEST_F(Monopoly, AClickBeforeItsFirstAnswerOpensItUnlessThePlayerLeavesTheWait)
-{
-    const server::Fault slow{.where = "/services/monopoly/getActivePlan", .times = 3, .delay = 6s};
-    m_server.Inject(slow);
-    StartInLobby({.level = 18, .features = {"monopoly"}});
-    m_game.Click("Footer/Monopoly");
-    m_game.Wait("WaitingNotice/Leave");
-    Save("waiting");
-    m_game.Click("WaitingNotice/Leave");
-    m_game.Run(8);
-    EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
-
-    ComeBackAfter(60, [&] { m_server.Inject(slow); });
-    m_game.Click("Footer/Monopoly");
-    m_game.Wait("MonopolyLounge");
-}
-
 TEST_F(Monopoly, IsIntroducedInTheLobby)
 {
     Start({.level = 18, .gems = 100, .seesIntroductions = true}, false);

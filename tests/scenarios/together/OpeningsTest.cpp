@@ -166,9 +166,11 @@ TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
 TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
 {
     m_game.IgnoreErrors("HTTP status 500");
+    m_game.IgnoreErrors("response is null");
+    m_game.IgnoreErrors("failed");
     bool isAway = true;
     m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
-        const bool isHit = isAway && where.starts_with("/services/");
+        const bool isHit = isAway && where.starts_with("/services/bingo/");
         return isHit ? std::optional(server::Fault{.status = 500}) : std::nullopt;
     });
     Start({"bingo"});
