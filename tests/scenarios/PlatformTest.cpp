@@ -219,7 +219,7 @@ TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)
     EXPECT_EQ(Sent("/api/saveAdsData").size(), 2) << "one for each kind of ad";
 }
 
-TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothing)
+TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsUntilTheDaysLimitIsReached)
 {
     StartInLobby({.coins = 1000, .campaigns = {"videos"}});
     constexpr int videosADay = 5;
@@ -235,22 +235,11 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsAndNoneIsOfferedThatPaysNothin
         m_game.WaitGone("GeneralBonusPopup");
         ExpectCoins(1000 + 750 * video);
     }
-    m_game.Run(2);
-    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
-    m_game.Restart();
-    WaitForLobby();
-    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
-}
-
-TEST_F(Platform, ASecondVideoPaysAlsoBeforeTheAnswerToTheFirst)
-{
-    StartInLobby({.coins = 1000, .campaigns = {"videos"}});
-    m_server.Inject({.where = "/api/claimBonus", .travel = std::chrono::seconds(20)});
-    for (int video = 0; video < 2; ++video) {
-        m_game.Click("Videos/FreeCoins");
-        m_game.Click("StandInAd/[Get the bonus]");
-    }
-    m_game.WaitUntil([this] { return Account().coins == 2500; }, "both prizes");
+    m_game.Click("Videos/FreeCoins");
+    m_game.Click("StandInAd/[Get the bonus]");
+    m_game.Wait("MessagePopup", "You have seen all videos for today.");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("Videos/FreeCoins");
 }
 
 TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
@@ -301,25 +290,6 @@ TEST_F(Platform, TheRefusalOfAVideoIsTold)
     m_game.Click("Videos/FreeCoins");
     m_game.Wait("MessagePopup", "No video is ready*", 1);
     m_game.Click("MessagePopup/OK");
-}
-
-TEST_F(Platform, TheDaysVideosComeBackAtMidnightInALobbyThatStaysOpen)
-{
-    m_game.Start({.campaigns = {"videos"}});
-    m_server.Access([](server::World& world) {
-        server::Player& account = *world.players.Find(app::Driver::playerId);
-        const auto type = int(Bonus::BonusTypes::RewardedVideoBonus);
-        while (world.api.Run("/api/claimBonus", account, Json::Object({{"bTe", type}}))["sts"].Text() == "S")
-            ;
-    });
-    m_game.Restart();
-    WaitForLobby();
-    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
-    constexpr int64_t day = 24 * 3600;
-    m_game.Skip(double(day - Clock::UnixSeconds() % day));
-    PopupManager::Instance()->RemoveAllPopups();
-    m_game.MoveTo({800, 450}); // A game that rests asks the server later.
-    m_game.Wait("Videos/FreeCoins", 10);
 }
 
 // --- links

@@ -358,10 +358,12 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
     RequestSignature request =
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)
             .Then(this, onAnswer);
-    request.onResponse = WhileAlive(this, [this, product, packageId = purchase.packageId, recovery,
+    request.onResponse = WhileAlive(this, [this, product, purchase, recovery,
                                            respond = request.onResponse](const Response& response) {
         if (serverError::WasDoneBefore(response.Reason()))
-            OnCreditedBefore(product, packageId, recovery);
+            OnCreditedBefore(product, purchase.packageId, recovery);
+        else if (response.end == RequestEnd::Overtaken && !IsOfAnotherPlayer(product.account))
+            Credit(product, purchase, recovery); // The server tells whether the login has brought the goods.
         else
             respond(response);
     });
