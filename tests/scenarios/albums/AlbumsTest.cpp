@@ -853,7 +853,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     m_game.Wait("Sets/Set1/Progress", "0/10");
     m_game.Wait("GiftBox/Stars", "70/60");
     EXPECT_GT(Present()["id"].Int(), old);
-    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0)) << "The album has collected its prize before it closed.";
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0))
+        << "The album has collected its prize before it closed.";
     m_game.Click("Sill/Archive");
     m_game.Wait("AlbumsArchivePopup/Album2/Progress", "10/160");
     Save("archive");
