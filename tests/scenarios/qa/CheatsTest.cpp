@@ -190,7 +190,7 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
         ComeBackAfter(6 * 3600);
         m_game.Run(2);
     }
-    cardGames::PopupManager::Instance()->RemoveAllPopups(); // the gift of tickets
+    m_game.Click("closeBtn"); // of the day's news
     m_game.Click("Buttons/MiniGame");
     m_game.Click("MiniGameView/Cheats/Button");
     Run("SkipStages", "5");
