@@ -1,4 +1,5 @@
 // The panels with which testers change the match at the table and their games in the features.
+#include "scenarios/faults/PatientPlayer.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 
@@ -190,7 +191,7 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
         ComeBackAfter(6 * 3600);
         m_game.Run(2);
     }
-    m_game.Click("closeBtn"); // of the day's news
+    PatientPlayer(m_game).ReachLobby(); // after the day's news
     m_game.Click("Buttons/MiniGame");
     m_game.Click("MiniGameView/Cheats/Button");
     Run("SkipStages", "5");
