@@ -553,7 +553,7 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
 TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
 {
     Start();
-    ComeBackWith({{"design", 1}, {"points", 362}, {"collected", Json::Array({1, 2, 3, 4})}});
+    ComeBackWith({{"design", 1}, {"points", 192}, {"collected", Json::Array({1, 2, 3, 4})}});
     Join(countingTable);
     m_game.WaitGone("Classic/Side/Stage", 10);
     m_game.Click("Classic/Mini");
