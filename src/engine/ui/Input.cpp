@@ -188,6 +188,12 @@ void Input::IgnoreHastyPresses()
         instance->m_screenChanged = Clock::RealNow();
 }
 
+bool Input::TakesPresses()
+{
+    FollowScreen();
+    return TakesPressesAt(Clock::RealNow());
+}
+
 bool Input::TakesPressesAt(double time) const
 {
     return time - m_screenChanged >= hastyTime - Clock::slack;

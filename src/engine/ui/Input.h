@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
@@ -54,7 +53,7 @@ public:
     // something smaller appears in a place where the player may still be clicking. Whoever goes on clicking
     // has to pause first.
     static void IgnoreHastyPresses();
-    bool TakesPresses() const { return TakesPressesAt(Clock::RealNow()); }
+    bool TakesPresses();
     // The mouse counts while it is pressed. A tap that is over within a frame counts in that frame.
     int TouchCount() const;
     Vector2 FirstTouch() const;                  // (0, 0) without one

@@ -1,5 +1,4 @@
 // The panels with which testers change the match at the table and their games in the features.
-#include "scenarios/faults/PatientPlayer.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 
@@ -191,7 +190,8 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
         ComeBackAfter(6 * 3600);
         m_game.Run(2);
     }
-    PatientPlayer(m_game).ReachLobby(); // after the day's news
+    for (const char* news : {"ClimbTicket/closeBtn", "HarvestHome/closeBtn"})
+        m_game.Click(news);
     m_game.Click("Buttons/MiniGame");
     m_game.Click("MiniGameView/Cheats/Button");
     Run("SkipStages", "5");
