@@ -64,7 +64,6 @@ public:
     int TouchCount() const;
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
-    double LastUse() const { return m_lastUse; } // when the player last did anything, in real seconds
     void AllowSeveralTouches(bool allowed) { m_severalTouches = allowed; }
 
     // Ignores all input for this time. Anything that is pressed is released without a click.
@@ -116,7 +115,6 @@ private:
     Ref<Canvas> m_front;        // of all that fills the screen
     double m_frontSince = -1e9; // when it came there by itself
     double m_lastDeed = -1e9;   // when a key went down, or something took a press
-    double m_lastUse = 0;
     double m_eventTime = 0; // of the event that is being handled; in a slow frame, Clock::RealNow is later
     bool m_severalTouches = true;
     bool m_wentDown = false;
