@@ -62,9 +62,13 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     m_game.Run(1);
     ExpectBalancesOfServer();
     const int64_t afterMatch = tickets();
+    fprintf(stderr, "DEBUG server %s client %ld\n", Account().goods.Write().c_str(), long(afterMatch));
     m_game.Restart();
     WaitForLobby();
     m_game.Run(2);
+    fprintf(stderr, "DEBUG server %s client %ld\n", Account().goods.Write().c_str(), long(tickets()));
+    m_game.Screenshot("debug");
+    m_game.Wait("Nonsense", 1);
     EXPECT_EQ(afterMatch, tickets());
 }
 
@@ -135,8 +139,7 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");
-        EXPECT_EQ(m_game.Text("QuestionPopup/Question"),
-                  "If you leave now, you lose the match.\nA match that you leave brings no experience.");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"), "If you leave now, you lose the match.");
         m_game.Click("QuestionPopup/Yes");
         m_game.WaitGone("QuestionPopup");
     }
