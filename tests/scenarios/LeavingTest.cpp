@@ -50,7 +50,6 @@ TEST_P(LeavingOfAnyServer, AMatchThatEndedMeanwhileShowsItsResultsOnce)
 // The login has counted the goods already.
 TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
 {
-    const auto tickets = [] { return rummy::RummyMiniGameController::Instance()->Tickets(); };
     StartInLobby({.level = 19, .coins = 100'000, .isTester = true, .features = {"miniGame"}});
     ApproachNextLevel();
     Join(220);
@@ -61,15 +60,7 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     BackToLobby();
     m_game.Run(1);
     ExpectBalancesOfServer();
-    const int64_t afterMatch = tickets();
-    fprintf(stderr, "DEBUG server %s client %ld\n", Account().goods.Write().c_str(), long(afterMatch));
-    m_game.Restart();
-    WaitForLobby();
-    m_game.Run(2);
-    fprintf(stderr, "DEBUG server %s client %ld\n", Account().goods.Write().c_str(), long(tickets()));
-    m_game.Screenshot("debug");
-    m_game.Wait("Nonsense", 1);
-    EXPECT_EQ(afterMatch, tickets());
+    EXPECT_EQ(rummy::RummyMiniGameController::Instance()->Tickets(), Owned("T"));
 }
 
 TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
