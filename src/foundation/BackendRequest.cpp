@@ -55,13 +55,6 @@ HttpResponse WithoutPage(HttpResponse response)
     return {.error = "a web page has come in place of the server's answer"};
 }
 
-bool IsCommandUnknown(const RequestSignature& request, const HttpResponse& response)
-{
-    constexpr int notFound = 404;
-    const bool isClaim = request.MayMoveGoods() && !request.OnlyReads();
-    return response.status == notFound && !isClaim;
-}
-
 Json ReplyToUnknownCommand()
 {
     return Json::Object({{"sts", "F"}, {"eNr", serverError::noPlanConfigured}});
@@ -85,13 +78,6 @@ RequestEnd JudgeReply(const Json& reply)
     default:
         return RequestEnd::ServerError;
     }
-}
-
-bool MayHaveArrived(const HttpResponse& response)
-{
-    constexpr int unavailable = 503;
-    return (response.outcome == HttpResponse::Outcome::Failed && !response.isUnsent) ||
-           (response.status / 100 == 5 && response.status != unavailable);
 }
 
 }

@@ -9,11 +9,10 @@
 #include "engine/scene/PerRun.h"
 #include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
-#include "foundation/HideSecrets.h"
+#include "foundation/Download.h"
 
 namespace common {
 
-using engine::net::HttpClient;
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
 using foundation::Transmission;
@@ -22,10 +21,6 @@ namespace {
 
 constexpr int timeout = 30;
 constexpr int shortTimeout = 5;
-// A server recognises a repetition for about that long. Later it could charge the player a second time.
-constexpr double longestRepetition = 90;
-
-constexpr int unauthorised = 401;
 
 constexpr const char* networkErrorText =
     "The server does not answer.\nPlease check your connection, and try again.";
@@ -63,11 +58,11 @@ void RestClient::SetLoginToken(std::string token)
 void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
-    const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
+    const auto pending = std::make_shared<Request>(Request{{std::move(request)}, waiting});
     if (TakesAnswerOver(pending))
         return;
     if (foundation::Addition::Allows(pending->command))
-        return Send(pending);
+        return void(Send(pending));
     engine::Post(WhileAlive(this, [this, pending] {
         End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
     }));
@@ -91,65 +86,51 @@ bool RestClient::TakesAnswerOver(const RequestPointer& request)
     return true;
 }
 
-void RestClient::Send(const RequestPointer& request)
+Task<> RestClient::Send(RequestPointer request)
 {
     // The player has been told of this, so those who ask regularly end quietly.
-    if (m_isTakenOver && !sessionFreeCommands.contains(request->command))
-        return engine::Post(WhileAlive(
-            this, [this, request] { End(*request, {.end = RequestEnd::TakenOver, .isReported = true}); }));
-    request->loginToken = m_loginToken;
-    request->sent = {};
-    try {
-        const auto answered = [this, request](const HttpResponse& received) {
-            const HttpResponse response = foundation::WithoutPage(received);
-            if (setsDate)
-                request->sent.TakeDate(response);
-            const auto answer = request->sent.Judge(*request);
-            if (answer == Transmission::Answer::IsOutdated)
-                return Send(request);
-            if (answer == Transmission::Answer::IsLate) {
-                request->mayHaveArrived |= foundation::MayHaveArrived(response);
-                return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
-            }
-            TakeResponse(request, response);
-        };
-        HttpClient::Instance()->Send(BuildRequest(*request), WhileAlive(this, answered));
-    } catch (const std::exception& error) {
-        Log("Error occurred during request, command: " + request->command + ", error: " + error.what());
-        HttpResponse failure;
-        failure.error = error.what();
-        engine::Post(WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
+    if (m_isTakenOver && !sessionFreeCommands.contains(request->command)) {
+        co_await NextFrame();
+        co_return End(*request, {.end = RequestEnd::TakenOver, .isReported = true});
     }
+    const int attempts = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
+    const Response answer = co_await Deliver(request, attempts);
+    std::optional<Response> response = Response{RequestEnd::Unreadable};
+    engine::Guarded(&typeid(*this), request->command, [&] { response = Judge(request, answer); });
+    if (response)
+        End(*request, *response);
 }
 
-HttpRequest RestClient::BuildRequest(const Request& request) const
+HttpRequest RestClient::Build(foundation::Exchange& request) const
 {
-    HttpRequest http =
-        foundation::BuildRequest(APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey},
-                                 request.attempts > 0 || request.isTriedAgain);
+    request.loginToken = m_loginToken;
+    HttpRequest http = foundation::BuildRequest(
+        APIServerUrl(), request, {m_loginToken, Deployment::Current().signingKey}, request.isRetry);
     http.timeout = shortTimeoutCommands.contains(request.command) ? shortTimeout : timeout;
     return http;
 }
 
-void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)
+void RestClient::OnAnswer(const foundation::Exchange& request, const HttpResponse& answer)
 {
-    std::optional<Response> result = Response{RequestEnd::Unreadable};
-    engine::Guarded(&typeid(*this), request->command, [&] { result = Judge(request, response); });
-    if (!result)
-        return;
-    if (result->Succeeded() && request->MayMoveGoods())
-        request->goods.ReportOwnMove();
-    else if (result->Reason() != 0 && !result->isReported && request->MayMoveGoods())
-        foundation::GoodsWatch::ReportRefusal();
-    End(*request, *result);
+    if (setsDate)
+        request.sent.TakeDate(answer);
+    if (foundation::HasSucceeded(answer))
+        m_lastCommunication = Clock::RealNow();
+    else
+        *isDistrusted = answer.isDistrusted;
+}
+
+void RestClient::Note(const RequestSignature& request, const std::string& text, bool isError) const
+{
+    if (isError)
+        LogError(text, Module::Comm);
+    else if (!logIgnoreCommands.contains(request.command))
+        Log(text, Module::Comm);
 }
 
 void RestClient::End(const Request& request, Response response)
 {
-    response.mayBeDone = request.mayHaveArrived && !request.OnlyReads() && !response.Succeeded() &&
-                         response.end != RequestEnd::Overtaken;
-    if (response.mayBeDone)
-        request.ReportUnknownOutcome();
+    request.Settle(response);
     const auto underWay = m_underWay.find(request.claim);
     if (underWay != m_underWay.end() && underWay->second.get() == &request)
         m_underWay.erase(underWay); // The callback may send the same again.
@@ -162,54 +143,36 @@ void RestClient::End(const Request& request, Response response)
         answer(caller, {.end = RequestEnd::Overtaken, .isReported = true});
 }
 
-// Returns nullopt when the request is retried.
-std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
+// Tells the player what no caller can handle. Returns nullopt if the player may try again.
+std::optional<Response> RestClient::Judge(const RequestPointer& request, Response response)
 {
-    if (response.status == unauthorised || response.status == serverError::duplicateLogin)
-        return EndSession(*request, {});
-    const bool isUnknown = foundation::IsCommandUnknown(*request, response);
-    if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
-        m_lastCommunication = Clock::RealNow();
-        const Json reply =
-            isUnknown ? foundation::ReplyToUnknownCommand() : ParseResponseData(*request, response);
+    if (response.end == RequestEnd::TakenOver)
+        return EndSession(*request, response.reply);
+    if (response.end == RequestEnd::ServerError) {
+        const int error = response.Reason();
         // Only the player's own claims are explained here. The game repeats the rest by itself, and a
-        // purchase has a popup of its own.
-        const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();
-        const Response result =
-            isRepeated ? Response{RequestEnd::ServerError, reply} : HandleSuccessfulRequest(*request, reply);
-        const bool isUnreadable = result.end == RequestEnd::Unreadable;
-        request->mayHaveArrived |= isUnreadable;
-        if (isUnreadable && Repeat(request))
-            return {};
-        return result;
+        // purchase has a popup of its own. Nor does what the game asks by itself interrupt a match that goes
+        // on.
+        const bool isUntold =
+            (error == serverError::cannotSave && !request->MayMoveGoods()) ||
+            (error == serverError::maintenance && request->failsQuietly && request->OnlyReads());
+        response.isReported = !isUntold && HandleErrorResponse(error);
     }
-
-    Log("Error response for '" + request->command +
-            "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
-        Module::Comm);
-    request->mayHaveArrived |= foundation::MayHaveArrived(response);
-    *isDistrusted = response.isDistrusted;
-    if (Repeat(request))
-        return {};
-
-    Log(Format("Request failed after {0} attempts.", request->attempts));
-    if (request->failsQuietly)
-        return Response{RequestEnd::Unreachable,
-                        response.body.empty() ? Json() : ParseResponseData(*request, response)};
-    if (!request->isTriedAgain && !request->MayBeForgotten()) {
-        m_underWay.erase(request->claim); // The player may never try again.
-        ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
-        return {};
+    if (response.end != RequestEnd::Unreachable || request->failsQuietly)
+        return response;
+    if (request->isTriedAgain || request->MayBeForgotten()) {
+        ShowNetworkError({});
+        return Response{.end = RequestEnd::Unreachable, .isReported = true};
     }
-    ShowNetworkError({});
-    return Response{.end = RequestEnd::Unreachable, .isReported = true};
+    m_underWay.erase(request->claim); // The player may never try again.
+    ShowNetworkError(WhileAlive(this, [this, request] { TryAgain(request); }));
+    return {};
 }
 
 // The player has read that the server can't be reached, perhaps long ago.
 void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
-    request->attempts = 0;
     if (request->sent.Judge(*request) == Transmission::Answer::IsLate)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
@@ -225,36 +188,6 @@ std::string RestClient::Request::Claim() const
         return {};
     return std::to_string(foundation::SignIn::PresentNumber()) + commandPrefix + command +
            requestData.Write();
-}
-
-bool RestClient::Request::MayBeForgotten() const
-{
-    return mayHaveArrived && MayMoveGoods() && Clock::RealNow() - begin > longestRepetition;
-}
-
-// Returns false when all attempts are used up.
-bool RestClient::Repeat(const RequestPointer& request)
-{
-    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
-    if (request->attempts < most)
-        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
-    if (++request->attempts >= most || request->MayBeForgotten())
-        return false;
-    Send(request);
-    return true;
-}
-
-Response RestClient::HandleSuccessfulRequest(const Request& request, const Json& reply)
-{
-    Response response{JudgeReply(reply), reply};
-    if (response.end == RequestEnd::TakenOver)
-        return EndSession(request, reply);
-    const int error = reply["eNr"].Int();
-    // What the game asks or repeats by itself doesn't interrupt a match that goes on.
-    const bool isUntold = error == serverError::maintenance && request.failsQuietly && request.OnlyReads();
-    if (response.end == RequestEnd::ServerError && !isUntold)
-        response.isReported = HandleErrorResponse(error);
-    return response;
 }
 
 // A session that a login is replacing, or has replaced, may end unnoticed. The login itself may not.
@@ -293,26 +226,6 @@ bool RestClient::HandleErrorResponse(int errorNumber)
         Log(Format("the server refuses with error {0}", errorNumber), Module::Comm);
         return false;
     }
-}
-
-// Returns a missing value if the reply is unreadable or empty.
-Json RestClient::ParseResponseData(const Request& request, const HttpResponse& response) const
-{
-    Json reply;
-    try {
-        reply = Json::Parse(response.body)[request.command];
-    } catch (const Error& error) {
-        LogError("Cannot parse response for command " + request.command + ":\n" + error.what() + "\n" +
-                 HideSecrets(response.body));
-        return {};
-    }
-    if (reply.Count() == 0) {
-        LogError("Response '" + request.command + "' is empty", Module::Comm);
-        return {};
-    }
-    if (!logIgnoreCommands.contains(request.command))
-        Log("Response '" + request.command + "' received: " + HideSecrets(reply.Write()), Module::Comm);
-    return reply;
 }
 
 }

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "common/base/Deployment.h"
-#include "engine/core/Event.h"
-#include "engine/net/HttpClient.h"
-#include "foundation/RequestSignature.h"
-#include "foundation/Transmission.h"
+#include "foundation/BackendClient.h"
 #include "foundation/Waiting.h"
 
 #include <map>
@@ -16,9 +13,9 @@
 
 namespace common {
 
-// Posts JSON requests to one of the two backends. It signs and retries them, and tells the player about
-// failures that no caller can handle, such as a session that another device has taken over.
-class RestClient : public Owner {
+// Posts the game's requests to one of the two backends, and tells the player about failures that no caller
+// can handle, such as a session that another device has taken over.
+class RestClient : public foundation::BackendClient {
 public:
     explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
@@ -44,38 +41,28 @@ public:
     bool setsDate = false;                     // Its server's date counts. Two servers may not agree on it.
 
 private:
-    struct Request : RequestSignature {
-        Waiting waiting{};                       // of the popup that has caused it
-        foundation::Transmission sent{};         // the last attempt
-        foundation::GoodsWatch goods{};          // since the first one
-        std::string claim{};                     // its key in m_underWay, if it has one
-        std::optional<std::string> loginToken{}; // of the last attempt
-        double begin = Clock::RealNow();
+    struct Request : foundation::Exchange {
+        Waiting waiting{};         // of the popup that has caused it
+        std::string claim{};       // its key in m_underWay, if it has one
+        bool isTriedAgain = false; // by the player, after a network error
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
-        int attempts = 0;            // since the player has last asked for it
-        bool isTriedAgain = false;   // by the player, after a network error
-        bool mayHaveArrived = false; // an attempt has ended without a readable answer
 
-        // The server may have carried it out so long ago that it would do so once more.
-        bool MayBeForgotten() const;
         // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
         std::string Claim() const;
     };
     using RequestPointer = std::shared_ptr<Request>;
 
-    void Send(const RequestPointer& request);
-    engine::net::HttpRequest BuildRequest(const Request& request) const;
-
-    void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
+    Task<> Send(RequestPointer request);
+    void TryAgain(const RequestPointer& request);
+    std::optional<Response> Judge(const RequestPointer& request, Response response);
     void End(const Request& request, Response response);
     bool TakesAnswerOver(const RequestPointer& request);
-    std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
-    bool Repeat(const RequestPointer& request);
-    void TryAgain(const RequestPointer& request);
-    Response HandleSuccessfulRequest(const Request& request, const Json& reply);
     Response EndSession(const Request& request, const Json& reply);
-    Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
+
+    engine::net::HttpRequest Build(foundation::Exchange& request) const override;
+    void OnAnswer(const foundation::Exchange& request, const engine::net::HttpResponse& answer) override;
+    void Note(const RequestSignature& request, const std::string& text, bool isError) const override;
 
     BackendAddress m_address;
     double m_lastCommunication = 0;

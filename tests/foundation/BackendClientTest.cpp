@@ -1,4 +1,4 @@
-#include "foundation/Transmission.h"
+#include "foundation/BackendClient.h"
 
 #include "foundation/RequestSignature.h"
 
