@@ -93,10 +93,10 @@ Task<Response> BackendClient::Deliver(std::shared_ptr<Exchange> request, int att
             co_return response;
         request->isRetry = true;
         if (attempt >= attempts || request->MayBeForgotten()) {
-            Note(*request, Format("Request failed after {0} attempts.", attempt), false);
+            Note(*request, Format("Request failed after {0} attempts.", attempt), Kind::Progress);
             co_return response;
         }
-        Note(*request, Format("Retrying request. Attempt {0} of {1}", attempt++, attempts), false);
+        Note(*request, Format("Retrying request. Attempt {0} of {1}", attempt++, attempts), Kind::Progress);
     }
 }
 
@@ -108,7 +108,7 @@ Response BackendClient::Read(const RequestSignature& request, const HttpResponse
     if (IsCommandUnknown(request, answer))
         return {RequestEnd::Refused, ReplyToUnknownCommand()};
     if (!HasSucceeded(answer)) {
-        Note(request, "Error response for '" + request.command + "': " + ErrorOf(answer), false);
+        Note(request, "Error response for '" + request.command + "': " + ErrorOf(answer), Kind::Failure);
         return {RequestEnd::Unreachable, Json::TryParse(answer.body)[request.command]};
     }
     const Json reply = ReadReply(request, answer.body);
@@ -125,14 +125,15 @@ Json BackendClient::ReadReply(const RequestSignature& request, const std::string
         Note(request,
              "Cannot parse response for command " + request.command + ":\n" + error.what() + "\n" +
                  HideSecrets(text),
-             true);
+             Kind::Unreadable);
         return {};
     }
     if (reply.Count() == 0) {
-        Note(request, "Response '" + request.command + "' is empty", true);
+        Note(request, "Response '" + request.command + "' is empty", Kind::Unreadable);
         return {};
     }
-    Note(request, "Response '" + request.command + "' received: " + HideSecrets(reply.Write()), false);
+    Note(request, "Response '" + request.command + "' received: " + HideSecrets(reply.Write()),
+         Kind::Progress);
     return reply;
 }
 

@@ -58,7 +58,8 @@ protected:
     // Builds an attempt, and notes its login token.
     virtual engine::net::HttpRequest Build(Exchange& request) const = 0;
     virtual void OnAnswer(const Exchange&, const engine::net::HttpResponse&) {}
-    virtual void Note(const RequestSignature& request, const std::string& text, bool isError) const = 0;
+    enum class Kind { Progress, Failure, Unreadable };
+    virtual void Note(const RequestSignature& request, const std::string& text, Kind kind) const = 0;
 
 private:
     Response Read(const RequestSignature& request, const engine::net::HttpResponse& answer) const;

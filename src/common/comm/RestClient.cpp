@@ -120,9 +120,9 @@ void RestClient::OnAnswer(const foundation::Exchange& request, const HttpRespons
         *isDistrusted = answer.isDistrusted;
 }
 
-void RestClient::Note(const RequestSignature& request, const std::string& text, bool isError) const
+void RestClient::Note(const RequestSignature& request, const std::string& text, Kind kind) const
 {
-    if (isError)
+    if (kind == Kind::Unreadable)
         LogError(text, Module::Comm);
     else if (!logIgnoreCommands.contains(request.command))
         Log(text, Module::Comm);

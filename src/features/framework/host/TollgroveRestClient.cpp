@@ -34,9 +34,9 @@ engine::net::HttpRequest TollgroveRestClient::Build(foundation::Exchange& reques
     return http;
 }
 
-void TollgroveRestClient::Note(const RequestSignature&, const std::string& text, bool isError) const
+void TollgroveRestClient::Note(const RequestSignature&, const std::string& text, Kind kind) const
 {
-    TollgroveLogger::Log(text, isError ? LoggingLevel::Error : LoggingLevel::Debug);
+    TollgroveLogger::Log(text, kind == Kind::Progress ? LoggingLevel::Debug : LoggingLevel::Error);
 }
 
 }

@@ -23,7 +23,7 @@ public:
 
 private:
     engine::net::HttpRequest Build(foundation::Exchange& request) const override;
-    void Note(const RequestSignature& request, const std::string& text, bool isError) const override;
+    void Note(const RequestSignature& request, const std::string& text, Kind kind) const override;
 };
 
 }
