@@ -10,7 +10,6 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableViews.h"
-#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 
@@ -666,19 +665,6 @@ TEST_F(Gin, ATesterCanForceAnOutcome)
     EXPECT_EQ(opponents - own, 12);
 }
 
-TEST_F(Gin, APlainServerKeepsThePlayerAtTheResults)
-{
-    LetSpeak(m_server, Protocol::Plain);
-    StartInLobby({.isTester = true});
-    m_player.Join(130, playerCanKnock);
-    m_player.WaitForTurn();
-    rummy::Game().SendDebugEndRoundWithGapCommand(true, 12);
-    AwaitOutcome(m_game, Outcome::Win);
-    m_game.Run(5);
-    EXPECT_TRUE(m_game.IsVisible("Results"));
-    EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
-}
-
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
 {
     StartInLobby();
@@ -764,7 +750,7 @@ enum class Moment { Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, Opponent
 ENUM_NAMES(Interruption, LostConnection, Sleep, Restart)
 ENUM_NAMES(Moment, Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, OpponentsKnock, BetweenRounds)
 
-using InterruptedAt = std::tuple<Interruption, Moment, Protocol>;
+using InterruptedAt = std::tuple<Interruption, Moment>;
 
 std::string NameOfInterruption(const testing::TestParamInfo<InterruptedAt>& info)
 {
@@ -821,8 +807,7 @@ protected:
 
 TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
 {
-    const auto [interruption, moment, protocol] = GetParam();
-    LetSpeak(m_server, protocol);
+    const auto [interruption, moment] = GetParam();
     StartInLobby();
     Reach(moment);
     const int match = m_player.Match().id;
@@ -844,12 +829,5 @@ INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,
                                                           Interruption::Restart),
                                           testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard,
                                                           Moment::OpponentsTurn, Moment::OwnKnock,
-                                                          Moment::OpponentsKnock, Moment::BetweenRounds),
-                                          testing::Values(Protocol::Extended)),
-                         NameOfInterruption);
-INSTANTIATE_TEST_SUITE_P(GinOfAnyServer, GinInterrupted,
-                         testing::Combine(testing::Values(Interruption::LostConnection,
-                                                          Interruption::Restart),
-                                          testing::Values(Moment::OwnDiscard, Moment::BetweenRounds),
-                                          testing::Values(Protocol::Plain)),
+                                                          Moment::OpponentsKnock, Moment::BetweenRounds)),
                          NameOfInterruption);

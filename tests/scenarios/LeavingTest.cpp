@@ -1,5 +1,4 @@
 // Players who leave a match, or are cut off from it.
-#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 
 #include "engine/scene/Closing.h"
@@ -22,12 +21,9 @@ protected:
     }
 };
 
-using LeavingOfAnyServer = OfAnyServer<Leaving>;
-INSTANTIATE_TEST_SUITE_P(Leaving, LeavingOfAnyServer, bothProtocols, NameOfProtocol);
-
 }
 
-TEST_P(LeavingOfAnyServer, AMatchThatEndedMeanwhileShowsItsResultsOnce)
+TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
 {
     StartInLobby({.coins = 1000, .isTester = true});
     Join(singleRound, deal);
@@ -147,7 +143,7 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
     EXPECT_EQ(Account().coins, 1000);
 }
 
-TEST_P(LeavingOfAnyServer, ARematchHasItsOwnPriceOfLeaving)
+TEST_F(Leaving, ARematchHasItsOwnPriceOfLeaving)
 {
     constexpr int starsTable = 321;
     StartInLobby({.level = 20, .coins = 100'000, .isTester = true});

@@ -1,7 +1,6 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "common/popups/PopupManager.h"
-#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 #include "cardGames/contests/ContestCommands.h"
@@ -82,10 +81,7 @@ struct Listener : Owner {
 
 // --- the main road
 
-using LobbyOfAnyServer = OfAnyServer<Lobby>;
-INSTANTIATE_TEST_SUITE_P(Lobby, LobbyOfAnyServer, bothProtocols, NameOfProtocol);
-
-TEST_P(LobbyOfAnyServer, AFirstStartLeadsAGuestToTheFirstTable)
+TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
 {
     m_game.Start({.isNew = true});
     m_game.Wait("SignIn/Guest");
@@ -583,7 +579,7 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
 
 // --- sign-in services
 
-TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
+TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
     m_game.Screenshot("guest");
@@ -680,7 +676,7 @@ TEST_F(Lobby, AFirstSignInThatIsInterruptedIsNotForgotten)
     m_game.Wait("Header/CoinsText", "4,321");
 }
 
-TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
+TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
     m_game.Click("SignIn/Facebook");

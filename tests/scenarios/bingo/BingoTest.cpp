@@ -1,7 +1,7 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
-#include "support/AnyServer.h"
 #include "support/FixedRandom.h"
+#include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 

@@ -1,5 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 

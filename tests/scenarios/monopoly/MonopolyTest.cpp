@@ -1,6 +1,6 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "scenarios/faults/PatientPlayer.h"
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 

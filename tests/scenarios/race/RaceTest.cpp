@@ -1,5 +1,5 @@
 // The fell race, from the lobby's shelf to the prize.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 

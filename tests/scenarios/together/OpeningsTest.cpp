@@ -8,7 +8,6 @@
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
 #include "support/AllFeatures.h"
-#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 using namespace std::chrono_literals;
@@ -125,7 +124,6 @@ TEST_F(Openings, NoIntroductionLiesOverASignIn)
 
 TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAndMoreSeldom)
 {
-    LetSpeak(m_server, Protocol::Plain);
     m_game.IgnoreErrors("");
     const auto count = [this](double seconds) {
         m_server.TakeReceived();
@@ -146,11 +144,10 @@ TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAnd
     EXPECT_EQ(count(100), 0);
 }
 
-// What a server without our additions pays with the plan of the season's road is the only thing that makes
-// the other answers outdated.
+// What the server pays with the plan of the season's road is the only thing that makes the other answers
+// outdated.
 TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
 {
-    LetSpeak(m_server, Protocol::Plain);
     m_server.TakeReceived();
     Start({"battlePass", "bingo", "miniGame", "monopoly", "picker", "race"});
     std::map<std::string, int> questions;
