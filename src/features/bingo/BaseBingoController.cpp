@@ -170,11 +170,8 @@ void BaseBingoController::OnLoungeFinish()
 
 void BaseBingoController::OnBack()
 {
-    const auto prize = m_progress.NextCompletedTierIndex();
     if (m_activeBooster && IsInteractable())
         DisableBoosterSelection();
-    else if (m_isWaitingToCollect && prize && IsInteractable())
-        CollectTier(*prize);
     else if (!m_activeBooster)
         ExitFeature();
 }

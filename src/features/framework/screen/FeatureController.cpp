@@ -5,7 +5,6 @@
 #include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
-#include "foundation/BackKeyButton.h"
 #include "foundation/GrowingPause.h"
 #include "foundation/Waiting.h"
 
@@ -231,7 +230,7 @@ void FeatureController::OnBackRequested()
 {
     if (m_info)
         m_info->Destroy();
-    else if (!foundation::BackKeyButton::Press(*m_popup->Content()))
+    else
         OnBack();
 }
 

@@ -98,8 +98,7 @@ protected:
 
     virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
 
-    // The player has pressed the back key, and nothing lies over the screen that the key closes or collects
-    // (BackKeyButton).
+    // The player has pressed the back key, and no explanation lies over the screen.
     virtual void OnBack() { ExitFeature(); }
 
     // Returns a list of the feature's views. Throws an Error if the host has none.
