@@ -108,7 +108,7 @@ void RummySettingsPopup::OnAppleClick()
         return PopupManager::Instance()->ShowMessagePopup(
             "This device can't sign in with Apple. Please choose another way.", AddMode::ShowAndRemove);
     m_appleButton->SetMode(AppleButton::ButtonMode::Waiting);
-    LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false, false);
+    LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false);
 }
 
 void RummySettingsPopup::OnPrivacyClick()

@@ -101,7 +101,7 @@ void LobbyController::FacebookLogin(SignInCallback done, bool showWaitIndication
     LoginRoad::Instance()->FacebookLogin(std::move(done), showWaitIndication, isNewUser);
 }
 
-void LobbyController::AppleLogin(SignInCallback done, bool showWaitIndication, bool)
+void LobbyController::AppleLogin(SignInCallback done, bool showWaitIndication)
 {
     LoginRoad::Instance()->AppleLogin(std::move(done), showWaitIndication);
 }

@@ -43,7 +43,7 @@ public:
     void ContinueLogin();
     // These two log in by themselves. After GoogleLogin the callback calls ContinueLogin.
     void FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
-    void AppleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
+    void AppleLogin(SignInCallback done, bool showWaitIndication);
     void GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
     void FBLogin(SignInCallback done, bool isNewUser);
     void FBLogOut(SignInCallback done);

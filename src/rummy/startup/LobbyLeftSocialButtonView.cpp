@@ -39,7 +39,7 @@ void LobbyLeftSocialButtonView::OnGoogleLogin()
 
 void LobbyLeftSocialButtonView::OnAppleLogin()
 {
-    LobbyController::Instance()->AppleLogin({}, true, false);
+    LobbyController::Instance()->AppleLogin({}, true);
 }
 
 }

@@ -31,7 +31,7 @@ void PlatformsReconnectPopup::OnConnect()
         return lobby->GoogleLogin(ended, true, false);
     case SignInProvider::Apple:
         if (AppleController::IsAvailable())
-            return lobby->AppleLogin(ended, true, false);
+            return lobby->AppleLogin(ended, true);
         return m_manager->ShowMessagePopup("This device can't sign in with Apple. Please choose another way.",
                                            PopupManager::AddMode::ShowAndRemove);
     }

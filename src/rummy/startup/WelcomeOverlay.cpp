@@ -152,7 +152,7 @@ void WelcomeOverlay::OnAppleLogin()
 {
     BeginSignIn();
     m_choicesReturn = OfferChoicesAgain();
-    LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
+    LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false);
 }
 
 void WelcomeOverlay::OnGoogleLogin()
