@@ -451,7 +451,7 @@ TEST_F(Gin, TheNextRoundLeavesTimeToReadTheScoreAfterManyLayOffs)
     m_player.Sort();
     m_player.Knock();
     m_game.Wait("OverlayEndRound/Winner");
-    m_game.Run(2.4);
+    m_game.Run(2.9);
     EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Winner"));
     m_game.Wait("Header/Match/Round", "2", 4);
 }
