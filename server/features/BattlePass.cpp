@@ -292,8 +292,8 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<BattlePass>
-    registeredBattlePass("battlePass", {.record = "pass", .goods = {"PP"}, .needs = {"missions"}});
+const RegisteredFeature<BattlePass> registeredBattlePass("battlePass",
+                                                         {.goods = {"PP"}, .needs = {"missions"}});
 
 }
 

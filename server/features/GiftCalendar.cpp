@@ -186,7 +186,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<GiftCalendar> registeredGiftCalendar("giftCalendar", {.record = "calendar"});
+const RegisteredFeature<GiftCalendar> registeredGiftCalendar("giftCalendar");
 
 }
 

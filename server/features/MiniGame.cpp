@@ -434,8 +434,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<MiniGame>
-    registeredMiniGame("miniGame", {.record = "minigame", .goods = {"T"}, .spendsGems = true});
+const RegisteredFeature<MiniGame> registeredMiniGame("miniGame", {.goods = {"T"}, .spendsGems = true});
 
 }
 

@@ -380,8 +380,7 @@ private:
     }
 };
 
-const RegisteredFeature<Monopoly>
-    registeredMonopoly("monopoly", {.record = "board", .goods = {"MR"}, .spendsGems = true});
+const RegisteredFeature<Monopoly> registeredMonopoly("monopoly", {.goods = {"MR"}, .spendsGems = true});
 
 }
 

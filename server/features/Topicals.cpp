@@ -298,7 +298,7 @@ private:
     const Seasons m_seasons{m_data};
 };
 
-const RegisteredFeature<Topicals> registeredTopicals("topicals", {.record = "topical", .goods = {points}});
+const RegisteredFeature<Topicals> registeredTopicals("topicals", {.goods = {points}});
 
 }
 

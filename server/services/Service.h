@@ -114,7 +114,6 @@ public:
     static std::vector<Factory>& Factories();
     // What a feature tells of itself when it registers.
     struct Registration {
-        std::string record{};             // the service's name, unless it is the feature's
         std::vector<std::string> goods{}; // the kinds that only this feature knows
         std::vector<std::string> needs{}; // the features without which nobody can play it; they run with it
         bool spendsGems = false;
@@ -196,8 +195,6 @@ template <class T>
 struct RegisteredFeature {
     explicit RegisteredFeature(const std::string& name, Service::Registration registration = {})
     {
-        if (registration.record.empty())
-            registration.record = name;
         registration.create = Create<T>;
         Service::Features()[name] = std::move(registration);
     }

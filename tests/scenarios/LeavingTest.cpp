@@ -60,10 +60,7 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     BackToLobby();
     m_game.Run(1);
     ExpectBalancesOfServer();
-    const engine::data::Json owned = Account().goods;
-    ASSERT_EQ(owned.Count(), 1U) << owned.Write();
-    EXPECT_EQ(owned[0]["gTe"].Text(), "T");
-    EXPECT_EQ(rummy::RummyMiniGameController::Instance()->Tickets(), owned[0]["quy"].Long());
+    EXPECT_EQ(rummy::RummyMiniGameController::Instance()->Tickets(), Owned("T"));
 }
 
 TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)

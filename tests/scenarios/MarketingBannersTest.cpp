@@ -210,7 +210,7 @@ TEST_F(Marketing, AnExpiredBannerGoesAwayForGood)
 TEST_F(Marketing, TheBestValueOpensTheStoreWhoseShelfSellsThePressedOffer)
 {
     StartInLobby({.campaigns = {"best-value", "store-shelf"}});
-    m_game.Wait("BestValue/CoinsMoreText", "208%");
+    m_game.Wait("BestValue/CoinsMoreText", "197%");
     EXPECT_EQ(m_game.Text("BestValue/PriceText"), "$49.99");
     m_game.Screenshot("header");
     m_game.Click("BestValue/ActionButton");

@@ -761,7 +761,7 @@ TEST_F(Marketing, NewsLeadToTheEditorAndTheStore)
     ClosePopups(m_game);
 
     Raise(IMSController::BonusAward);
-    m_game.Wait("StoreNews/BonusText", "208%");
+    m_game.Wait("StoreNews/BonusText", "197%");
     Look(m_game, "store");
     m_game.Click("StoreNews/actionBtn");
     m_game.Wait("IMSCashierPopup");

@@ -38,7 +38,8 @@ TEST_F(Start, EveryStartLeadsToTheFirstScreen)
     m_game.Restart();
     m_game.Wait("WelcomeOverlay");
     EXPECT_EQ(Requests(splash), 4);
-    EXPECT_PRED_FORMAT2(IsSubstring, "from DISK: v2/Splash", m_game.Log());
+    const std::string version = m_server.Deployment()["contentVersion"].Text();
+    EXPECT_PRED_FORMAT2(IsSubstring, "from DISK: " + version + "/Splash", m_game.Log());
     EXPECT_EQ(m_game.TakeProblems().size(), 3U);
 }
 

@@ -195,6 +195,7 @@ TEST_F(Store, SellsCoinsInPlaceOfAnOutfitThatThePlayerHasJustWon)
 {
     StartInLobby({.level = 20, .features = {"battlePass"}, .campaigns = {"none"}});
     ChangeRecord("pass", [](engine::data::Json& record) { record.Set("crowns", 30); });
+    m_game.Click("HarvestHome/closeBtn"); // the news of a mission, which belongs to the road
     for (const char* path : {"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "[$9.99]",
                              "TestStoreDialog/Buy", "Step6/Paid/Collect"})
         m_game.Click(path);

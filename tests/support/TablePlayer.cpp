@@ -40,13 +40,6 @@ std::string Sorted(CardsList cards)
     return cards.ToString();
 }
 
-void PressWhenItCounts(app::Driver& game, Vector2 point)
-{
-    const auto takesPresses = [] { return engine::ui::Input::Instance()->TakesPresses(); };
-    game.WaitUntil(takesPresses, "a look at the table");
-    game.Press(point);
-}
-
 }
 
 void TablePlayer::Join(int table, const server::MatchSetup& setup)
@@ -126,16 +119,23 @@ void TablePlayer::WaitForAnswer()
 
 // --- gestures
 
+void TablePlayer::Press(Vector2 point)
+{
+    const auto takesPresses = [] { return engine::ui::Input::Instance()->TakesPresses(); };
+    m_game.WaitUntil(takesPresses, "a look at the table");
+    m_game.Press(point);
+}
+
 void TablePlayer::Tap(Vector2 point)
 {
-    PressWhenItCounts(m_game, point);
+    Press(point);
     m_game.Release();
 }
 
 void TablePlayer::Drag(Vector2 from, Vector2 to)
 {
     constexpr int steps = 8;
-    PressWhenItCounts(m_game, from);
+    Press(from);
     for (int step = 1; step <= steps; ++step)
         m_game.MoveTo(from + (to - from) * (float(step) / steps));
     m_game.Run(frame);

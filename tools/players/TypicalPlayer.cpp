@@ -127,15 +127,20 @@ void TypicalPlayer::WaitUntil(int64_t time)
     m_world.scheduler.RunDue();
 }
 
-// What ended seasons owe is paid at the sign-in, and belongs to no feature here.
+// What ended seasons owe is offered at the sign-in, and belongs to no feature here.
 void TypicalPlayer::SignIn()
 {
-    Book("leftovers", [this] {
-        m_world.api.Answer({.method = "POST",
-                            .path = "/api/login",
-                            .query = "",
-                            .headers = {},
-                            .body = Json::Object({{"dId", device}}).Write()});
+    constexpr int generalBonus = 5;
+    const HttpReply reply = m_world.api.Answer({.method = "POST",
+                                                .path = "/api/login",
+                                                .query = "",
+                                                .headers = {},
+                                                .body = Json::Object({{"dId", device}}).Write()});
+    const Json bonuses = Json::Parse(reply.body)["login"]["bDa"];
+    Book("leftovers", [&] {
+        for (const Json& bonus : bonuses)
+            if (bonus["bTe"].Int() == generalBonus)
+                Ask("/api/claimBonus", bonus);
     });
 }
 

@@ -74,8 +74,7 @@ struct Input::Pointer {
     bool Touches() const { return down || isNew; }
 };
 
-Input::Input(World& world, render::Window* window)
-    : m_world(world), m_window(window), m_lastUse(Clock::RealNow())
+Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
 {
     instance = this;
     FollowWindow();
@@ -188,6 +187,12 @@ void Input::IgnoreHastyPresses()
         instance->m_screenChanged = Clock::RealNow();
 }
 
+bool Input::TakesPresses()
+{
+    FollowScreen();
+    return TakesPressesAt(Clock::RealNow());
+}
+
 bool Input::TakesPressesAt(double time) const
 {
     return time - m_screenChanged >= hastyTime - Clock::slack;
@@ -241,8 +246,6 @@ void Input::Run()
             Follow(*pointer);
     }
     const auto events = std::exchange(m_events, {});
-    if (!events.empty())
-        m_lastUse = Clock::RealNow();
     std::vector<const WindowEvent*> others;
     for (const WindowEvent& event : events)
         if (!HandleNotice(event))

@@ -2,14 +2,24 @@
 
 namespace {
 
+// The news of a mission, which belongs to the road, come first.
+auto OnTheRoad(std::vector<std::string> paths)
+{
+    return [click = Clicks(std::move(paths))](app::Driver& game, PatientPlayer& player) {
+        player.ReachLobby();
+        game.Click("LeftPanel/BattlePassButton");
+        click(game, player);
+    };
+}
+
 const RegisteredCoinPath passStep({.name = "PassStep",
                                    .step = "/services/battlepass/collectStagePrizes",
-                                   .act = Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+                                   .act = OnTheRoad({"Step1/Free/Collect"}),
                                    .features = {"battlePass"}});
 const RegisteredCoinPath seasonPass({.name = "SeasonPass",
                                      .step = "/api/purchase",
-                                     .act = Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate",
-                                                    "BattlePassActivatePopup/Buy", "TestStoreDialog/Buy"}),
+                                     .act = OnTheRoad({"Heads/Paid/Activate", "BattlePassActivatePopup/Buy",
+                                                       "TestStoreDialog/Buy"}),
                                      .features = {"battlePass"}});
 
 }

@@ -418,7 +418,6 @@ TEST_F(ContestPrizes, ALateAnswerIsNotAskedForTwiceAndTakesNothingBack)
     m_game.Wait("ContestWinPopup/Words/Place", "Fifth place"); // The first one is under way.
     m_game.Click("ContestWinPopup/Claim");
     m_game.WaitGone("ContestWinPopup");
-    m_game.Click("GoodsReceivedPopup/OK"); // has the first one
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 8);
 }
 

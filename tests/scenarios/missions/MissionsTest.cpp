@@ -352,6 +352,7 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
     EXPECT_FALSE(m_game.IsVisible("DailyMissionInGameView"));
     EndMatch();
     BackToLobby();
+    m_game.Click("OverlayTableUnlocked");
     m_game.Click("Buttons/Missions");
     m_game.Wait("DailyMissionPopup/[Play]");
 }

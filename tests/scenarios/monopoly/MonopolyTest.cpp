@@ -641,7 +641,7 @@ TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
     m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
 }
 
-TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsToldBeforeItCanBePaidAgain)
+TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsThereAfterTheNextLogin)
 {
     Start();
     Open();
@@ -651,8 +651,8 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsToldBeforeItCanBePaidAgain)
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("MessagePopup/Message", "The server has done what you last asked for*90 gems.");
-    m_game.Click("MessagePopup/OK");
+    m_game.Wait("WelcomeOverlay");
+    WaitForLobby();
     Open();
     EXPECT_GT(Shown().diceAmount, 0);
     ExpectStateOfServer();

@@ -24,6 +24,13 @@ protected:
         m_server.Change(app::Driver::playerId,
                         [=](server::Player& account) { account.records["piggy"].Set("coins", coins); });
     }
+    // After a sign-in the reminder of a bank that is nearly full may have opened it.
+    void OpenBank()
+    {
+        m_game.Run(1);
+        if (!m_game.IsVisible("PiggyPopup"))
+            m_game.Click(pig);
+    }
     void WinMatch()
     {
         Join(table);
@@ -52,6 +59,8 @@ TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
     m_game.Click("PiggyUnlockedPopup");
     m_game.WaitGone("PiggyUnlockedPopup");
     BackToLobby();
+    m_game.Click("OverlayTableUnlocked");
+    m_game.WaitGone("OverlayTableUnlocked");
     EXPECT_EQ(m_game.Text(pig), "");
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer");
@@ -126,7 +135,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     m_game.Run(0.25);
     m_game.Screenshot("deposit");
     BackToLobby();
-    m_game.Click(pig);
+    OpenBank();
     const int64_t inside = Account().records["piggy"]["coins"].Long();
     EXPECT_GT(inside, m_initialCoins);
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(inside));
@@ -136,7 +145,7 @@ TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
     WinMatch();
     m_game.Click("Results/Skip", 60);
     BackToLobby();
-    m_game.Click(pig);
+    OpenBank();
     m_game.Wait("PiggyPopup/Offer/Full");
     m_game.Wait("PiggyPopup/Offer/Goods", common::wording::Amount(m_cap) + "*");
     m_game.Wait("PiggyPopup/Timer", "Gone in 7 days");
@@ -178,8 +187,7 @@ TEST_F(Piggy, PaysTheBankThatWasBoughtThoughItsPaymentTakesDays)
         });
     });
     const auto buy = [this](bool isShown) {
-        if (!m_game.IsVisible("PiggyPopup"))
-            m_game.Click(pig);
+        OpenBank();
         m_game.Click("PiggyPopup/Break");
         if (isShown)
             m_game.Click("TestStoreDialog/LeavePending");
@@ -202,7 +210,7 @@ TEST_F(Piggy, PaysTheSecondBankIfTheFirstWasNeverPaid)
 {
     Start();
     const auto buy = [this] {
-        m_game.Click(pig);
+        OpenBank();
         m_game.Click("PiggyPopup/Break");
         m_game.Click("TestStoreDialog/LeavePending");
         m_game.Click("PurchaseFailedPopup/OK");
@@ -227,7 +235,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     EXPECT_FALSE(m_game.IsVisible("PiggyHeaderView/Timer/Left"));
     ComeBackAfter(13 * hour, [this] { Fill(40'000); }); // from Friday noon
     m_game.Wait("PiggyHeaderView/Boost");
-    m_game.Click(pig);
+    OpenBank();
     m_game.Wait("PiggyPopup/Boost/Goods", "60,000");
     m_game.Wait("PiggyPopup/Boost/Saved", "*40,000*");
     m_game.Wait("PiggyPopup/Boost/Timer", "The extra coins end in 46:5*");
@@ -235,7 +243,7 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     m_game.Click("PiggyPopup/CloseButton");
 
     ComeBackAfter(46.98 * hour);
-    m_game.Click(pig);
+    OpenBank();
     m_game.Wait("PiggyPopup/Boost");
     m_game.WaitGone("PiggyPopup/Boost", 90);
     m_game.Wait("PiggyPopup/Break");

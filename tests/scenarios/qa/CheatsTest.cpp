@@ -190,7 +190,8 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
         ComeBackAfter(6 * 3600);
         m_game.Run(2);
     }
-    cardGames::PopupManager::Instance()->RemoveAllPopups(); // the gift of tickets
+    for (const char* news : {"ClimbTicket/closeBtn", "HarvestHome/closeBtn"})
+        m_game.Click(news);
     m_game.Click("Buttons/MiniGame");
     m_game.Click("MiniGameView/Cheats/Button");
     Run("SkipStages", "5");

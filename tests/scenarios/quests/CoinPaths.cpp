@@ -14,7 +14,7 @@ void ChangeQuest(server::LocalServer& server, int design, int points)
 
 void ReachThreeStages(server::LocalServer& server)
 {
-    ChangeQuest(server, 0, 200);
+    ChangeQuest(server, 0, 130);
 }
 
 void ApproachStage(server::LocalServer& server)

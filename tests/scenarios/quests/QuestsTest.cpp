@@ -375,7 +375,7 @@ TEST_F(Quests, EachStageIsCollectedOnceAndTheLastPrizeEndsTheQuest)
     EXPECT_EQ(Account().coins, before + sum);
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(before + sum), 5);
 
-    m_game.Wait("Buttons/Quest/ComingSoon", "Opens in *");
+    m_game.WaitGone("Buttons/Quest");
     Save("next");
 }
 
@@ -460,7 +460,7 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     m_game.Run(3);
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("QuestRewardPopup");
-    m_game.Wait("Buttons/Quest/ComingSoon", "Opens in *");
+    m_game.WaitGone("Buttons/Quest");
 }
 
 // The server may have brought the points in another way.
@@ -553,7 +553,7 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
 TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
 {
     Start();
-    ComeBackWith({{"design", 1}, {"points", 362}, {"collected", Json::Array({1, 2, 3, 4})}});
+    ComeBackWith({{"design", 1}, {"points", 192}, {"collected", Json::Array({1, 2, 3, 4})}});
     Join(countingTable);
     m_game.WaitGone("Classic/Side/Stage", 10);
     m_game.Click("Classic/Mini");

@@ -501,7 +501,8 @@ TEST_F(Race, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
     m_game.Click("RacePopup/Collection/Collect");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("RacePopup");
-    m_game.Wait("MessagePopup", "The server has done what you last asked for.*");
+    m_game.Wait("WelcomeOverlay"); // Only a login tells what the server has done.
+    WaitForLobby();
     ExpectBalancesOfServer();
 }
 

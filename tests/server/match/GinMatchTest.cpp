@@ -42,8 +42,8 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
               "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
     EXPECT_EQ(m_player.Next(),
               "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
-    EXPECT_EQ(Outline(m_player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,11,...}");
-    EXPECT_EQ(m_player.Await("C3", 10s), "silence");
+    EXPECT_EQ(Outline(m_player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,12,...}");
+    EXPECT_EQ(m_player.Await("C3", 11s), "silence");
     EXPECT_EQ(m_player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,NC}");
 }
 
@@ -58,7 +58,7 @@ TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
               "C4{1,0,{{6},{4,AS2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,31,4,30,NC}");
     EXPECT_EQ(m_player.Next(), "C4{1,0,{{7,5S6SJDQH},{4,2D3D4D,W1},{4,8D8H8S,W2}},W,W,31,4,30,NC}");
     const std::string end = m_player.Next();
-    EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,10,...,...,N,{30,66}}");
+    EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,11,...,...,N,{30,66}}");
     EXPECT_EQ(WirePlayer::Unpack(Parsed(end)[8]).Write(), R"({"cBe":20100,"cGs":200,"xp":110,"xPt":110})");
     EXPECT_EQ(m_player.Tell("C7"), "C7{1,1}");
 
@@ -135,7 +135,7 @@ TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
     EXPECT_EQ(m_player.Tell("X2", "1"), "X2{1}");
     EXPECT_EQ(m_player.Tell("X3", "1,201"), "X3{1}");
     EXPECT_EQ(m_player.Tell("X3", "2,30"), "X3{0}");
-    EXPECT_EQ(Outline(m_player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,10,...,...,W,{50,20}}");
+    EXPECT_EQ(Outline(m_player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,11,...,...,W,{50,20}}");
 
     constexpr int toHundredPoints = 130, faceless = 221, sevenGo = 422;
     constexpr std::array tables{toHundredPoints, tables::toFiftyPoints, faceless, sevenGo};

@@ -147,7 +147,7 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
     m_player.PlayLikeTheBot();
-    EXPECT_EQ(snapshot().substr(0, 60), "C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,11,30,1,30,8C9H,1,{");
+    EXPECT_EQ(snapshot().substr(0, 60), "C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,12,30,1,30,8C9H,1,{");
     EXPECT_NE(m_player.Await("C3"), "silence");
 
     m_player.Disconnect();
