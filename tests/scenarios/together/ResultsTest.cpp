@@ -2,6 +2,7 @@
 #include "scenarios/together/Balances.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "rummy/match/GameController.h"
 #include "server/World.h"
 
@@ -149,9 +150,11 @@ protected:
         return owned;
     }
 
-    // At once, because it may leave while others wait for it to come to rest.
+    // As soon as a press counts, because it may leave while others wait for it to come to rest.
     void Tap(const std::string& path)
     {
+        if (!engine::ui::Input::Instance()->TakesPresses())
+            return;
         for (const auto& object : app::FindObjects(path))
             if (const auto point = app::ReachFor(object).point) {
                 m_game.Press(*point);
@@ -340,3 +343,14 @@ INSTANTIATE_TEST_SUITE_P(Together, Replacement,
                                          MatchOn{"OfTheRaceByTheContest", gin, 4 * hour},
                                          MatchOn{"OfTheQuestByTheHarvest", gin, 60 * hour}),
                          [](const auto& info) { return info.param.name; });
+
+// The client hears of a contest up to a minute after it has begun, and the table at once.
+TEST_F(FullMatch, AContestThatHasJustBegunHidesTheRace)
+{
+    Start(4 * hour - 60);
+    const auto begins = engine::Clock::UnixSeconds() / 3600 * 3600 + 3600;
+    m_game.Run(double(begins - engine::Clock::UnixSeconds()) + 1);
+    m_patient.SitDown(gin);
+    m_patient.Play(15);
+    EXPECT_TRUE(m_seen.contains("ContestPanel/Open"));
+}
