@@ -88,7 +88,9 @@ void IMSPopup::Show(PopupManager* manager)
         m_loader = Template::Make<IMSLoader>("marketing/IMSLoader", Object());
         m_loader->Object()->SetFirstSibling();
         if (!m_loadingFailed) {
-            m_waiting = Waiting::ForServer(false, "Still loading…");
+            const int untilNotice =
+                LocalDataController::Instance()->GetSettingAsInt("IMSSlowLoadingInterval", 5);
+            m_waiting = Waiting::ForServer(false, "Still loading…", untilNotice);
             if (!IsAskedFor())
                 AbortLoading();
         }
