@@ -10,6 +10,8 @@ namespace foundation {
 
 namespace {
 
+constexpr double untilNotice = 2; // seconds
+
 engine::PerRun<int> moments;
 
 }
@@ -19,7 +21,6 @@ struct Waiting::Wait {
 
     bool hasCover = true;
     std::string notice{};
-    double untilNotice = 0;
     double limit = 1e9;
     int moment = Moment();
     double begin = Clock::RealNow();
@@ -43,9 +44,9 @@ Waiting Waiting::Begin(double limit)
     return Make(Wait{.limit = limit});
 }
 
-Waiting Waiting::ForServer(bool hasCover, std::string notice, double untilNotice)
+Waiting Waiting::ForServer(bool hasCover, std::string notice)
 {
-    return Make(Wait{.hasCover = hasCover, .notice = std::move(notice), .untilNotice = untilNotice});
+    return Make(Wait{.hasCover = hasCover, .notice = std::move(notice)});
 }
 
 Waiting Waiting::Unseen()
@@ -79,7 +80,7 @@ Waiting::Sight Waiting::Since(int moment)
         if (!wait || wait->isLeft || wait->moment < moment || wait->IsOver())
             continue;
         sight.isCovered |= wait->hasCover;
-        if (Clock::RealNow() - wait->begin >= wait->untilNotice && !wait->notice.empty())
+        if (Clock::RealNow() - wait->begin >= untilNotice && !wait->notice.empty())
             sight.notice = wait->notice;
     }
     return sight;

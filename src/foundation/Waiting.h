@@ -19,10 +19,9 @@ public:
     Waiting() = default; // waits for nothing
     // The cover lasts for that many seconds at most, which must be few: there is no way out.
     static Waiting Begin(double limit);
-    // For a server, which may take long. After these seconds a notice says so, and the player can leave the
+    // For a server, which may take long. After some seconds a notice says so, and the player can leave the
     // wait, and with it the popup that waits. Without the cover, the popup shows the wait itself.
-    static Waiting ForServer(bool hasCover = true, std::string notice = "Waiting for the server…",
-                             double untilNotice = 2);
+    static Waiting ForServer(bool hasCover = true, std::string notice = "Waiting for the server…");
     // Shows nothing, because another view shows the wait.
     static Waiting Unseen();
 
