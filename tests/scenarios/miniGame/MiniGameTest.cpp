@@ -172,6 +172,7 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     m_game.Click("Inventory/Claim");
     const int64_t before = Account().coins;
     m_game.Click("Message/Collect");
+    m_game.Click("Collecting/Collect");
     m_game.Wait("GemComet");
     m_game.Run(0.5);
     m_game.Screenshot("flying");
@@ -297,6 +298,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     WaitForBoxes();
     m_game.Click("Inventory/Claim");
     m_game.Click("Message/Collect");
+    m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
     Save("rest");
 
@@ -362,6 +364,7 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     WaitForBoxes(); // The climb goes on.
     m_game.Key(Key::Back);
     m_game.Click("Message/Collect");
+    m_game.Click("Collecting/Collect");
     m_game.Wait("Narrator/Start");
     m_game.Key(Key::Back);
     m_game.WaitGone("MiniGameView");

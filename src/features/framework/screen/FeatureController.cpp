@@ -1,5 +1,6 @@
 #include "features/framework/screen/FeatureController.h"
 
+#include "engine/data/Collections.h"
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/host/TollgroveFeatureCommand.h"
@@ -222,6 +223,12 @@ Task<> FeatureController::FetchSkin(std::string path)
         co_await m_assets.LoadFeatureSkin(path, {.customHost = Host().general->GetCdnBasePath()});
     if (path == m_skinPath)
         m_fetchedSkin = skin;
+}
+
+SpritePointer FeatureController::GetSprite(const std::string& name, const SpritePointer& shipped) const
+{
+    const auto& skin = m_baseFeature->skin;
+    return skin ? engine::data::GetOrDefault(skin->sprites, name, shipped) : shipped;
 }
 
 // --- leaving

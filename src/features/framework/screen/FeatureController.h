@@ -77,6 +77,8 @@ public:
     }
 
     Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
+    // Returns the sprite of that name in the downloaded skin, or else the shipped one.
+    SpritePointer GetSprite(const std::string& name, const SpritePointer& shipped) const;
 
 protected:
     // --- The plan, without which the feature is closed.
