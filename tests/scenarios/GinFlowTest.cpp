@@ -191,7 +191,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
                        ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
     m_game.Wait("MessagePopup", "Your match can't be reached at the moment.*");
-    EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
+    EXPECT_FALSE(rummy::Game().IsInReconnect());
 }
 
 // --- time
@@ -629,7 +629,7 @@ TEST_P(MinimisedGin, ReachesItsMatch)
     m_game.IgnoreErrors("");
     m_ways.at(GetParam())();
     const auto isSeated = [] {
-        return rummy::IsAtTable() && rummy::ProgressOfMatch() == rummy::MatchProgress::Playing;
+        return rummy::IsAtTable() && rummy::Game().progress == rummy::MatchProgress::Playing;
     };
     m_game.WaitUntil(isSeated, "the match", 60);
     m_game.Restore();

@@ -64,9 +64,9 @@ std::optional<TablePlayer::Turn> TablePlayer::CurrentTurn() const
         return Turn::RoundOver;
 
     const auto view = TableViews::Animation();
-    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->cardInTransit ||
-        view->shuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
-        match->round.toMove != OwnSeat() || IsTableBusy())
+    if (!view || !view->GetTableModel() || GameController::Instance()->IsInReconnect() ||
+        view->cardInTransit || view->shuffleView->IsOpponentDiscarding() ||
+        PopupManager::Instance()->IsPopupShown() || match->round.toMove != OwnSeat() || IsTableBusy())
         return std::nullopt;
     switch (view->GetTableModel()->State()) {
     case RummyGameState::PlayerPass:

@@ -46,8 +46,6 @@ public:
     CommandsManager& GetCommandsManager() { return m_commandsManager; }
 
     bool connected = false;
-    // Set while the match waits for the whole state of its table, which makes single moves stale.
-    bool blockIncomingPlayCommands = false;
 
 protected:
     void OnCreated() override;

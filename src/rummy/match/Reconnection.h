@@ -21,7 +21,7 @@ public:
 
     using Action = std::function<void()>;
 
-    void OnGoingToBackGround() { m_isInReconnect = true; }
+    void OnGoingToBackGround();
     void OnBackFromBackground(bool sessionTimeout);
     void SetInFocus(bool unfocusTimeOut);
 
@@ -55,9 +55,7 @@ public:
     void StartReconnectFlow();
     void HandleReconnectFlow(bool fromHardReconnect);
 
-    bool IsInReconnect() const { return m_isInReconnect; }
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
-    bool skippingToEnd = false;   // the match ended while its messages were blocked
 
 protected:
     void OnCreated() override;
@@ -73,7 +71,6 @@ private:
     void FindRunningMatch(Action found);
     void ContinueReconnectFlow(bool fromHardReconnect);
 
-    bool m_isInReconnect = false;
     Waiting m_waiting; // for the table's state
     Routine m_snapshotCheck;
     Routine m_nextAttempt;

@@ -37,7 +37,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
     Popups().ShowAutoMessagePopup("Your match is still running.\nYou are going back to your table.", 5,
                                   AddMode::ShowAndRemove);
     Commands().ClearCommandsQueues();
-    GameServer().blockIncomingPlayCommands = true;
+    Game().progress = MatchProgress::Fetching;
 
     const auto match = Models().GetSingleRummyMatch(Models().lastTableID);
     if (!match)
@@ -54,7 +54,7 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 
 void RummyConnectToTableCommand::HandleInsufficientFunds()
 {
-    GameServer().Disconnect(); // the search is over
+    Search().LeaveGameServer(); // the search is over
     foundation::GoodsWatch::ReportRefusal();
 }
 
@@ -83,7 +83,7 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (hasOpponent && !IsAtTable())
         MatchLobby::Instance()->UpdateOpponentAvatar();
     models.lastGameID = gameID;
-    Game().stage = MatchStage::OpponentFound;
+    Game().progress = IsAtTable() ? MatchProgress::Rematch : MatchProgress::Dealing;
     Search().underFullMaintenance = false;
 }
 
