@@ -8,7 +8,7 @@
 #include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "support/AnyServer.h"
 #include "support/GinPlayer.h"
@@ -35,7 +35,7 @@ const server::MatchSetup playerStarts{
 
 void AskForTable(int table)
 {
-    rummy::LobbyController::Instance()->ConnectToTable(
+    rummy::TableJoiner::Instance()->ConnectToTable(
         rummy::Models().GetSingleRummyMatch(std::to_string(table)));
 }
 
