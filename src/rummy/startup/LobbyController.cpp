@@ -24,6 +24,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Input.h"
 #include "rummy/match/MatchSearch.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/StartupChain.h"
