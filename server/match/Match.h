@@ -55,10 +55,8 @@ public:
     {
         return !IsOver() || (m_records[seat].end && m_state.seats[seat].connection == 0);
     }
-    void ForgetAwards(Seat seat)
-    {
-        m_records[seat].awards.clear();
-    } // A login has told what they have brought.
+    // A login has told what they have brought.
+    void ForgetAwards(Seat seat) { m_records[seat].awards.clear(); }
     void RecordRematchAnswer(Seat seat, bool accepts);
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.

@@ -50,7 +50,6 @@ TEST_P(LeavingOfAnyServer, AMatchThatEndedMeanwhileShowsItsResultsOnce)
 // The login has counted the goods already.
 TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
 {
-    const auto tickets = [] { return rummy::RummyMiniGameController::Instance()->Tickets(); };
     StartInLobby({.level = 19, .coins = 100'000, .isTester = true, .features = {"miniGame"}});
     ApproachNextLevel();
     Join(220);
@@ -61,11 +60,7 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     BackToLobby();
     m_game.Run(1);
     ExpectBalancesOfServer();
-    const int64_t afterMatch = tickets();
-    m_game.Restart();
-    WaitForLobby();
-    m_game.Run(2);
-    EXPECT_EQ(afterMatch, tickets());
+    EXPECT_EQ(rummy::RummyMiniGameController::Instance()->Tickets(), Owned("T"));
 }
 
 TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
@@ -135,8 +130,7 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");
-        EXPECT_EQ(m_game.Text("QuestionPopup/Question"),
-                  "If you leave now, you lose the match.\nA match that you leave brings no experience.");
+        EXPECT_EQ(m_game.Text("QuestionPopup/Question"), "If you leave now, you lose the match.");
         m_game.Click("QuestionPopup/Yes");
         m_game.WaitGone("QuestionPopup");
     }

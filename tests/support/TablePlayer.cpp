@@ -119,18 +119,23 @@ void TablePlayer::WaitForAnswer()
 
 // --- gestures
 
-void TablePlayer::Tap(Vector2 point)
+void TablePlayer::Press(Vector2 point)
 {
     const auto takesPresses = [] { return engine::ui::Input::Instance()->TakesPresses(); };
     m_game.WaitUntil(takesPresses, "a look at the table");
     m_game.Press(point);
+}
+
+void TablePlayer::Tap(Vector2 point)
+{
+    Press(point);
     m_game.Release();
 }
 
 void TablePlayer::Drag(Vector2 from, Vector2 to)
 {
     constexpr int steps = 8;
-    m_game.Press(from);
+    Press(from);
     for (int step = 1; step <= steps; ++step)
         m_game.MoveTo(from + (to - from) * (float(step) / steps));
     m_game.Run(frame);

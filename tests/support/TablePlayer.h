@@ -31,6 +31,7 @@ public:
     void WaitForNextRound();
 
     // --- gestures
+    void Press(engine::Vector2 point); // when a press counts
     void Tap(engine::Vector2 point);
     void Drag(engine::Vector2 from, engine::Vector2 to);
 

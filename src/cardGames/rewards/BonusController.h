@@ -57,17 +57,16 @@ public:
     void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
                     BonusClaimedDelegate claimed, int64_t end = std::numeric_limits<int64_t>::max());
 
-    // Sends a claim once, and credits what it brings. The function runs before BonusClaimed is raised.
-    void Send(const Query<CardGamesCommands::Claim>& query,
-              std::function<void(const BonusOutcome&)> answered);
-
-    // Takes the answer to a claim. It updates the model of the bonus, and goes on to the delegate.
-    std::function<void(const BonusOutcome&)> Awarding(const Claim& claim, BonusOutcomeDelegate claimed);
-
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
 
 private:
+    // Sends a claim, and credits what it brings. The function runs before BonusClaimed is raised.
+    void Send(const Query<CardGamesCommands::Claim>& query,
+              std::function<void(const BonusOutcome&)> answered);
+    // Takes the answer to a claim. It updates the model of the bonus, and goes on to the delegate.
+    static std::function<void(const BonusOutcome&)> Awarding(const Claim& claim,
+                                                             BonusOutcomeDelegate claimed);
     void ShowFailure(const BonusOutcome& outcome, bool isVideoLimit,
                      PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 

@@ -74,8 +74,7 @@ struct Input::Pointer {
     bool Touches() const { return down || isNew; }
 };
 
-Input::Input(World& world, render::Window* window)
-    : m_world(world), m_window(window), m_lastUse(Clock::RealNow())
+Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
 {
     instance = this;
     FollowWindow();
@@ -247,8 +246,6 @@ void Input::Run()
             Follow(*pointer);
     }
     const auto events = std::exchange(m_events, {});
-    if (!events.empty())
-        m_lastUse = Clock::RealNow();
     std::vector<const WindowEvent*> others;
     for (const WindowEvent& event : events)
         if (!HandleNotice(event))

@@ -58,7 +58,6 @@ public:
     int TouchCount() const;
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
-    double LastUse() const { return m_lastUse; } // when the player last did anything, in real seconds
     void AllowSeveralTouches(bool allowed) { m_severalTouches = allowed; }
 
     // Ignores all input for this time. Anything that is pressed is released without a click.
@@ -109,7 +108,6 @@ private:
     uint64_t m_seenListChanges = 0;
     Life m_front;                  // of the canvas that fills the screen in front of all others
     double m_screenChanged = -1e9; // in real seconds
-    double m_lastUse = 0;
     bool m_severalTouches = true;
     bool m_wentDown = false;
 };

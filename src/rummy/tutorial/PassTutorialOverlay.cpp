@@ -24,8 +24,9 @@ void PassTutorialOverlay::Present()
 void PassTutorialOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
-    BackgroundController::Instance()->OnGoingToBackground.Add(this,
-                                                              &PassTutorialOverlay::HideOnGoingToBackground);
+    const auto background = BackgroundController::Instance();
+    background->OnGoingToBackground.Add(this, &PassTutorialOverlay::HideOnGoingToBackground);
+    background->OnBackFromBackground.Add(this, [this] { m_isInBackground = false; });
     m_spotlight->Focus({Spot::PassKnock, Spot::Pile});
     AnimateMaskIn();
 }
@@ -40,6 +41,7 @@ void PassTutorialOverlay::AnimateMaskIn()
 
 void PassTutorialOverlay::HideOnGoingToBackground()
 {
+    m_isInBackground = true;
     m_isShown = false;
     Get<ui::CanvasGroup>()->SetAlpha(0);
 }
@@ -66,8 +68,8 @@ void PassTutorialOverlay::OnFrame()
     const bool isReconnecting = Reconnecting().IsInReconnect();
     if (!table || (table->State() != RummyGameState::PlayerPass && !isReconnecting))
         HideThis();
-    else if (!isReconnecting)
-        AnimateMaskIn(); // again, after a stay in the background
+    else if (!isReconnecting && !m_isInBackground)
+        AnimateMaskIn(); // again, when the table has been rebuilt after a stay in the background
 }
 
 // --- filtering the input

@@ -42,6 +42,7 @@ private:
     float m_fadeTime = 0.15F;
     Ref<Spotlight> m_spotlight;
     Ref<SceneObject> m_popup; // the bubble
+    bool m_isInBackground = false;
     bool m_isShown = false;
     bool m_isClosing = false;
 };

@@ -3,6 +3,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/LabelChecks.h"
 #include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
@@ -175,7 +176,9 @@ void PatientPlayer::Act()
     const std::string name = popup ? popup->Object()->Name() : "";
     if (std::exchange(m_popup, name) != name)
         m_looksAtPopup = 0;
-    if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading)
+    // After a change of the screen, what the player is about to press may be gone by the time it counts.
+    if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading ||
+        !ui::Input::Instance()->TakesPresses())
         return;
     // These can be left open over a table, and would take the clicks that are meant for its cards.
     if (TryClick("TestStoreDialog/Cancel") || TryClick("Chat/CloseArea") ||

@@ -486,9 +486,11 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
-    m_game.Restart(Exit::Kill); // before the results have ended
+    m_game.Restart(Exit::Kill); // before the results have ended, so they are shown again
+    CollectPrize("*One stage*");
     CollectPrize("*Every stage*");
     BackToLobby();
+    ExpectBalancesOfServer();
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();
     WaitForLobby();

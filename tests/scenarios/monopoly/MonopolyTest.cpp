@@ -641,7 +641,7 @@ TEST_F(Monopoly, AFailedExchangeLeadsBackToTheVillage)
     m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
 }
 
-TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsKnownBeforeItCanBePaidAgain)
+TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsThereAfterTheNextLogin)
 {
     Start();
     Open();
@@ -652,7 +652,7 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsKnownBeforeItCanBePaidAgain)
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
     m_game.Wait("WelcomeOverlay");
-    m_game.WaitGone("WelcomeOverlay");
+    WaitForLobby();
     Open();
     EXPECT_GT(Shown().diceAmount, 0);
     ExpectStateOfServer();

@@ -2,6 +2,7 @@
 #include "scenarios/together/Balances.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "rummy/match/GameController.h"
 #include "server/World.h"
 
@@ -149,9 +150,11 @@ protected:
         return owned;
     }
 
-    // At once, because it may leave while others wait for it to come to rest.
+    // As soon as a press counts, because it may leave while others wait for it to come to rest.
     void Tap(const std::string& path)
     {
+        if (!engine::ui::Input::Instance()->TakesPresses())
+            return;
         for (const auto& object : app::FindObjects(path))
             if (const auto point = app::ReachFor(object).point) {
                 m_game.Press(*point);
