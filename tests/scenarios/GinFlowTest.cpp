@@ -8,7 +8,7 @@
 #include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
@@ -34,7 +34,7 @@ const server::MatchSetup playerStarts{
 
 void AskForTable(int table)
 {
-    rummy::LobbyController::Instance()->ConnectToTable(
+    rummy::TableJoiner::Instance()->ConnectToTable(
         rummy::Models().GetSingleRummyMatch(std::to_string(table)));
 }
 

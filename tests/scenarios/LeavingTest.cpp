@@ -4,7 +4,7 @@
 #include "engine/scene/Closing.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
     const std::function<void()> moments[] = {
         [this] {
             const auto table = rummy::Models().GetSingleRummyMatch(std::to_string(singleRound));
-            rummy::LobbyController::Instance()->ConnectToTable(table);
+            rummy::TableJoiner::Instance()->ConnectToTable(table);
             m_game.Wait("SearchingForPlayerPopup");
         },
         [this] {

@@ -5,7 +5,7 @@
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "support/Scenario.h"
 
 using namespace rummy;
@@ -21,7 +21,7 @@ constexpr auto exchangeCampaign = R"({
 
 void JoinFirstTable()
 {
-    LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
+    TableJoiner::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
 }
 
 int CountRequests(server::LocalServer& server, std::string_view path)

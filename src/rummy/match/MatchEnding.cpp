@@ -2,6 +2,7 @@
 
 #include "common/platform/analytics/TrackingManager.h"
 #include "foundation/Wording.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -126,14 +127,14 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     const bool isLevelMissing =
         data.newCoinsBalance >= 0 && !data.levelData && data.newXpBalance < user.GetXPInLevel();
     if (data.isUnreadable || isLevelMissing)
-        MatchLobby::Instance()->SignInWhenIdle();
+        AccountRefresh::Instance()->SignInWhenIdle();
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.newCoinsBalance >= 0) {
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
         const bool mayBeOlder = user.GetCoins() != m_coinsByMatch;
         TakeBalance(data.newCoinsBalance);
         if (mayBeOlder)
-            MatchLobby::Instance()->FetchBalance();
+            AccountRefresh::Instance()->FetchBalance();
         if (data.levelData)
             user.SetLevel(data.levelData->level, data.levelData->xpThreshold, data.newXpBalance, true);
         else

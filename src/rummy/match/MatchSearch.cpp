@@ -1,7 +1,6 @@
 #include "rummy/match/MatchSearch.h"
 
 #include "foundation/Waiting.h"
-#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -64,7 +63,7 @@ void MatchSearch::LeaveGameServer()
 void MatchSearch::HandleSearchConnectionLost()
 {
     m_isSearchLost = true;
-    MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    Popups().OnLoginAgain.Raise();
 }
 
 void MatchSearch::OnLogin(bool hasFoundMatch)

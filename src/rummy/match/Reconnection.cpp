@@ -86,7 +86,7 @@ void Reconnection::LeaveForNewLogin()
     GameServer().Disconnect();
     if (const auto screen = TableScreen())
         screen->HideBanner();
-    Scenes().LoadLobbyScene([] { MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene(); }, true);
+    Scenes().LoadLobbyScene([] { Popups().OnLoginAgain.Raise(); }, true);
 }
 
 Routine Reconnection::WaitForStartRoundCommand()

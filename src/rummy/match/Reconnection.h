@@ -43,7 +43,7 @@ public:
     void EndWaiting() { m_waiting = {}; }
     // Leads to the lobby, where the message is shown.
     void AbandonReconnect(const std::string& message = outOfReach);
-    // LooseEnds keeps what this promises.
+    // AccountRefresh keeps what this promises.
     static constexpr const char* outOfReach = "Your match can't be reached at the moment.\n"
                                               "It may still be running.\nThe game will look for it again.";
     // After the request for the table of a running match has failed.

@@ -15,7 +15,7 @@
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/StartupChain.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 
@@ -934,7 +934,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 {
     Start({.level = 15});
     engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 365 * 24 * 3'600'000LL);
-    rummy::LobbyController::Instance()->ShowWelcomeOverlay();
+    rummy::StartupChain::Instance()->ShowWelcomeOverlay();
     WaitForLobby();
     m_server.TakeReceived();
     m_game.Run(100);

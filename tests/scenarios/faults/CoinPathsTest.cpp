@@ -8,6 +8,7 @@
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 #include "support/LeaveOut.h"
@@ -335,7 +336,7 @@ void Interrupt(Meanwhile what, app::Driver& game, PatientPlayer& player)
         player.TryClick("BuyCoins");
     } else if (what == Meanwhile::Search && leave()) {
         player.wantsToQuit = true;
-        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+        TableJoiner::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
     } else if (what == Meanwhile::Message) {
         Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     } else if (what == Meanwhile::Background) { // ends the session

@@ -9,6 +9,7 @@
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
 
@@ -31,7 +32,7 @@ protected:
     }
     static void Search(const char* table)
     {
-        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
+        TableJoiner::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
     }
     // Since it was last asked.
     int Logins()

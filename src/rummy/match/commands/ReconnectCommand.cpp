@@ -2,7 +2,7 @@
 
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
-#include "rummy/match/MatchLobby.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
@@ -116,7 +116,7 @@ void LeaveResultsFor(const std::string& rematch)
     Ending().CloseResults();
     Models().lastGameID = rematch;
     Reconnecting().isFullReconnect = true;
-    MatchLobby::Instance()->FetchBalance(); // The buy-in has been taken.
+    AccountRefresh::Instance()->FetchBalance(); // The buy-in has been taken.
 }
 
 RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)
