@@ -4,6 +4,7 @@
 
 #include "cardGames/table/MarkedCards.h"
 #include "common/popups/PopupManager.h"
+#include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/MatchEnding.h"
