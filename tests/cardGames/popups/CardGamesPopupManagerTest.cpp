@@ -270,6 +270,7 @@ public:
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
     void CloseMiniGame() override {}
+    bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };
 
