@@ -121,8 +121,10 @@ TEST_F(Marketing, APageThatLoadsSlowlyIsNotCalledMissing)
         marketing->ExecuteAction(marketing->FindIZoneById("raffle-banner"), 0);
     };
     open();
-    m_game.Wait("WaitingNotice/Text", "Still loading…");
-    Save("slow", 5);
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+    m_game.Wait("WaitingNotice/Text", "Still loading…", 2);
+    Save("slow", 2);
     EXPECT_FALSE(m_game.IsVisible("RafflePOPopup/[This page did not arrive*]"));
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("RafflePOPopup", 1);

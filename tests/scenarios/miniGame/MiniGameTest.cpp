@@ -172,6 +172,7 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     m_game.Click("Inventory/Claim");
     const int64_t before = Account().coins;
     m_game.Click("Message/Collect");
+    Save("collecting", 0.6);
     m_game.Click("Collecting/Collect");
     m_game.Wait("GemComet");
     m_game.Run(0.5);

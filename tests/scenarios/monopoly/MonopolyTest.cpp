@@ -366,8 +366,8 @@ TEST_F(Monopoly, TheArtOfASkinStaysWhenThePlanChanges)
                      {"bossIcon_1_on", art("goods/heart")},
                      {"attackBoss", art("goods/hammer")},
                      {"background_1", art("goods/ball")}};
-    Controller().BaseFeature()->skin = skin;
     Open();
+    Controller().BaseFeature()->skin = skin;
     const auto sprite = [this](const char* path) {
         return m_game.Find(path)->Get<engine::ui::Image>()->Sprite()->Name();
     };
