@@ -64,7 +64,6 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
     if (status != 0)
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
-    Game().progress = MatchProgress::Fetching; // The match ends without an animation.
     TableScreen()->AbandonAnimationSequence();
 }
 
