@@ -947,7 +947,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 TEST_F(Albums, AnEndIsToldOnce)
 {
     StartBeforeTheEnd(60);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*", 70);
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*next visit.", 70);
     m_game.Click("MessagePopup/[OK]");
     m_game.Run(100);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
@@ -957,7 +957,7 @@ TEST_F(Albums, AnEndIsToldToWhoWasAway)
 {
     StartBeforeTheEnd(3600);
     ComeBackAfter(7200);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open.");
     m_game.Click("MessagePopup/[OK]");
     ComeBackAfter(3600);
     m_game.Run(5);
