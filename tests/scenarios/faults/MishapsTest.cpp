@@ -474,12 +474,12 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheMatch)
     m_game.Wait("GoodsReceivedPopup");
     m_game.Wait("OverlayEndRound", 20);
     m_game.Wait("Results", 20);
-    m_game.Click("GoodsReceivedPopup/OK");
     m_game.Click("Controls/Lobby", 30);
+    m_game.Click("GoodsReceivedPopup/OK", 10);
     ExpectSoundLobby();
 }
 
-TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
+TEST_F(Mishaps, AReceiptThatAKnockHasReplacedIsNotShownOverTheNextDeal)
 {
     StartInLobby({.campaigns = {"table-offer"}});
     m_player.Join(131, {.firstMover = North, .deals = {{.west = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
@@ -489,8 +489,8 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
     m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
     m_player.WaitForNextRound();
-    m_game.Click("GoodsReceivedPopup/OK");
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AReceiptThatReplacesTheRoundsResultDoesNotBringItBack)
