@@ -70,9 +70,11 @@ void CommManagerJava::OnCreated()
 void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                        Answer answer)
 {
-    UntilAnswered(m_client, JavaCommand("clientcache", command, parameters.Members())
-                                .ThatMovesNothing()
-                                .Then(owner, std::move(answer)));
+    const Query<Json> request{JavaCommand("clientcache", command, parameters.Members()).ThatMovesNothing(),
+                              std::identity()};
+    UntilAnswered(m_client, request, owner, [answer = std::move(answer)](const Outcome<Json>& reply) {
+        answer(reply.has_value(), reply.value_or(Json()));
+    });
 }
 
 // Both backends use the same login token.

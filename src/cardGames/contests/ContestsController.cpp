@@ -130,8 +130,8 @@ void ContestsController::GetContests()
         contests.SetContests(*received);
         OnContestsDataArrived();
     };
-    UntilAnswered(CommManager::Instance()->GetRestClient(),
-                  ContestCommands::GetContests(true, true, true).Then(this, answered));
+    UntilAnswered(CommManager::Instance()->GetRestClient(), ContestCommands::GetContests(true, true, true),
+                  this, answered);
 }
 
 void ContestsController::OnContestsDataArrived()

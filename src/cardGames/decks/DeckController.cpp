@@ -139,8 +139,8 @@ void DeckController::RequestOwnedDecks()
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    UntilAnswered(CommManager::Instance()->GetRestClient(),
-                  CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
+    UntilAnswered(CommManager::Instance()->GetRestClient(), CardGamesCommands::GetOwnedCardDecks(), this,
+                  answered);
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)

@@ -155,7 +155,8 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
 Routine PiggyController::RefreshAfter(double seconds)
 {
     co_await RealSeconds(seconds);
-    UntilAnswered(CommManagerJava::Instance()->GetRestClient(), AskForPiggy());
+    UntilAnswered(CommManagerJava::Instance()->GetRestClient(), PiggyCommands::GetPiggy(), this,
+                  &PiggyController::SetUserPiggy);
 }
 
 void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)
