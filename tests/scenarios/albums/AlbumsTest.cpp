@@ -504,7 +504,7 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     });
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
+    m_game.Wait("Gift/Panel/Title", "A card that you already have brings stars");
     EXPECT_FALSE(m_game.CanClick("Panel/Gift2"));
     Save("filling");
     m_game.Key(Key::Back);
