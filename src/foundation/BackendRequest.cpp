@@ -55,18 +55,6 @@ HttpResponse WithoutPage(HttpResponse response)
     return {.error = "a web page has come in place of the server's answer"};
 }
 
-bool IsCommandUnknown(const RequestSignature& request, const HttpResponse& response)
-{
-    constexpr int notFound = 404;
-    const bool isClaim = request.MayMoveGoods() && !request.OnlyReads();
-    return response.status == notFound && !isClaim;
-}
-
-Json ReplyToUnknownCommand()
-{
-    return Json::Object({{"sts", "F"}, {"eNr", serverError::noPlanConfigured}});
-}
-
 RequestEnd JudgeReply(const Json& reply)
 {
     if (reply.IsMissing())

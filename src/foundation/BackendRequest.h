@@ -24,12 +24,6 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 // Returns the answer, or a failure in place of a web page. A hotel's network answers every request with its
 // login page until somebody has logged in, and a broken gateway has such a page, too.
 engine::net::HttpResponse WithoutPage(engine::net::HttpResponse response);
-// Returns whether the server has answered that it doesn't know the command. This can't be the answer to a
-// claim, because the server has offered what the player claims: something between, such as a hotel's network,
-// has sent it.
-bool IsCommandUnknown(const RequestSignature& request, const engine::net::HttpResponse& response);
-// Stands for such an answer: the server has nothing for the player.
-Json ReplyToUnknownCommand();
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
 // Returns whether the server may have carried out a request that failed like this. A gateway reports an error

@@ -5,6 +5,7 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/comm/UntilAnswered.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 #include "foundation/BackendRequest.h"
@@ -69,10 +70,9 @@ void CommManagerJava::OnCreated()
 void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                        Answer answer)
 {
-    SendRequest(JavaCommand("clientcache", command, parameters.Members())
-                    .ThatMovesNothing()
-                    .ThatFailsQuietly()
-                    .Then(owner, std::move(answer)));
+    UntilAnswered(m_client, JavaCommand("clientcache", command, parameters.Members())
+                                .ThatMovesNothing()
+                                .Then(owner, std::move(answer)));
 }
 
 // Both backends use the same login token.

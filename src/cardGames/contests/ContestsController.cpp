@@ -12,6 +12,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
+#include "common/comm/UntilAnswered.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
@@ -124,16 +125,13 @@ void ContestsController::OnSignedIn()
 void ContestsController::GetContests()
 {
     const auto answered = [this](const auto& received) {
-        if (!received) { // The old ones stay.
-            if (!received.HasNothing())
-                m_refresh = RefreshAfter(m_pauseAfterFailure.Next());
+        if (!received) // The old ones stay.
             return;
-        }
-        m_pauseAfterFailure.Reset();
         contests.SetContests(*received);
         OnContestsDataArrived();
     };
-    CommManager::Instance()->SendRequest(ContestCommands::GetContests(true, true, true).Then(this, answered));
+    UntilAnswered(CommManager::Instance()->GetRestClient(),
+                  ContestCommands::GetContests(true, true, true).Then(this, answered));
 }
 
 void ContestsController::OnContestsDataArrived()

@@ -3,7 +3,6 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/GrowingPause.h"
 #include "foundation/Query.h"
 
 #include "engine/scene/Component.h"
@@ -75,7 +74,6 @@ private:
     std::map<int, DateTime> m_leaderboardRequests; // by contest
     std::set<int> m_requestedPaytables;
     Routine m_refresh;
-    GrowingPause m_pauseAfterFailure{30, 600};
     Routine m_awards;
     Routine m_dynamicData;
 };

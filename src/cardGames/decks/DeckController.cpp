@@ -9,6 +9,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/comm/UntilAnswered.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/services/BackgroundController.h"
@@ -132,24 +133,14 @@ void DeckController::ShowSelection(PopupManager::AddMode mode, const Deck& newDe
 void DeckController::RequestOwnedDecks()
 {
     const auto answered = [this](const std::optional<std::vector<Deck>>& decks) {
-        if (!decks) {
-            LogWarning("Decks inventory did not load due to error: the request failed");
-            m_repetition = RequestOwnedDecksLater();
-            return;
-        }
-        m_pause.Reset();
+        if (!decks)
+            return LogWarning("Decks inventory did not load due to error: the request failed");
         if (m_ownedDecksLoad)
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    CommManager::Instance()->SendRequest(
-        CardGamesCommands::GetOwnedCardDecks().Then(this, answered).ThatFailsQuietly());
-}
-
-Routine DeckController::RequestOwnedDecksLater()
-{
-    co_await RealSeconds(m_pause.Next());
-    RequestOwnedDecks();
+    UntilAnswered(CommManager::Instance()->GetRestClient(),
+                  CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)

@@ -2,7 +2,6 @@
 
 #include "common/decks/CardDeckModel.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/GrowingPause.h"
 #include "foundation/Waiting.h"
 
 #include <functional>
@@ -66,7 +65,6 @@ protected:
 
 private:
     void ShowNewDeck(const Deck& deck, PopupManager::AddMode mode);
-    Routine RequestOwnedDecksLater();
     Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
                            DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
@@ -82,8 +80,6 @@ private:
     int m_loadSerial = 0;
     Waiting m_waiting; // for the images of the deck that the player has picked
     std::optional<Task<>> m_ownedDecksLoad;
-    GrowingPause m_pause{10, 600};
-    Routine m_repetition;
 };
 
 }

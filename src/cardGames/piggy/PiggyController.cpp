@@ -13,6 +13,7 @@
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/comm/UntilAnswered.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -136,14 +137,10 @@ RequestSignature PiggyController::AskForPiggy()
 
 void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy)
 {
-    if (!piggy) {
-        if (m_bank && !piggy.HasNothing()) // It stays until the server has answered.
-            m_endOfState = RefreshAfter(m_pauseAfterFailure.Next());
+    if (!piggy)
         return LogWarning("get piggy response failed");
-    }
     const UserPiggyData& bank = **piggy;
     m_bank = *piggy;
-    m_pauseAfterFailure.Reset();
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
@@ -158,7 +155,7 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
 Routine PiggyController::RefreshAfter(double seconds)
 {
     co_await RealSeconds(seconds);
-    CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
+    UntilAnswered(CommManagerJava::Instance()->GetRestClient(), AskForPiggy());
 }
 
 void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)

@@ -7,7 +7,6 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
-#include "foundation/GrowingPause.h"
 #include "foundation/Query.h"
 
 namespace cardGames {
@@ -77,7 +76,6 @@ private:
     std::optional<Purchase> m_purchase; // under way
     bool m_isAsking = false;
     Routine m_endOfState;
-    GrowingPause m_pauseAfterFailure{60, 600};
     Routine m_opening;
 };
 

@@ -11,7 +11,7 @@ public:
     using Answer = std::function<void(bool success, const Json& reply)>;
 
     virtual ~ClientCache() = default;
-    // The answer comes exactly once, unless the owner is gone by then.
+    // After a failure the request is repeated until the next login, and the answer comes again.
     virtual void SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
                                   Answer answer) = 0;
 };

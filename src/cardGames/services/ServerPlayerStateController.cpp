@@ -119,8 +119,6 @@ bool ServerPlayerStateController::ServerCacheFetched() const
 
 void ServerPlayerStateController::GetAll(Action onGetAll)
 {
-    if (!onGetAll)
-        onGetAll = [] {};
     const int player = PlayerId();
     if (player == 0) {
         LogError("trying to access Remote player prefs before Login");
@@ -131,6 +129,9 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
             Take(success, reply);
         onGetAll();
     };
+    Memory(); // forgets what another player has not saved
+    for (const auto& [key, waiting] : m_unsaved)
+        Send(key); // The login has ended its repetition.
     try {
         SendRequest("getAll", Json::Object({{"uId", player}}), take);
     } catch (const std::exception& error) {
@@ -150,24 +151,16 @@ void ServerPlayerStateController::Take(bool success, const Json& reply)
         else
             LogError("getting all client cache failed");
         m_getAllRequestFailed = true;
-        m_repetition = GetAllLater();
         return;
     }
     Log("getting all client cache success");
     m_fetched = true;
-    m_pause.Reset();
     std::erase_if(memory, [this](const auto& entry) { return !m_unsaved.contains(entry.first); });
     for (const auto& [serverKey, value] : values.Members()) {
         const std::string key = GetLocalKey(serverKey);
         if (!m_unsaved.contains(key) && !memory.emplace(key, value).second)
             LogError("Duplicated keys in the server");
     }
-}
-
-Routine ServerPlayerStateController::GetAllLater()
-{
-    co_await RealSeconds(m_pause.Next());
-    GetAll({});
 }
 
 bool ServerPlayerStateController::IsInputValid(const std::string& key) const
@@ -195,14 +188,14 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
 
 void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
-    Unsaved& unsaved = m_unsaved[key];
+    const auto [unsaved, isNew] = m_unsaved.try_emplace(key);
     if (onSaved)
-        unsaved.onSaved.push_back(std::move(onSaved));
-    if (!unsaved.isOnItsWay)
-        Send(key, unsaved);
+        unsaved->second.push_back(std::move(onSaved));
+    if (isNew)
+        Send(key);
 }
 
-void ServerPlayerStateController::Send(const std::string& key, Unsaved& unsaved)
+void ServerPlayerStateController::Send(const std::string& key)
 {
     const Json value = Known(key);
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
@@ -213,7 +206,6 @@ void ServerPlayerStateController::Send(const std::string& key, Unsaved& unsaved)
             OnSaved(key, value, success);
     };
     SendRequest(value ? "set" : "delete", parameters, answered);
-    unsaved.isOnItsWay = true; // The answer comes in a later frame.
 }
 
 void ServerPlayerStateController::OnSaved(const std::string& key, const Json& value, bool success)
@@ -221,16 +213,11 @@ void ServerPlayerStateController::OnSaved(const std::string& key, const Json& va
     const auto unsaved = m_unsaved.find(key);
     if (unsaved == m_unsaved.end())
         return;
-    unsaved->second.isOnItsWay = false;
-    if (!success) {
-        LogWarning("The server has not taken the value of " + key);
-        SendLater(key, PlayerId());
-        return;
-    }
-    m_savingPause.Reset();
+    if (!success)
+        return LogWarning("The server has not taken the value of " + key);
     if (Known(key).Write() != value.Write())
-        return Send(key, unsaved->second);
-    const std::vector<Action> actions = std::move(unsaved->second.onSaved);
+        return Send(key);
+    const std::vector<Action> actions = std::move(unsaved->second);
     m_unsaved.erase(unsaved);
     for (const Action& action : actions)
         action();
@@ -240,15 +227,6 @@ Json ServerPlayerStateController::Known(const std::string& key)
 {
     const auto value = Memory().find(key);
     return value == m_playerState.end() ? Json() : value->second;
-}
-
-// By then the value may have changed, and the change may have been sent.
-Routine ServerPlayerStateController::SendLater(std::string key, int player)
-{
-    co_await RealSeconds(m_savingPause.Next());
-    const auto unsaved = m_unsaved.find(key);
-    if (player == PlayerId() && unsaved != m_unsaved.end() && !unsaved->second.isOnItsWay)
-        Send(key, unsaved->second);
 }
 
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)

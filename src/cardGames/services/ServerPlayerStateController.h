@@ -4,7 +4,6 @@
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
-#include "foundation/GrowingPause.h"
 
 #include <functional>
 #include <map>
@@ -26,7 +25,7 @@ public:
     // Until there is a backend, every request fails.
     void SetBackend(ClientCache* backend) { m_backend = backend; }
 
-    // The callback runs after a failure too. The old values stay then, and the server is asked again later.
+    // The callback runs after every failure too. The old values stay then, and the server is asked again.
     void GetAll(Action onGetAll);
     bool ServerCacheFetched() const; // for the current player
     bool GetAllRequestFailed() const { return m_getAllRequestFailed; }
@@ -36,7 +35,7 @@ public:
     float GetFloat(const std::string& key, float defaultValue);
     std::string GetString(const std::string& key, std::string_view defaultValue);
 
-    // The callback runs once the server has done it; if it doesn't answer, it is asked again later.
+    // The callback runs once the server has done it.
     // Setting an equal value sends nothing and makes no call.
     void Set(const std::string& key, const Json& value, Action onSet = {});
     void DeleteKey(const std::string& key, Action onDelete = {});
@@ -48,23 +47,14 @@ protected:
 private:
     using ReadLocal = std::function<Json(const std::string& entry)>;
 
-    // A value, or a deletion, that the server has not taken yet. One change of a key is on its way at a time,
-    // so that the last one arrives last.
-    struct Unsaved {
-        bool isOnItsWay = false;
-        std::vector<Action> onSaved;
-    };
-
     std::map<std::string, Json>& Memory();
     Json Known(const std::string& key); // a missing value if there is none
     Json Get(const std::string& key, const ReadLocal& readLocal);
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
     void Take(bool success, const Json& reply);
-    Routine GetAllLater();
     // Saves the value on the server, or deletes it there if it is gone from memory.
     void Save(const std::string& key, Action onSaved);
-    void Send(const std::string& key, Unsaved& unsaved);
-    Routine SendLater(std::string key, int player);
+    void Send(const std::string& key);
     void OnSaved(const std::string& key, const Json& value, bool success);
     bool IsInputValid(const std::string& key) const;
 
@@ -73,10 +63,9 @@ private:
     std::map<std::string, Json> m_playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
-    GrowingPause m_pause{1, 600};
-    Routine m_repetition;
-    std::map<std::string, Unsaved> m_unsaved; // by key
-    GrowingPause m_savingPause{10, 600};
+    // By key, who waits for a value, or a deletion, that the server has not taken yet. One change of a key is
+    // on its way at a time, so that the last one arrives last.
+    std::map<std::string, std::vector<Action>> m_unsaved;
 };
 
 }

@@ -7,7 +7,6 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 #include "engine/scene/PerRun.h"
-#include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/HideSecrets.h"
 
@@ -64,13 +63,8 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{std::move(request), waiting});
-    if (TakesAnswerOver(pending))
-        return;
-    if (foundation::Addition::Allows(pending->command))
-        return Send(pending);
-    engine::Post(WhileAlive(this, [this, pending] {
-        End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
-    }));
+    if (!TakesAnswerOver(pending))
+        Send(pending);
 }
 
 // A popup that the player has left and opened anew offers the same again while the first claim is under way.
@@ -167,11 +161,9 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
 {
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return EndSession(*request, {});
-    const bool isUnknown = foundation::IsCommandUnknown(*request, response);
-    if (isUnknown || (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2)) {
+    if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
         m_lastCommunication = Clock::RealNow();
-        const Json reply =
-            isUnknown ? foundation::ReplyToUnknownCommand() : ParseResponseData(*request, response);
+        const Json reply = ParseResponseData(*request, response);
         // Only the player's own claims are explained here. The game repeats the rest by itself, and a
         // purchase has a popup of its own.
         const bool isRepeated = reply["eNr"].Int() == serverError::cannotSave && !request->MayMoveGoods();

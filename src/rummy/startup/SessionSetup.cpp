@@ -188,11 +188,11 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
 {
     const Waiting waiting = Waiting::Unseen(); // It may lead back to a running match.
     SetProgress(0.85F);
-    const Completion<> storedValues;
-    ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
+    const auto hasEnded = std::make_shared<bool>();
+    ServerPlayerStateController::Instance()->GetAll([hasEnded] { *hasEnded = true; });
     // They say what the player has seen already, perhaps on another device since the last sign-in.
-    const auto isFetched = [storedValues] {
-        return storedValues.IsSettled() && ServerPlayerStateController::Instance()->ServerCacheFetched();
+    const auto isFetched = [hasEnded] {
+        return *hasEnded && ServerPlayerStateController::Instance()->ServerCacheFetched();
     };
     co_await Until(isFetched, longestWaitForValues);
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });

@@ -65,6 +65,8 @@ TEST_F(ServerValuesTest, WritesThroughAndOnlyWhatChanges)
     m_answers[1](false, {});
     EXPECT_EQ(confirmed, 1);
     EXPECT_EQ(m_values->GetString("piggyUnlocked", ""), "1") << "a failure changes nothing here";
+    m_answers[1](true, {}); // to the repetition
+    EXPECT_EQ(confirmed, 2);
 
     m_values->DeleteKey("piggyUnlocked", confirm);
     EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
@@ -109,25 +111,22 @@ TEST_F(ServerValuesTest, PlayersDontShareValues)
     EXPECT_EQ(m_sent.back(), R"(set {"uId":6,"key":"pU","value":1})");
 }
 
-TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgain)
+TEST_F(ServerValuesTest, AValueThatTheServerHasNotTakenIsSentAgainAfterALogin)
 {
     m_values->Set("piggyUnlocked", 1);
-    m_answers.back()(false, {});
-    Fetch(R"({"cachedData": {"pU": 0}})");
-    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 1);
-    m_sent.clear();
-    m_world.Run(11);
-    EXPECT_EQ(m_sent, std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})"});
-    m_answers.back()(true, {});
-    m_world.Run(60);
-    EXPECT_EQ(m_sent.size(), 1u);
-
-    m_values->DeleteKey("piggyUnlocked");
-    m_answers.back()(false, {});
-    Fetch(R"({"cachedData": {"pU": 1}})");
-    EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), 0) << "a deletion counts like a value";
-    m_world.Run(30);
-    EXPECT_EQ(m_sent.back(), R"(delete {"uId":5,"key":"pU"})");
+    for (const auto& [change, value] :
+         {std::pair{R"(set {"uId":5,"key":"pU","value":1})", 1}, {R"(delete {"uId":5,"key":"pU"})", 0}}) {
+        m_answers.back()(false, {});
+        m_sent.clear();
+        Fetch(value == 1 ? R"({"cachedData": {"pU": 0}})" : R"({"cachedData": {"pU": 1}})");
+        EXPECT_EQ(m_sent, (std::vector<std::string>{change, R"(getAll {"uId":5})"}));
+        EXPECT_EQ(m_values->GetInt("piggyUnlocked", 0), value);
+        m_answers[m_answers.size() - 2](true, {});
+        m_sent.clear();
+        Fetch(R"({"cachedData": {"pU": 1}})");
+        EXPECT_EQ(m_sent.size(), 1u) << "it is saved";
+        m_values->DeleteKey("piggyUnlocked");
+    }
 }
 
 TEST_F(ServerValuesTest, TheLastOfSeveralQuickChangesArrivesLast)
@@ -140,12 +139,10 @@ TEST_F(ServerValuesTest, TheLastOfSeveralQuickChangesArrivesLast)
     m_answers[0](true, {});
     EXPECT_EQ(confirmed, 0);
     m_answers[1](false, {});
-    m_world.Run(15);
-    m_answers[2](true, {});
+    m_answers[1](true, {}); // to the repetition
     EXPECT_EQ(confirmed, 2);
-    const std::string deletion = R"(delete {"uId":5,"key":"pU"})";
-    EXPECT_EQ(m_sent,
-              (std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})", deletion, deletion}));
+    EXPECT_EQ(m_sent, (std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})",
+                                                R"(delete {"uId":5,"key":"pU"})"}));
 }
 
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)

@@ -54,8 +54,6 @@ Response Judge(const RequestSignature& request, const HttpResponse& response)
     const std::string& command = request.command;
     if (response.status == unauthorised || response.status == serverError::duplicateLogin)
         return {.end = RequestEnd::TakenOver};
-    if (foundation::IsCommandUnknown(request, response))
-        return {RequestEnd::Refused, foundation::ReplyToUnknownCommand()};
     if (!HasSucceeded(response)) {
         TollgroveLogger::Error("Error response for '" + command + "': " + ErrorOf(response));
         return {RequestEnd::Unreachable, response.body.empty() ? Json() : ReadPayload(command, response)};
