@@ -840,7 +840,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     EXPECT_GE(Account().coins, coins);
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "A card that you already have brings stars");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 
 TEST_F(Albums, APrizeThatArrivesAfterTheAlbumHasClosedNoLongerMarksTheButton)
