@@ -7,7 +7,7 @@
 #include "engine/content/Assets.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "server/LocalServer.h"
 
 #include <gtest/gtest.h>
@@ -81,7 +81,7 @@ int main()
     game.Server().PrepareMatch({.firstMover = server::West, .waitsForPerson = true});
     server::WirePlayer opponent(game.Server(), {.level = 20, .coins = 1'000'000});
     opponent.Join(std::stoi(table));
-    LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch(table));
+    TableJoiner::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch(table));
     game.Wait("OpenChat");
     game.WaitUntil([&] { return opponent.IsToMove(); }, "the opponent's turn");
     game.Run(3); // the end of the deal

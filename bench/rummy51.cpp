@@ -8,7 +8,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "server/LocalServer.h"
@@ -32,7 +32,7 @@ struct FullTable {
         game.Wait("Lobby Canvas");
         game.WaitGone("WelcomeOverlay");
         game.Server().PrepareMatch({.firstMover = server::North, .deals = {{.north = "*J"}}});
-        rummy::LobbyController::Instance()->ConnectToTable(
+        rummy::TableJoiner::Instance()->ConnectToTable(
             rummy::RummyModelManager::Instance()->GetSingleRummyMatch("4"));
         game.Wait("Notice", "*draw a card");
         game.Press(game.MiddleOf("Piles/Stock"));

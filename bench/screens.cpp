@@ -11,7 +11,7 @@
 #include "engine/ui/ReleaseUnused.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 
 #include <gtest/gtest.h>
 
@@ -352,7 +352,7 @@ void Join(Visitor& visitor, TablePlayer& player, const char* table)
         "search",
         [table] {
             engine::Post([table] {
-                LobbyController::Instance()->ConnectToTable(
+                TableJoiner::Instance()->ConnectToTable(
                     RummyModelManager::Instance()->GetSingleRummyMatch(table));
             });
         },

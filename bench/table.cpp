@@ -10,7 +10,7 @@
 #include "engine/ui/ScenePainter.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hand/HandArranger.h"
 #include "server/LocalServer.h"
@@ -39,7 +39,7 @@ struct Table {
         // Many of these cards fit into more than one meld, which makes the search work hardest.
         game.Server().PrepareMatch(
             {.firstMover = server::North, .deals = {{.north = "5S6S7S8S5H6H7H5D6D7D"}}});
-        rummy::LobbyController::Instance()->ConnectToTable(
+        rummy::TableJoiner::Instance()->ConnectToTable(
             rummy::RummyModelManager::Instance()->GetSingleRummyMatch("7"));
         game.Wait("Shuffle/Halves");
         ui::ScenePainter::Instance()->Read(); // waits for the backdrop

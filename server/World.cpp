@@ -103,9 +103,4 @@ bool World::TakesGems() const
     return std::ranges::any_of(Service::Features(), spendsThem) || campaigns.TakeGems(scheduler.Seconds());
 }
 
-Json World::Outgoing(const Json& message) const
-{
-    return isPlain ? Addition::RemovedFrom(message) : message;
-}
-
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/data/Random.h"
-#include "server/Addition.h"
 #include "server/accounts/Players.h"
 #include "server/accounts/Wallet.h"
 #include "server/marketing/Campaigns.h"
@@ -41,10 +40,6 @@ struct World {
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
     bool makesTesters = false; // everybody may use the admin commands and the cheats
-    bool isPlain = false;      // speaks only the protocol that all servers of the game speak
-
-    // Returns the message as clients get it.
-    Json Outgoing(const Json& message) const;
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
     // Returns false if that is not possible now. It is tried again later then.

@@ -34,7 +34,6 @@ constexpr const char* usage =
     "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
     "  --features A,B   runs these features; or all, or none. By default all\n"
     "  --level N        makes new accounts start at this level, past the tutorials\n"
-    "  --plain          speaks only the protocol that all servers of the game speak\n"
     "  --seed N         deals the same cards at every start\n"
     "  --speed N        runs its clock N times as fast, at most 1000\n";
 
@@ -43,7 +42,6 @@ constexpr int highestLevel = 999;
 
 struct Arguments {
     server::LocalServer::Options options{.campaigns = {"everyday"}, .features = {"all"}};
-    bool isPlain = false;
     std::string config;
     std::string like;
     std::string earlier;
@@ -92,8 +90,6 @@ std::optional<Arguments> ReadArguments(std::span<char*> words)
         const std::string_view option = words[i];
         if (option == "--testers")
             arguments.options.testers = true;
-        else if (option == "--plain")
-            arguments.isPlain = true;
         else if (++i == words.size())
             return std::nullopt;
         else if (!ReadValue(arguments, option, words[i]))
@@ -147,7 +143,6 @@ void Serve(Arguments arguments)
     if (std::filesystem::exists(arguments.earlier))
         arguments.options.earlier = Json::TryParse(server::ReadFile(arguments.earlier));
     const auto server = std::make_unique<server::LocalServer>(arguments.options);
-    server->Access([&](server::World& world) { world.isPlain = arguments.isPlain; });
     const Json configuration = server->Configure(
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like)));
     // A game that starts meanwhile first opens the standard input, and then looks for the configuration. So

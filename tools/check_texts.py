@@ -85,7 +85,7 @@ def texts_of_code(path):
     content = re.sub(r"^[ \t]*(//|#include).*$", "", path.read_text(), flags=re.M)
     number = 1
     for statement in re.findall(r'(?:"(?:[^"\\]|\\.)*"|[^;"])*;?', content):
-        if not re.search(r"\b(\w*Log(?!in)\w*|Addition|Note|Track|Report\w*|\w*Format\w*Warn|\w*(?:Warn|Error|Debug)Format|throw|Guarded|Send\w*|"
+        if not re.search(r"\b(\w*Log(?!in)\w*|Note|Track|Report\w*|\w*Format\w*Warn|\w*(?:Warn|Error|Debug)Format|throw|Guarded|Send\w*|"
                          r"OpenSupportPage|FetchImage|LoadImage|CheckStatus|problem|failure)\b", statement):
             for match in re.finditer(r'"((?:[^"\\]|\\.)*)"', statement):
                 text = match[1].replace("\\n", "\n")

@@ -136,7 +136,7 @@ Json Wallet::WithoutDoubles(const Player& player, const Json& goods, int64_t own
 void Wallet::Owe(Player& player, const Json& goods)
 {
     if (!goods.IsEmpty())
-        player.owed.Add(Json::Object({{"id", NewId(player)}, {"gLt", goods}}));
+        player.owed.Add(Json::Object({{"id", NewId(player)}, {"gLt", Sum(Json::Array(), goods)}}));
 }
 
 Json Wallet::Describe(Json entry) const

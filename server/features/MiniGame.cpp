@@ -63,7 +63,10 @@ public:
     {
         if (entry["gTe"].Text() != "T")
             return false;
-        granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0)));
+        const int64_t room = m_data["ticketCap"].Long() - TicketsOf(player);
+        const int64_t fitting = std::min(entry["quy"].Long(1), room);
+        if (fitting > 0)
+            granted.Add(m_world.wallet.Keep(player, Json(entry).Set("id", 0).Set("quy", fitting)));
         return true;
     }
 
@@ -292,8 +295,9 @@ private:
     Json PriceInGems(const Game&) const { return Price("G", m_data["entryGems"]); }
     Json OrdinaryPrice(const Game& game) const
     {
-        return game.IsFree() && SecondsOfRest(game.record) == 0 ? Json::Array()
-                                                                : Price("T", m_data["entryTickets"]);
+        if (!game.IsFree())
+            return Price("T", m_data["entryTickets"]);
+        return SecondsOfRest(game.record) == 0 ? Json::Array() : Json(); // Only gems shorten the rest.
     }
     int64_t SecondsOfRest(const Json& record) const
     {

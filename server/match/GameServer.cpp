@@ -147,8 +147,6 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
 void GameServer::Handle(ConnectionId connection, const Message& message)
 {
     const std::string& code = message.code;
-    if (m_world.isPlain && Addition::Includes(code))
-        return Send(connection, {"E4"});
     if (code == "XX")
         return Send(connection, {"XX", {""}});
     if (code == "C1")

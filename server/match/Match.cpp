@@ -67,7 +67,6 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
       m_handlers(std::move(handlers)),
       m_setup(std::move(terms.setup)),
       m_state{.id = terms.id,
-              .isPlain = world.isPlain,
               .table = terms.table,
               .seats = terms.seats,
               .scores = m_setup.scores,
@@ -121,7 +120,6 @@ void Match::DescribeStart()
                              {"mRe", int(penalty.isCapped)}})
                    .Set("vId", player->stake[0]["vId"]);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
-        data = m_world.Outgoing(data);
     }
     m_world.SaveAccounts();
 }
@@ -314,7 +312,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
             player->atTableSince.reset();
     m_world.SaveAccounts();
     m_handlers.onEnded();
-    return {m_world.Outgoing(endData[West]), m_world.Outgoing(endData[North])};
+    return endData;
 }
 
 void Match::TellEnd(Seat seat, const Message& message)
@@ -533,7 +531,7 @@ Json Match::RoundData(Seat seat)
                               {"xp", player->xp},
                               {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
     TellServices(seat, [&](Service& service, const auto& who) { service.AddToRoundData(who, data); });
-    return m_world.Outgoing(data);
+    return data;
 }
 
 void Match::SendSnapshot(Seat seat)

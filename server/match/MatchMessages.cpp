@@ -39,12 +39,10 @@ List HandSizes(const Round& round)
 }
 
 // The client shows a draw before the server has answered it, so the player who may draw now is told the card.
-// Others may keep it to themselves.
 std::string TopOfStock(const MatchState& match, Seat viewer)
 {
     const Round& round = match.round;
-    const bool mayDraw =
-        !match.isPlain && round.phase == Phase::Play && round.toMove == viewer && !round.turn.hasDrawn;
+    const bool mayDraw = round.phase == Phase::Play && round.toMove == viewer && !round.turn.hasDrawn;
     return mayDraw && !round.stock.empty() ? ToText(round.stock.back()) : noCard;
 }
 

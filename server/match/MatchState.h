@@ -34,8 +34,6 @@ struct MatchSetup {
 
 struct MatchState {
     int id = 0;
-    bool isPlain =
-        false; // A plain server also does what others may: it names matches and shows cards as they do.
     TableOffer table{};
     std::array<Participant, 2> seats{};
     Round round{};
@@ -50,7 +48,7 @@ struct MatchState {
     std::array<Duration, 2> timeBanks{};   // spent when a turn takes longer than the turn time
     std::array<int64_t, 2> coinsAtStart{}; // after the buy-ins
 
-    std::string Name() const { return (isPlain ? "g" : "") + std::to_string(id); } // in messages
+    std::string Name() const { return std::to_string(id); } // in messages
     bool IsOver() const { return winner.has_value(); }
     Phase CurrentPhase() const { return IsOver() ? Phase::GameOver : round.phase; }
 };

@@ -74,12 +74,10 @@ HttpReply RestApi::Answer(const HttpRequest& request)
         return {"The body is no JSON object, or is nested too deeply.", 400};
     if (const auto handler = m_handlers.find(request.path); handler != m_handlers.end())
         return handler->second(request);
-    if (m_world.isPlain && !IsKnown(request.path))
-        return {"There is no such command.", 404};
 
     const auto reply = [&](const Json& answer) {
         m_world.SaveAccounts();
-        return HttpReply{Json::Object({{NameOf(request.path), m_world.Outgoing(answer)}}).Write()};
+        return HttpReply{Json::Object({{NameOf(request.path), answer}}).Write()};
     };
     if (const auto open = m_openCommands.find(request.path); open != m_openCommands.end())
         return reply(open->second(body));
@@ -124,11 +122,6 @@ const RestApi::Entry* RestApi::Find(const std::string& path) const
         return &command->second;
     const auto fallback = m_fallbacks.find(path);
     return fallback == m_fallbacks.end() ? nullptr : &fallback->second;
-}
-
-bool RestApi::IsKnown(const std::string& path) const
-{
-    return (Find(path) || m_openCommands.contains(path)) && !Addition::Includes(NameOf(path));
 }
 
 // A missing signature is valid if the command needs none.

@@ -70,7 +70,6 @@ private:
 
     void RequireFree(const std::string& path) const;
     const Entry* Find(const std::string& path) const; // or null
-    bool IsKnown(const std::string& path) const;
     bool HasValidSignature(const HttpRequest& request) const;
     Json AnswerPlayer(const HttpRequest& request, Player& player, const Json& body);
 

@@ -51,9 +51,7 @@ class Login : public Service {
 public:
     explicit Login(World& world) : Service(world, "login")
     {
-        world.api.AddForEverybody("/api/login", [this, &world](const Json& body) {
-            return SignIn(body).Set("additions", world.isPlain ? Json() : Addition::Names());
-        });
+        world.api.AddForEverybody("/api/login", [this](const Json& body) { return SignIn(body); });
     }
 
 private:

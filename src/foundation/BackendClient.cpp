@@ -13,16 +13,6 @@ namespace {
 // A server recognises a repetition for about that long. Later it could charge the player a second time.
 constexpr double longestRepetition = 90;
 
-// Returns whether the server has answered that it doesn't know the command. This can't be the answer to a
-// claim, because the server has offered what the player claims: something between, such as a hotel's network,
-// has sent it.
-bool IsCommandUnknown(const RequestSignature& request, const HttpResponse& response)
-{
-    constexpr int notFound = 404;
-    const bool isClaim = request.MayMoveGoods() && !request.OnlyReads();
-    return response.status == notFound && !isClaim;
-}
-
 // Returns whether the server may have carried out a request that failed like this. A gateway reports an error
 // also when only the way back is broken.
 bool MayHaveArrived(const HttpResponse& response)
@@ -105,8 +95,6 @@ Response BackendClient::Read(const RequestSignature& request, const HttpResponse
     constexpr int unauthorised = 401;
     if (answer.status == unauthorised || answer.status == serverError::duplicateLogin)
         return {.end = RequestEnd::TakenOver};
-    if (IsCommandUnknown(request, answer))
-        return {RequestEnd::Refused, ReplyToUnknownCommand()};
     if (!HasSucceeded(answer)) {
         Note(request, "Error response for '" + request.command + "': " + ErrorOf(answer), Kind::Failure);
         return {RequestEnd::Unreachable, Json::TryParse(answer.body)[request.command]};

@@ -55,11 +55,6 @@ HttpResponse WithoutPage(HttpResponse response)
     return {.error = "a web page has come in place of the server's answer"};
 }
 
-Json ReplyToUnknownCommand()
-{
-    return Json::Object({{"sts", "F"}, {"eNr", serverError::noPlanConfigured}});
-}
-
 RequestEnd JudgeReply(const Json& reply)
 {
     if (reply.IsMissing())

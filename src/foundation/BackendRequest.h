@@ -24,8 +24,6 @@ engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestS
 // Returns the answer, or a failure in place of a web page. A hotel's network answers every request with its
 // login page until somebody has logged in, and a broken gateway has such a page, too.
 engine::net::HttpResponse WithoutPage(engine::net::HttpResponse response);
-// Stands for the answer of a server that doesn't know the command: it has nothing for the player.
-Json ReplyToUnknownCommand();
 // Judges the status and error number of a reply, the member that is named after the command.
 RequestEnd JudgeReply(const Json& reply);
 

@@ -61,12 +61,6 @@ struct Query {
     {
         return Reading(OwnedBy(owner, std::move(callback)));
     }
-    // Like Then, but the callback does not run after a failure that the client has reported with a popup.
-    template <class Object, class Callback>
-    [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
-    {
-        return Then(owner, std::move(callback)).SilentIfReported();
-    }
 
 private:
     RequestSignature Reading(Completed<Result> completed) const

@@ -37,14 +37,4 @@ RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) co
     return request;
 }
 
-RequestSignature RequestSignature::SilentIfReported() const
-{
-    RequestSignature request = *this;
-    request.onResponse = [respond = onResponse](const Response& response) {
-        if (!response.isReported)
-            respond(response);
-    };
-    return request;
-}
-
 }

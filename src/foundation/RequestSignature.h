@@ -103,13 +103,6 @@ struct RequestSignature {
     {
         return WithCompletion(OwnedBy(owner, std::move(callback)));
     }
-    // Like Then, but the callback does not run after a failure that the client has reported with a popup.
-    template <class Object, class Callback>
-    [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
-    {
-        return Then(owner, std::move(callback)).SilentIfReported();
-    }
-    [[nodiscard]] RequestSignature SilentIfReported() const;
 
 private:
     RequestSignature WithCompletion(ResponseDelegate completed) const;

@@ -10,7 +10,7 @@
 #include "engine/scene/Members.h"
 #include "qa/debug/CanvasDebug.h"
 #include "qa/login/LoginAsUserController.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace qa {
 
@@ -75,7 +75,7 @@ void TestersMenu::OnSignedIn(bool success)
     LoginAsUserController::ForgetOtherPlayer();
     // The device forgets this account at the next start, so the service isn't remembered for a reconnect.
     StateController::Instance()->SetSignedInProvider(engine::NameOf(SignInProvider::Google));
-    LobbyController::Instance()->ContinueLogin();
+    LoginRoad::Instance()->ContinueLogin();
 }
 
 void TestersMenu::ShowDrawOrders()

@@ -1,10 +1,10 @@
 // What the features would exchange with a game server that carries their traffic.
 #include "dormant/GameServer.h"
-#include "dormant/features/bingo/BingoSocketComms.h"
+#include "dormant/features/bingo/BingoMessages.h"
 #include "dormant/features/framework/host/TollgroveBgFeatureCommander.h"
-#include "dormant/features/monopoly/MonopolySocketComms.h"
-#include "dormant/features/picker/PickerSocketComms.h"
-#include "dormant/features/race/RaceSocketComms.h"
+#include "dormant/features/monopoly/MonopolyMessages.h"
+#include "dormant/features/picker/PickerMessages.h"
+#include "dormant/features/race/RaceMessages.h"
 #include "engine/WorldTest.h"
 
 namespace features {

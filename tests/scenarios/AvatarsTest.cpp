@@ -1,4 +1,3 @@
-#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 

@@ -1,13 +1,13 @@
 // The cards at the gin table: every move and gesture, and the end of a round.
-#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
+#include "support/LeaveOut.h"
 
 #include "cardGames/table/MarkedCards.h"
 #include "common/popups/PopupManager.h"
+#include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/MatchEnding.h"
-#include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
@@ -69,15 +69,14 @@ TEST_F(Gin, EveryMoveOfARoundEndsInAKnockWithLayOffs)
     m_player.PlayRound();
 }
 
-TEST_F(Gin, AServerMayHideTheStockUntilTheDrawAndSayNothingOfTheBuyIn)
+TEST_F(Gin, AServerMayHideTheStockUntilTheDraw)
 {
-    LetSpeak(m_server, Protocol::Plain);
+    m_server.SetFaultPolicy(LeaveOutTopOfStock);
     StartInLobby();
     m_player.Join(toFiftyPoints, {.firstMover = North,
                                   .deals = {{.north = closeHand, .upCard = "8C", .stock = "QC0H0C"}},
                                   .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
     m_player.Pass();
-    EXPECT_EQ(RummyModelManager::Instance()->user->GetCoins(), Account().coins);
     m_player.Draw();
     m_player.Discard("QC");
     m_player.Draw(By::Drag);

@@ -8,9 +8,8 @@
 #include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
-#include "support/AnyServer.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 
@@ -35,7 +34,7 @@ const server::MatchSetup playerStarts{
 
 void AskForTable(int table)
 {
-    rummy::LobbyController::Instance()->ConnectToTable(
+    rummy::TableJoiner::Instance()->ConnectToTable(
         rummy::Models().GetSingleRummyMatch(std::to_string(table)));
 }
 
@@ -192,7 +191,7 @@ TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
     m_server.SendToAll("C8{0," + std::to_string(m_player.Match().id) +
                        ",{},2S3S,,W,N,2,20,30,1,31,6D,0,{0,0},QC,3,{60,60},60,10,,0,,0}");
     m_game.Wait("MessagePopup", "Your match can't be reached at the moment.*");
-    EXPECT_FALSE(rummy::GameServer().blockIncomingPlayCommands);
+    EXPECT_FALSE(rummy::Game().IsInReconnect());
 }
 
 // --- time
@@ -630,7 +629,7 @@ TEST_P(MinimisedGin, ReachesItsMatch)
     m_game.IgnoreErrors("");
     m_ways.at(GetParam())();
     const auto isSeated = [] {
-        return rummy::IsAtTable() && rummy::ProgressOfMatch() == rummy::MatchProgress::Playing;
+        return rummy::IsAtTable() && rummy::Game().progress == rummy::MatchProgress::Playing;
     };
     m_game.WaitUntil(isSeated, "the match", 60);
     m_game.Restore();
@@ -664,19 +663,6 @@ TEST_F(Gin, ATesterCanForceAnOutcome)
     AwaitOutcome(m_game, Outcome::Lose);
     const auto [own, opponents] = rummy::Game().currentTable->score;
     EXPECT_EQ(opponents - own, 12);
-}
-
-TEST_F(Gin, APlainServerKeepsThePlayerAtTheResults)
-{
-    LetSpeak(m_server, Protocol::Plain);
-    StartInLobby({.isTester = true});
-    m_player.Join(130, playerCanKnock);
-    m_player.WaitForTurn();
-    rummy::Game().SendDebugEndRoundWithGapCommand(true, 12);
-    AwaitOutcome(m_game, Outcome::Win);
-    m_game.Run(5);
-    EXPECT_TRUE(m_game.IsVisible("Results"));
-    EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
 }
 
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
@@ -764,7 +750,7 @@ enum class Moment { Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, Opponent
 ENUM_NAMES(Interruption, LostConnection, Sleep, Restart)
 ENUM_NAMES(Moment, Deal, OwnTake, OwnDiscard, OpponentsTurn, OwnKnock, OpponentsKnock, BetweenRounds)
 
-using InterruptedAt = std::tuple<Interruption, Moment, Protocol>;
+using InterruptedAt = std::tuple<Interruption, Moment>;
 
 std::string NameOfInterruption(const testing::TestParamInfo<InterruptedAt>& info)
 {
@@ -821,8 +807,7 @@ protected:
 
 TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
 {
-    const auto [interruption, moment, protocol] = GetParam();
-    LetSpeak(m_server, protocol);
+    const auto [interruption, moment] = GetParam();
     StartInLobby();
     Reach(moment);
     const int match = m_player.Match().id;
@@ -844,12 +829,5 @@ INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,
                                                           Interruption::Restart),
                                           testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard,
                                                           Moment::OpponentsTurn, Moment::OwnKnock,
-                                                          Moment::OpponentsKnock, Moment::BetweenRounds),
-                                          testing::Values(Protocol::Extended)),
-                         NameOfInterruption);
-INSTANTIATE_TEST_SUITE_P(GinOfAnyServer, GinInterrupted,
-                         testing::Combine(testing::Values(Interruption::LostConnection,
-                                                          Interruption::Restart),
-                                          testing::Values(Moment::OwnDiscard, Moment::BetweenRounds),
-                                          testing::Values(Protocol::Plain)),
+                                                          Moment::OpponentsKnock, Moment::BetweenRounds)),
                          NameOfInterruption);

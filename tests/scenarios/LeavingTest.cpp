@@ -1,11 +1,10 @@
 // Players who leave a match, or are cut off from it.
-#include "support/AnyServer.h"
 #include "support/MatchScenario.h"
 
 #include "engine/scene/Closing.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 
 namespace {
 
@@ -22,12 +21,9 @@ protected:
     }
 };
 
-using LeavingOfAnyServer = OfAnyServer<Leaving>;
-INSTANTIATE_TEST_SUITE_P(Leaving, LeavingOfAnyServer, bothProtocols, NameOfProtocol);
-
 }
 
-TEST_P(LeavingOfAnyServer, AMatchThatEndedMeanwhileShowsItsResultsOnce)
+TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
 {
     StartInLobby({.coins = 1000, .isTester = true});
     Join(singleRound, deal);
@@ -92,7 +88,7 @@ TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
     const std::function<void()> moments[] = {
         [this] {
             const auto table = rummy::Models().GetSingleRummyMatch(std::to_string(singleRound));
-            rummy::LobbyController::Instance()->ConnectToTable(table);
+            rummy::TableJoiner::Instance()->ConnectToTable(table);
             m_game.Wait("SearchingForPlayerPopup");
         },
         [this] {
@@ -141,7 +137,7 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
     EXPECT_EQ(Account().coins, 1000);
 }
 
-TEST_P(LeavingOfAnyServer, ARematchHasItsOwnPriceOfLeaving)
+TEST_F(Leaving, ARematchHasItsOwnPriceOfLeaving)
 {
     constexpr int starsTable = 321;
     StartInLobby({.level = 20, .coins = 100'000, .isTester = true});

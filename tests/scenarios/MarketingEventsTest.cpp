@@ -5,7 +5,7 @@
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "support/Scenario.h"
 
 using namespace rummy;
@@ -21,7 +21,7 @@ constexpr auto exchangeCampaign = R"({
 
 void JoinFirstTable()
 {
-    LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
+    TableJoiner::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
 }
 
 int CountRequests(server::LocalServer& server, std::string_view path)
@@ -121,8 +121,10 @@ TEST_F(Marketing, APageThatLoadsSlowlyIsNotCalledMissing)
         marketing->ExecuteAction(marketing->FindIZoneById("raffle-banner"), 0);
     };
     open();
-    m_game.Wait("WaitingNotice/Text", "Still loading…");
-    Save("slow", 5);
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+    m_game.Wait("WaitingNotice/Text", "Still loading…", 2);
+    Save("slow", 2);
     EXPECT_FALSE(m_game.IsVisible("RafflePOPopup/[This page did not arrive*]"));
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("RafflePOPopup", 1);

@@ -17,7 +17,7 @@
 #include "foundation/RequestSignature.h"
 #include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "server/Files.h"
 #include "server/net/MakeZip.h"
 #include "support/Scenario.h"
@@ -103,7 +103,7 @@ void Replace(server::LocalServer& server, const std::string& bundle, const std::
 TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 {
     StartInLobby({.coins = 10, .campaigns = {"top-up"}});
-    LobbyController::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
+    TableJoiner::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch("7"));
     m_game.Wait("TopUp/UseLimitText", "2 left");
     EXPECT_EQ(m_game.Text("Item_2/CostText"), "$1.99");
     Look(m_game, "offer");

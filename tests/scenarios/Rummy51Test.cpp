@@ -1,5 +1,5 @@
 // A Rummy 51 match through the real table.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
 
@@ -108,7 +108,7 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
 
 TEST_F(Rummy51, AServerMayHideTheStockUntilTheDraw)
 {
-    LetSpeak(m_server, Protocol::Plain);
+    m_server.SetFaultPolicy(LeaveOutTopOfStock);
     StartInLobby();
     m_player.Join(twoRounds, {.firstMover = North, .deals = {{.stock = "4C2C7D"}}, .botMoves = {"{{8}}"}});
     m_player.Draw();
@@ -853,18 +853,16 @@ INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Window, testing::Values(1600, 1200),
 enum class Interruption { LostConnection, Sleep, Restart };
 ENUM_NAMES(Interruption, LostConnection, Sleep, Restart)
 
-class Rummy51Interrupted : public Rummy51,
-                           public testing::WithParamInterface<std::pair<Interruption, Protocol>> {
+class Rummy51Interrupted : public Rummy51, public testing::WithParamInterface<Interruption> {
 protected:
-    Rummy51Interrupted() { LetSpeak(m_server, GetParam().second); }
     void Interrupt()
     {
-        if (GetParam().first == Interruption::LostConnection) {
+        if (GetParam() == Interruption::LostConnection) {
             m_game.IgnoreErrors("Cannot send to socket");
             m_server.DropConnections();
             m_game.Wait("DisconnectedPopup");
             m_game.WaitGone("DisconnectedPopup");
-        } else if (GetParam().first == Interruption::Sleep) {
+        } else if (GetParam() == Interruption::Sleep) {
             m_game.Sleep(4);
         } else {
             m_game.Restart(Exit::Kill);
@@ -969,13 +967,8 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 }
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Interrupted,
-                         testing::Values(std::pair(Interruption::LostConnection, Protocol::Extended),
-                                         std::pair(Interruption::Sleep, Protocol::Extended),
-                                         std::pair(Interruption::Restart, Protocol::Extended),
-                                         std::pair(Interruption::LostConnection, Protocol::Plain),
-                                         std::pair(Interruption::Restart, Protocol::Plain)),
-                         [](const auto& info) {
-                             return engine::NameOf(info.param.first) + engine::NameOf(info.param.second);
-                         });
+                         testing::Values(Interruption::LostConnection, Interruption::Sleep,
+                                         Interruption::Restart),
+                         [](const auto& info) { return engine::NameOf(info.param); });
 
 }

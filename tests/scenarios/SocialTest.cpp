@@ -6,7 +6,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/device/Machine.h"
 #include "engine/device/StandIn.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 #include "server/Files.h"
 #include "server/accounts/ReferralCode.h"
 #include "support/ScriptedSocialNetwork.h"
@@ -98,7 +98,7 @@ TEST_F(PlatformSocial, AListOfFriendsThatWasRefusedIsAskedForAgain)
     ScriptedSocialNetwork network;
     network.replies = {{.raw = R"({"id":"77","first_name":"Ann"})"}, {.error = "busy"}};
     m_game.ExpectError("busy");
-    rummy::LobbyController::Instance()->ContinueLogin();
+    rummy::LoginRoad::Instance()->ContinueLogin();
     CollectBonus();
     const auto asked = [&] {
         return std::ranges::count_if(network.asked,

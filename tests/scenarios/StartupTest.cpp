@@ -1,7 +1,6 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "common/popups/PopupManager.h"
-#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 #include "cardGames/contests/ContestCommands.h"
@@ -22,6 +21,8 @@
 #include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/StartupChain.h"
 #include "server/World.h"
 #include "support/GinPlayer.h"
 #include "support/ScriptedSocialNetwork.h"
@@ -82,10 +83,7 @@ struct Listener : Owner {
 
 // --- the main road
 
-using LobbyOfAnyServer = OfAnyServer<Lobby>;
-INSTANTIATE_TEST_SUITE_P(Lobby, LobbyOfAnyServer, bothProtocols, NameOfProtocol);
-
-TEST_P(LobbyOfAnyServer, AFirstStartLeadsAGuestToTheFirstTable)
+TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
 {
     m_game.Start({.isNew = true});
     m_game.Wait("SignIn/Guest");
@@ -333,7 +331,7 @@ TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)
     m_server.Inject({.where = login, .reply = R"({"login":{"sts":"F","eNr":17}})"});
     m_game.Start({.link = "marrowfell://open?bc=SECRET&mesID=7"});
     EXPECT_EQ(InsistOnLobby(m_game), 1);
-    LobbyController::Instance()->ShowWelcomeOverlay();
+    StartupChain::Instance()->ShowWelcomeOverlay();
     WaitForLobby();
 
     std::string codes;
@@ -351,7 +349,7 @@ TEST_F(Lobby, OpensByItselfAfterMaintenance)
         SCOPED_TRACE(isInLobby);
         m_server.SetMaintenance(true);
         if (isInLobby)
-            LobbyController::Instance()->ContinueLogin(); // as after a lost session
+            LoginRoad::Instance()->ContinueLogin(); // as after a lost session
         else
             m_game.Start();
         m_game.Wait("MaintenancePopup");
@@ -492,8 +490,8 @@ TEST_F(Lobby, LoginsDoNotOverlap)
     m_server.Inject({.where = login, .delay = 5s});
     m_game.Start({.testAccounts = true});
     m_game.Run(4);
-    LobbyController::Instance()->ContinueLogin();
-    LobbyController::Instance()->FacebookLogin({}, false, false);
+    LoginRoad::Instance()->ContinueLogin();
+    LoginRoad::Instance()->FacebookLogin({}, false, false);
     m_game.Run(1);
     EXPECT_EQ(To(m_server.TakeReceived(), login).size(), 1u);
     WaitForLobby();
@@ -583,7 +581,7 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
 
 // --- sign-in services
 
-TEST_P(LobbyOfAnyServer, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
+TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
     m_game.Screenshot("guest");
@@ -680,7 +678,7 @@ TEST_F(Lobby, AFirstSignInThatIsInterruptedIsNotForgotten)
     m_game.Wait("Header/CoinsText", "4,321");
 }
 
-TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
+TEST_F(Lobby, ANewPlayerTakesTheNameOfTheSocialAccount)
 {
     m_game.Start({.isNew = true, .settings = {{"FtueKillSwitch", true}}, .testAccounts = true});
     m_game.Click("SignIn/Facebook");
@@ -691,7 +689,7 @@ TEST_P(LobbyOfAnyServer, ANewPlayerTakesTheNameOfTheSocialAccount)
 
     std::optional<bool> signedOut;
     m_server.TakeReceived();
-    LobbyController::Instance()->FBLogOut(Unowned([&](bool success) { signedOut = success; }));
+    LoginRoad::Instance()->FBLogOut(Unowned([&](bool success) { signedOut = success; }));
     m_game.WaitUntil([&] { return signedOut == true; }, "the sign-out");
     EXPECT_FALSE(To(m_server.TakeReceived(), login).at(0).body.Has("eUy"));
 }

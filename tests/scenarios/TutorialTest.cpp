@@ -12,7 +12,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hand/HandArranger.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
@@ -43,8 +43,7 @@ protected:
     // Joins without preparing a match, so that the server deals by the player's count of games.
     static void Join(const char* table)
     {
-        LobbyController::Instance()->ConnectToTable(
-            RummyModelManager::Instance()->GetSingleRummyMatch(table));
+        TableJoiner::Instance()->ConnectToTable(RummyModelManager::Instance()->GetSingleRummyMatch(table));
     }
 
     void JoinTheFirstGameOfRummy51()

@@ -6,7 +6,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -48,7 +48,7 @@ void TablePlayer::Join(int table, const server::MatchSetup& setup)
     const auto offer = RummyModelManager::Instance()->GetSingleRummyMatch(std::to_string(table));
     if (!offer)
         throw app::DriverFailure(Format("the lobby has no table {0}", table));
-    LobbyController::Instance()->ConnectToTable(offer);
+    TableJoiner::Instance()->ConnectToTable(offer);
     m_game.WaitUntil([] { return TableViews::Screen() && !GameController::Instance()->GameEnded(); },
                      "the table");
 }
@@ -64,9 +64,9 @@ std::optional<TablePlayer::Turn> TablePlayer::CurrentTurn() const
         return Turn::RoundOver;
 
     const auto view = TableViews::Animation();
-    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->cardInTransit ||
-        view->shuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
-        match->round.toMove != OwnSeat() || IsTableBusy())
+    if (!view || !view->GetTableModel() || GameController::Instance()->IsInReconnect() ||
+        view->cardInTransit || view->shuffleView->IsOpponentDiscarding() ||
+        PopupManager::Instance()->IsPopupShown() || match->round.toMove != OwnSeat() || IsTableBusy())
         return std::nullopt;
     switch (view->GetTableModel()->State()) {
     case RummyGameState::PlayerPass:

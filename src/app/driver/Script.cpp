@@ -188,10 +188,6 @@ private:
 
             {"skip", [](Player&, Driver& game, Words& words) { game.Skip(words.Number()); }},
             {"sleep", [](Player&, Driver& game, Words& words) { game.Sleep(words.Number()); }},
-            {"plain",
-             [](Player&, Driver& game, Words&) {
-                 game.Server().Access([](server::World& world) { world.isPlain = true; });
-             }},
             {"minimise", [](Player&, Driver& game, Words&) { game.Minimise(); }},
             {"restore", [](Player&, Driver& game, Words&) { game.Restore(); }},
             {"restart", [](Player&, Driver& game, Words&) { game.Restart(); }},

@@ -16,11 +16,13 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
         [](const Ref<SceneObject>&) { AlbumSounds::unlockCollectibles(); });
 }
 
-void AlbumPopups::ShowTimesUp(bool hasNextBegun)
+void AlbumPopups::ShowTimesUp(bool hasNextBegun, bool wasAway)
 {
-    const std::string end = hasNextBegun ? "Your album has ended, and a new one is open."
-                                         : "Your album has ended, and the next one is on its way.";
-    PopupManager::Instance()->ShowMessagePopup(end + wording::afterSeason, afterOthers, true, {}, "OK");
+    std::string text = hasNextBegun ? "Your album has ended, and a new one is open."
+                                    : "Your album has ended, and the next one is on its way.";
+    if (!wasAway)
+        text += wording::afterSeason;
+    PopupManager::Instance()->ShowMessagePopup(text, afterOthers, true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)

@@ -7,7 +7,8 @@ namespace cardGames {
 // What the albums announce. Each waits for the popups that are open.
 struct AlbumPopups {
     static void ShowUnlocked(PopupClosedDelegate closed);
-    static void ShowTimesUp(bool hasNextBegun);
+    // Whoever was away when the album ended has received the uncollected prizes with this sign-in.
+    static void ShowTimesUp(bool hasNextBegun, bool wasAway);
     static void ShowComingSoon(bool showArchiveButton);
 };
 

@@ -132,7 +132,7 @@ void CollectiblesGiftView::UpdateView()
     if (left > 0)
         m_timerRoutine = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)), m_timerText, "",
                                              [this] { View().UpdateViews(), UpdateView(); });
-    m_collectText->Object()->SetActive(!album.HasGiftStars());
+    m_collectText->Object()->SetActive(left == 0 && !album.HasGiftStars());
     m_collectText->SetText(
         Format(m_collectText->Pattern(), wording::Progress(album.disposedStars, album.starsThreshold)));
     m_winUpTo->SetActive(true);

@@ -1,7 +1,6 @@
 #include "cardGames/albums/CollectiblesPopup.h"
 
 #include "cardGames/albums/CollectiblesView.h"
-#include "foundation/BackKeyButton.h"
 
 namespace cardGames {
 
@@ -21,8 +20,7 @@ void CollectiblesPopup::PlayOpenAnimation()
 
 void CollectiblesPopup::OnBack()
 {
-    if (!foundation::BackKeyButton::Press(*Object()))
-        m_collectiblesView->OnBack();
+    m_collectiblesView->OnBack();
 }
 
 void CollectiblesPopup::Close()

@@ -4,6 +4,7 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/services/MiniGameHost.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/widgets/ItemView.h"
@@ -145,6 +146,12 @@ void CardGamesGoodsListItemView::HandleTopicalItems()
 void CardGamesGoodsListItemView::HandleLootBoxes()
 {
     FitTopicalItem();
+}
+
+bool CardGamesGoodsListItemView::AreTicketsFull() const
+{
+    const auto miniGame = MiniGameHost::Instance();
+    return miniGame && miniGame->AreTicketsFull();
 }
 
 }

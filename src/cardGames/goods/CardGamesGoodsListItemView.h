@@ -27,6 +27,7 @@ protected:
     void HandleDecks() override;
     void HandleTopicalItems() override;
     void HandleLootBoxes() override;
+    bool AreTicketsFull() const override;
 
 private:
     void OnCatalogueChanged();

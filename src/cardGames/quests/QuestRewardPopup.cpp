@@ -89,10 +89,10 @@ void QuestRewardPopup::CloseIfGone()
         HideWhenInFront();
 }
 
-// The quest offers its prize again later.
+// The prize is left only after a failure, and the quest offers it again later.
 void QuestRewardPopup::OnClose()
 {
-    if (!m_isClaiming)
+    if (!m_isClaiming && m_closeButton->IsActive())
         HideThis();
 }
 

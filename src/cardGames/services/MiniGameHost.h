@@ -11,6 +11,7 @@ public:
     virtual bool IsOpen() const = 0;
     virtual void OpenMiniGame() = 0;
     virtual void CloseMiniGame() = 0;
+    virtual bool AreTicketsFull() const = 0; // The player can hold no more of them.
     // Reopens the mini game as soon as the last popup has closed. Until then its closing raises no marketing
     // event.
     void ReopenAfterPopups();

@@ -130,7 +130,7 @@ std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t pa
 
 int64_t CollectiblesAlbumModel::UntilGift() const
 {
-    return HasGiftStars() ? std::max<int64_t>(0, cooldownEndDate - DateUtils::UnixTimestamp()) : 0;
+    return std::max<int64_t>(0, cooldownEndDate - DateUtils::UnixTimestamp());
 }
 
 bool CollectiblesAlbumModel::IsAlbumEnded() const

@@ -74,7 +74,7 @@ public:
     int64_t CollectedPrizesAmount() const; // the coins of the completed sets
     void ClearAllNewFlagsFromCards();
     bool HasGiftStars() const { return disposedStars >= starsThreshold; }
-    // Returns the seconds until the player can choose a gift, or 0 if that is now, or takes more stars.
+    // Returns the seconds until the next gifts come. The player needs the stars for them, too.
     int64_t UntilGift() const;
 
     int32_t id = 0;

@@ -10,7 +10,6 @@
 #include "engine/data/Format.h"
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Members.h"
-#include "foundation/Addition.h"
 
 #include <cmath>
 
@@ -95,13 +94,6 @@ void GameServerManager::OnAnswered()
 {
     m_echoSentTime.reset();
     m_connectAttempts = 0;
-}
-
-// A server answers an unknown message with an error, which ends the session.
-void GameServerManager::Send(const MMessage& message)
-{
-    if (foundation::Addition::Allows(message.code))
-        m_connector.Send(message);
 }
 
 void GameServerManager::Disconnect()

@@ -37,8 +37,7 @@ public:
     // For testers: closes the socket as a failing network would, so that the keep-alive notices it.
     void SimulateDisconnectEditor() { m_connector.Disconnect(); }
     void FixHostNameForReconnect() { m_connector.ModifyHostName(true); }
-    // Drops a message of an addition that the server has not announced.
-    void Send(const MMessage& message);
+    void Send(const MMessage& message) { m_connector.Send(message); }
 
     bool IsAttemptingToReconnect() const { return m_connectAttempts > 0; }
     // From an attempt to reconnect until SocketReconnectedEvent. The server knows nothing of a new
@@ -47,8 +46,6 @@ public:
     CommandsManager& GetCommandsManager() { return m_commandsManager; }
 
     bool connected = false;
-    // Set while the match waits for the whole state of its table, which makes single moves stale.
-    bool blockIncomingPlayCommands = false;
 
 protected:
     void OnCreated() override;

@@ -4,10 +4,8 @@
 #include "common/comm/ServerNotices.h"
 #include "common/services/LocalDataController.h"
 #include "engine/core/ErrorBoundary.h"
-#include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 #include "engine/scene/PerRun.h"
-#include "foundation/Addition.h"
 #include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
 
@@ -59,13 +57,8 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{{std::move(request)}, waiting});
-    if (TakesAnswerOver(pending))
-        return;
-    if (foundation::Addition::Allows(pending->command))
-        return void(Send(pending));
-    engine::Post(WhileAlive(this, [this, pending] {
-        End(*pending, {RequestEnd::Refused, foundation::ReplyToUnknownCommand()});
-    }));
+    if (!TakesAnswerOver(pending))
+        Send(pending);
 }
 
 // A popup that the player has left and opened anew offers the same again while the first claim is under way.

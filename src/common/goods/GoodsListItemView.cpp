@@ -169,7 +169,8 @@ void GoodsListItemView::HandleAdditionalCoins()
 
 void GoodsListItemView::HandleMiniGameTickets()
 {
-    ShowIcon(Times(EntryOf(m_imsGoodsList->tickets).amount));
+    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->tickets).amount));
+    SetDetail(icon, "Full", AreTicketsFull() ? "Full" : "");
 }
 
 void GoodsListItemView::HandleRemoveAds()

@@ -27,6 +27,7 @@ protected:
     virtual void HandleDecks() {}
     virtual void HandleTopicalItems() {}
     virtual void HandleLootBoxes() {}
+    virtual bool AreTicketsFull() const { return false; }
 
     Ref<SceneObject> HolderOf(GoodsListType type) const;
 

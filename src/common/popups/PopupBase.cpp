@@ -9,7 +9,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Emitter.h"
-#include "foundation/BackKeyButton.h"
 
 namespace common {
 
@@ -156,8 +155,7 @@ void PopupBase::OnExitAnimDone()
 
 void PopupBase::OnBack()
 {
-    if (!foundation::BackKeyButton::Press(*Object()))
-        OnClose();
+    OnClose();
 }
 
 bool PopupBase::IsInFront() const

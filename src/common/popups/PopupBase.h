@@ -66,8 +66,8 @@ public:
 
     PopupClosedDelegate closeDelegate;
     bool playIntroAnim = true;
-    // For what the player has paid for. If another popup takes this one's place before it has closed itself,
-    // it comes back afterwards, whatever the mode of the other one.
+    // For what the player has paid for. If this popup is taken away before it has closed itself, it becomes
+    // news.
     bool mustBeRead = false;
     int openedAt = 0; // in moments of Waiting
 

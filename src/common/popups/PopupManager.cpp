@@ -41,10 +41,6 @@ void PutBehind(PopupBase& popup, bool staysInSight)
         popup.Park();
 }
 
-// PlaceOfPlayer() on the way to a table. Whoever was there counts as gone, so a popup that belongs there
-// always becomes news.
-constexpr const char* onTheWay = "";
-
 void FadeTowards(const Ref<ui::Image>& layer, float alpha)
 {
     constexpr float perSecond = 3.6F;
@@ -56,17 +52,10 @@ void FadeTowards(const Ref<ui::Image>& layer, float alpha)
 // One that leaves without having closed, as from behind another popup, still owes its caller the callback.
 void TellCaller(const Ref<PopupBase>& popup)
 {
-    if (!popup || popup->IsClosing())
+    if (!popup || popup->IsClosing() || popup->mustBeRead)
         return;
     if (const auto closed = std::exchange(popup->closeDelegate, {}))
         engine::Guarded(&typeid(*popup), "close delegate", closed);
-}
-
-void Discard(const Ref<PopupBase>& popup)
-{
-    TellCaller(popup);
-    if (popup)
-        popup->Object()->Destroy();
 }
 
 }
@@ -110,7 +99,7 @@ void PopupManager::ShadeScreen()
 {
     const Ref<PopupBase> open = GetOpenPopup();
     const float darkness = open->GetBGDarkness();
-    const bool isLast = open->IsClosing() && std::ranges::count_if(m_stack, &Layer::IsDue) == 1;
+    const bool isLast = open->IsClosing() && m_stack.size() == 1;
     FadeTowards(m_darkBg, isLast ? 0 : darkness);
     const bool isBetween = std::ranges::count(m_stack, AddMode::ShowAndKeepVisible, &Layer::whenReplaced) > 0;
     const bool isReplaced = !open->IsClosing() || m_stack.back().IsRequest();
@@ -232,19 +221,16 @@ void PopupManager::ShowNextPopup()
     while (!next.popup && !m_stack.empty()) {
         next = std::move(m_stack.back());
         m_stack.pop_back();
-        if (!next.IsDue()) { // The player has gone on while it waited.
+        if (next.place && next.place->IsLeft()) { // The player has gone on while it waited.
             next.place.reset();
-            next.whenReplaced = AddMode::ShowAndRemove;
-            if (next.popup)
-                next.popup->Park();
-            AddNews({next.popup ? AddMode::Prize : AddMode::Offer, std::exchange(next, {})});
+            AddNews({AddMode::Offer, std::exchange(next, {})});
         } else if (next.IsRequest()) {
             next.popup = Make(next);
         }
     }
     m_isChanging = false;
     if (next.popup) {
-        m_stack.push_back({.place = PlaceOfClick(PlaceOfPlayer()), .popup = next.popup});
+        m_stack.push_back({.popup = next.popup});
         return ComeToFront(next.popup, next.whenReplaced == AddMode::ShowAndKeepVisible);
     }
     m_canvasGroup->SetTakesInput(false);
@@ -296,11 +282,10 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup, bool isInSight)
 
 // --- closing
 
-// A popup that must be read gives way to another one, but only the player closes it.
 void PopupManager::HidePopup()
 {
     const Ref<PopupBase> open = GetOpenPopup();
-    if (!open || open->IsClosing() || open->mustBeRead)
+    if (!open || open->IsClosing())
         return;
     Log("PopupManager - Closing Popup: " + open->Object()->Name());
     open->Close();
@@ -308,9 +293,15 @@ void PopupManager::HidePopup()
 
 void PopupManager::Withdraw(const Ref<PopupBase>& popup)
 {
+    if (popup)
+        popup->mustBeRead = false;
+    TakeAway(popup);
+}
+
+void PopupManager::TakeAway(const Ref<PopupBase>& popup)
+{
     if (!popup)
         return;
-    popup->mustBeRead = false;
     const auto layer = std::ranges::find(m_stack, popup, &Layer::popup);
     if (popup == GetOpenPopup()) {
         layer->whenReplaced = AddMode::ShowAndRemove; // It may be closing to make room for another one.
@@ -321,13 +312,23 @@ void PopupManager::Withdraw(const Ref<PopupBase>& popup)
     Discard(popup);
 }
 
+void PopupManager::Discard(const Ref<PopupBase>& popup)
+{
+    if (popup && popup->mustBeRead) {
+        PutBehind(*popup, false);
+        return AddNews({AddMode::Prize, {.popup = popup}});
+    }
+    TellCaller(popup);
+    if (popup)
+        popup->Object()->Destroy();
+}
+
 void PopupManager::PutCurrentPopupInBackground()
 {
     const Ref<PopupBase> open = GetOpenPopup();
     if (!open)
         return LogError("PopupManager - Hiding Popup: Cant find popup");
     Log("PopupManager - Hiding Popup: " + open->Object()->Name());
-    std::ranges::find(m_stack, open, &Layer::popup)->place.emplace(onTheWay);
     EndOpenPopup();
 }
 
@@ -346,8 +347,7 @@ void PopupManager::EndOpenPopup()
     m_isChanging = true;
     std::vector<Ref<PopupBase>> leaving;
     std::erase_if(m_stack, [&](const Layer& layer) {
-        const bool stays =
-            layer.IsRequest() || layer.MustBeRead() || layer.whenReplaced != AddMode::ShowAndRemove;
+        const bool stays = layer.IsRequest() || layer.whenReplaced != AddMode::ShowAndRemove;
         if (!stays)
             leaving.push_back(layer.popup);
         else if (layer.popup)
@@ -357,7 +357,8 @@ void PopupManager::EndOpenPopup()
     // What their callers ask for comes next.
     std::ranges::for_each(leaving, TellCaller);
     ShowNextPopup();
-    std::ranges::for_each(leaving, Discard);
+    for (const auto& popup : leaving)
+        Discard(popup);
 
     OnPopupDestroyed.Raise(ActivePopupCount());
     OnPopupShown.Raise(false);
@@ -380,26 +381,17 @@ void PopupManager::UnloadAssets(int counter)
 void PopupManager::RemoveAllPopups()
 {
     Remove({}, false);
-    KeepForLobby();
 }
 
 void PopupManager::EndAllBut(const std::vector<const std::type_info*>& kept)
 {
     m_left = {};
     Remove(kept, false);
-    if (const auto waiting = GetBasePopup(); waiting != GetOpenPopup() && !waiting->mustBeRead)
-        Withdraw(waiting);
+    TakeAway(GetBasePopup());
     Remove(kept, false); // what its caller has asked for
-    KeepForLobby();
-}
-
-// What is queued, and what must be read.
-void PopupManager::KeepForLobby()
-{
-    for (Layer& layer : m_stack)
-        layer.place.emplace(onTheWay);
-    if (const auto open = GetOpenPopup(); open && open->mustBeRead && !open->IsClosing())
-        EndOpenPopup();
+    TakeAway(GetOpenPopup());
+    for (Layer& request : m_stack)
+        request.place.emplace(""); // which the player has left
 }
 
 void PopupManager::ForgetNews()
@@ -407,7 +399,7 @@ void PopupManager::ForgetNews()
     for (const News& news : std::exchange(m_news, {}))
         Withdraw(news.layer.popup);
     for (const Layer& layer : std::vector(m_stack))
-        if (layer.MustBeRead())
+        if (layer.popup && layer.popup->mustBeRead)
             Withdraw(layer.popup);
 }
 
@@ -437,9 +429,8 @@ void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool 
     if (listed)
         std::erase_if(m_news, [&](const News& news) { return isRemoved(news.layer); });
     const Ref<PopupBase> open = GetOpenPopup();
-    if (open && !open->mustBeRead &&
-        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*open) == *type; }))
-        Withdraw(open);
+    if (open && listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*open) == *type; }))
+        TakeAway(open);
 }
 
 void PopupManager::CloseLoading(bool onlyOpenedPopup)

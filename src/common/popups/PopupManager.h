@@ -44,10 +44,9 @@ public:
         ShowAndKeepVisible,   // it stays visible, behind the new one
 
         // The new one is news. It waits until the lobby is free, and then comes in this order.
-        Prize,        // what the player has won
-        News,         // about features that run
-        Introduction, // of what has opened
-        Offer
+        Prize, // what the player has won
+        News,  // about features that run
+        Offer  // also of a feature, as an introduction
     };
     enum class OpenType { Other, Action }; // how the player came to the store
     using Action = Callback<>;
@@ -103,12 +102,11 @@ public:
     void HidePopup();
     // Closes a popup that has become pointless, also from behind others, and even if it must be read.
     void Withdraw(const Ref<PopupBase>& popup);
-    // Ends the open popup without its animation. One that must be read waits for the lobby.
+    // Ends the open popup without its animation.
     void PutCurrentPopupInBackground();
     void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
 
-    // These cancel the queued requests that they remove: their `closed` is not called. What must be read
-    // waits for the lobby.
+    // These cancel the queued requests that they remove: their `closed` is not called.
     void RemoveAllPopups(); // One that waits behind the open one comes back.
     // At the end of a session or of a match none comes back. Queued ones of these classes become news.
     template <class... Kept>
@@ -209,15 +207,12 @@ private:
     // A popup, or the request for one, which is made when its turn comes.
     struct Layer {
         bool IsRequest() const { return bool(view); }
-        bool MustBeRead() const { return popup && popup->mustBeRead; }
-        // A request that waits behind all others, and a popup that must be read, are news elsewhere.
-        bool IsDue() const { return !place || (popup && !popup->mustBeRead) || !place->IsLeft(); }
 
         TemplatePointer view = {};
         PopupClosedDelegate closed = {};
         bool unloadAssetsOnClose = false;
         Fill fill = {};
-        std::optional<PlaceOfClick> place = {}; // where it belongs
+        std::optional<PlaceOfClick> place = {}; // a request that waits behind all others is news elsewhere
         Ref<PopupBase> popup = {};
         AddMode whenReplaced = AddMode::ShowAndRemove; // whether it leaves, waits or stays in sight
     };
@@ -240,7 +235,8 @@ private:
     Ref<PopupBase> Make(const Layer& request);
     void ComeToFront(const Ref<PopupBase>& popup, bool isInSight);
     void EndOpenPopup();
-    void KeepForLobby();
+    void TakeAway(const Ref<PopupBase>& popup);
+    void Discard(const Ref<PopupBase>& popup); // One that must be read becomes news.
     void EndAllBut(const std::vector<const std::type_info*>& kept);
     void Remove(const std::vector<const std::type_info*>& types, bool listed);
     void ShadeScreen();
@@ -262,6 +258,6 @@ private:
 };
 
 ENUM_NAMES(PopupManager::AddMode, ShowAndRemove, ShowAndKeep, DontShowIfPopupShown, ShowAndKeepVisible, Prize,
-           News, Introduction, Offer)
+           News, Offer)
 
 }

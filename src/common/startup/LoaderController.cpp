@@ -82,6 +82,8 @@ void LoaderController::LoadJson()
 
 void LoaderController::OnJsonLoaded(bool success, const Json& config)
 {
+    if (!success && m_isSplashReady)
+        return; // The start goes on without the image.
     Reach(Milestone::SplashConfigAnswered);
     m_noConnection->SetActive(!success);
     m_loaderContainer->SetActive(success);

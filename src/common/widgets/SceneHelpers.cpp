@@ -2,6 +2,7 @@
 
 #include "common/base/Log.h"
 #include "engine/core/Clock.h"
+#include "engine/render/FullScreen.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Layout.h"
@@ -24,6 +25,15 @@ REGISTER_COMPONENT(DestroyGameObject, SelfDestruct)
 REGISTER_COMPONENT(LayoutRebuild, ForceUpdate)
 REGISTER_COMPONENT(ParticleNaNcheck)
 
+namespace {
+
+void LogFullScreenMode()
+{
+    Log(Format("Full screen mode: {0}", engine::render::IsFullScreen()));
+}
+
+}
+
 void EnableDisableDebug::OnEnabled()
 {
     Log("ENABLED " + Object()->Name());
@@ -32,6 +42,18 @@ void EnableDisableDebug::OnEnabled()
 void EnableDisableDebug::OnDisabled()
 {
     Log("DISABLED " + Object()->Name());
+}
+
+void FullScreenButton::OnPointerDown(const ui::PointerEventPointer& event)
+{
+    Button::OnPointerDown(event);
+    LogFullScreenMode();
+}
+
+void FullScreenButton::OnPointerClick(const ui::PointerEventPointer& event)
+{
+    Button::OnPointerClick(event);
+    LogFullScreenMode();
 }
 
 void ReachesTop::OnFirstFrame()

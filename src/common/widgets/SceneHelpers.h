@@ -18,9 +18,13 @@ protected:
     void OnDisabled() override;
 };
 
-// Covers the screen behind an open menu and takes the clicks beside it.
+// Covers the screen behind an open menu and takes the clicks beside it. Each of them logs the window's mode.
 class FullScreenButton final : public ui::Button {
     COMPONENT(FullScreenButton)
+
+public:
+    void OnPointerDown(const ui::PointerEventPointer& event) override;
+    void OnPointerClick(const ui::PointerEventPointer& event) override;
 };
 
 // Makes the object of a background at least as high as the screen: a narrow window is higher than the art.

@@ -9,14 +9,9 @@ using engine::Screen;
 
 namespace {
 
-bool IsNear(float one, float other, float tolerance = 1e-5F)
+bool IsNear(float one, float other, float tolerance)
 {
     return std::abs(one - other) <= tolerance;
-}
-
-Rect Widened(const Rect& rect, float by)
-{
-    return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
 }
 
 Rect Between(Vector2 low, Vector2 high)
@@ -33,9 +28,8 @@ bool RectTools::Contains(const Rect& outer, const Rect& inner)
 
 bool RectTools::Covers(const Rect& outer, const Rect& inner, float tolerance)
 {
-    const Rect wide = Widened(outer, tolerance);
-    return inner.x >= wide.x && inner.y >= wide.y && inner.Right() <= wide.Right() &&
-           inner.Top() <= wide.Top();
+    return inner.x >= outer.x - tolerance && inner.y >= outer.y - tolerance &&
+           inner.Right() <= outer.Right() + tolerance && inner.Top() <= outer.Top() + tolerance;
 }
 
 bool RectTools::Approximately(const Rect& one, const Rect& other, float tolerance)
@@ -49,18 +43,12 @@ std::array<Vector2, 4> RectTools::GetCorners(const Rect& rect)
     return {{{rect.x, rect.y}, {rect.x, rect.Top()}, {rect.Right(), rect.Top()}, {rect.Right(), rect.y}}};
 }
 
-RectTools::Edges RectTools::GetEdges(const Rect& rect, Vector2 point)
+RectTools::Edges RectTools::GetEdges(const Rect& rect, Vector2 point, float tolerance)
 {
-    return {.left = IsNear(point.x, rect.x),
-            .top = IsNear(point.y, rect.Top()),
-            .right = IsNear(point.x, rect.Right()),
-            .bottom = IsNear(point.y, rect.y)};
-}
-
-bool RectTools::IsOnEdge(const Rect& rect, Vector2 point, float tolerance)
-{
-    return IsNear(point.x, rect.x, tolerance) || IsNear(point.x, rect.Right(), tolerance) ||
-           IsNear(point.y, rect.y, tolerance) || IsNear(point.y, rect.Top(), tolerance);
+    return {.left = IsNear(point.x, rect.x, tolerance),
+            .top = IsNear(point.y, rect.Top(), tolerance),
+            .right = IsNear(point.x, rect.Right(), tolerance),
+            .bottom = IsNear(point.y, rect.y, tolerance)};
 }
 
 Rect RectTools::InViewportCoordinatesOf(const Rect& rect, const Rect& viewport)

@@ -26,8 +26,12 @@ public:
     static bool Approximately(const Rect& one, const Rect& other, float tolerance);
     // The lower left, upper left, upper right and lower right one.
     static std::array<Vector2, 4> GetCorners(const Rect& rect);
-    static Edges GetEdges(const Rect& rect, Vector2 point); // on which the point lies
-    static bool IsOnEdge(const Rect& rect, Vector2 point, float tolerance);
+    static Edges GetEdges(const Rect& rect, Vector2 point,
+                          float tolerance = 1e-5F); // on which the point lies
+    static bool IsOnEdge(const Rect& rect, Vector2 point, float tolerance)
+    {
+        return GetEdges(rect, point, tolerance) != Edges();
+    }
     // Returns the rectangle in fractions of the other one.
     static Rect InViewportCoordinatesOf(const Rect& rect, const Rect& viewport);
     static std::optional<float> GetAspect(const Rect& rect); // nullopt without a height

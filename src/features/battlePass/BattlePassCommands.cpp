@@ -1,7 +1,6 @@
 #include "features/battlePass/BattlePassCommands.h"
 
 #include "features/framework/goods/GoodsParsers.h"
-#include "foundation/Addition.h"
 #include "foundation/Lists.h"
 
 namespace features::battlePass {

@@ -170,11 +170,8 @@ void BaseBingoController::OnLoungeFinish()
 
 void BaseBingoController::OnBack()
 {
-    const auto prize = m_progress.NextCompletedTierIndex();
     if (m_activeBooster && IsInteractable())
         DisableBoosterSelection();
-    else if (m_isWaitingToCollect && prize && IsInteractable())
-        CollectTier(*prize);
     else if (!m_activeBooster)
         ExitFeature();
 }
@@ -344,9 +341,7 @@ Task<> BaseBingoController::EndFtue()
 
 SpritePointer BaseBingoController::GetSprite(const std::string& key) const
 {
-    const auto& skin = BaseFeature()->skin;
-    const auto own = skin ? engine::data::GetOrDefault(skin->sprites, key) : nullptr;
-    return own ? own : ui::Theme::Sprites().Find("bingo/" + key);
+    return FeatureController::GetSprite(key, ui::Theme::Sprites().Find("bingo/" + key));
 }
 
 SpritePointer BaseBingoController::GetBoosterSprite(std::string_view booster) const

@@ -46,6 +46,11 @@ bool MiniGameModel::IsInCoolDown() const
     return cooldownEndDate > DateUtils::UnixTimestamp();
 }
 
+bool MiniGameModel::PaysTickets() const
+{
+    return plan == PlanType::Lobby ? !IsInCoolDown() : mainCurrency.IsSufficientBalance();
+}
+
 bool MiniGameModel::IsExpired() const
 {
     return DateUtils::UnixTimestamp() >= endDate;

@@ -144,6 +144,9 @@ public:
     }
     bool IsInCoolDown() const;
     bool IsExpired() const;
+    // Rather than gems. A free climb counts as paid with tickets.
+    bool PaysTickets() const;
+    bool AreTicketsFull() const { return mainCurrency.balance >= mainCurrencyMaxCapacity; }
     bool IsLastStage() const { return currentStage + 1 == stagesAmount; }
     // Returns nullopt if no revive is left.
     std::optional<int> GetRevivalCost() const;

@@ -180,8 +180,7 @@ void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
 
 void MiniGamesController::SendStartPayment()
 {
-    const bool isFree = m_model.plan == PlanType::Lobby && !m_model.IsInCoolDown();
-    if (isFree || m_model.mainCurrency.IsSufficientBalance())
+    if (m_model.PaysTickets())
         SendUserAction(UserAction::PayWithTickets);
     else
         PayWithGems(UserAction::PayWithGems, m_model.secondaryItemCurrency.entryFeeThreshold);

@@ -111,6 +111,15 @@ std::string TollgroveMonopolyController::SkinPath() const
     return m_model.activePlan ? m_model.activePlan->assetPaths.loungePath : "";
 }
 
+SpritePointer TollgroveMonopolyController::GetSpriteByTier(std::string_view pattern, int tier,
+                                                           const SpritePointer& shipped) const
+{
+    for (; tier > 0; --tier)
+        if (const auto own = GetSprite(Format(pattern, tier), nullptr))
+            return own;
+    return shipped;
+}
+
 Task<TemplatePointer> TollgroveMonopolyController::FindScreen()
 {
     co_return (co_await GetContentContainer<MonopolyContentContainer>())->MonopolyPopupBase();
@@ -182,8 +191,10 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             RequestProgress();
         } else if (roll) {
-            // The roll counts as doubled even if the time runs out while the die rolls.
-            const bool isDoubled = m_model.IsDoublePrizeActive();
+            // A roll in the last second still counts as doubled if the server's answer says so.
+            const bool isDoubled =
+                m_model.IsDoublePrizeActive() ||
+                (roll->doublePrizeEndDate != 0 && roll->doublePrizeEndDate == m_model.doublePrizeEndDate);
             // The goods belong to the player from now on. What follows only shows them.
             const int rollsLeft = m_model.diceAmount - 1;
             if (!roll->goods.IsEmpty())

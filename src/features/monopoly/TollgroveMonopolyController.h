@@ -27,6 +27,10 @@ public:
     Event<> OnDoublePrizeStart;
     Event<> OnMainFtueClose;
 
+    // Returns the skin's sprite for the tier, or that of the nearest lower tier, or else the shipped one. The
+    // pattern is such as "boss_{0}".
+    SpritePointer GetSpriteByTier(std::string_view pattern, int tier, const SpritePointer& shipped) const;
+
     // Also asks for the player's progress, and for the tables that bring items.
     Task<> RequestPlan();
     Task<bool> RequestProgress(); // false after a failure

@@ -255,8 +255,10 @@ Task<> TollgrovePickerController::CollectPrize(PrizeType type)
         m_model.tierState = PickerProgressModel::awarded;
         if (const auto collector = Part<ITierCollector>())
             co_await UnlessClosed(collector->CollectionRoutine(prize));
-    } else if (const auto collector = Part<IPlanCollector>()) {
-        co_await UnlessClosed(collector->CollectionRoutine(prize));
+    } else {
+        m_model.planState = PickerProgressModel::loop;
+        if (const auto collector = Part<IPlanCollector>())
+            co_await UnlessClosed(collector->CollectionRoutine(prize));
     }
     if (isTier && m_model.currentTier == m_model.tiersAmount &&
         m_model.planState != PickerProgressModel::loop) {

@@ -112,7 +112,7 @@ void RacerView::UpdatePostMovingViews()
     const bool hasMedal = !Racer().goods.IsEmpty() && Racer().balance > 0 && place < m_medals.size();
     m_medal->Object()->SetActive(hasMedal);
     if (hasMedal)
-        m_medal->SetSprite(m_medals[place]);
+        m_medal->SetSprite(m_controller->GetSprite(Format("medal_small_{0}", place + 1), m_medals[place]));
     m_place->SetText(std::to_string(Racer().position));
     const bool showsPrize = !Racer().goods.IsEmpty() && !CrossFinishLine();
     m_prize->SetActive(showsPrize);

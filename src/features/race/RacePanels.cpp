@@ -93,7 +93,8 @@ void RaceEvolutionCollectionView::Show()
 {
     const RacerData& player = *m_controller->TryGetRacer(0);
     const int place = std::clamp(player.position, 1, int(m_medals.size()));
-    Need<ui::Image>("Medal")->SetSprite(m_medals.at(size_t(place) - 1));
+    Need<ui::Image>("Medal")->SetSprite(
+        m_controller->GetSprite(Format("medal_{0}", place), m_medals.at(size_t(place) - 1)));
     for (size_t i = 0; i < m_titles.size(); ++i)
         m_titles[i]->SetActive(int(i) == place - 1);
     m_controller->BaseFeature()->PopulateGoods(GoodsContainer(), player.goods, GoodsPrize::TierCollection);

@@ -1,6 +1,7 @@
 #include "kits/boardKit/BaseTileView.h"
 
 #include "common/base/FindDeepChild.h"
+#include "engine/core/ErrorBoundary.h"
 #include "features/framework/views/AnimatorExtensions.h"
 
 namespace kits {
@@ -26,13 +27,16 @@ void BaseTileView::Init(int index)
 void BaseTileView::RefreshTileGoodsPrefab()
 {
     engine::Destroy(m_contentInstance);
-    m_contentInstance = GetTileContentPrefab()->Make(m_contentContainer);
-    OnTileContentGenerated(m_contentInstance);
+    // The other tiles don't depend on this one.
+    engine::Guarded(&typeid(*this), "GenerateTileContent", [this] {
+        m_contentInstance = GetTileContentPrefab()->Make(m_contentContainer);
+        OnTileContentGenerated(m_contentInstance);
+    });
 }
 
 Ref<motion::Animator> BaseTileView::ContentAnimator() const
 {
-    return m_contentInstance->GetBelow<motion::Animator>(true);
+    return m_contentInstance ? m_contentInstance->GetBelow<motion::Animator>(true) : nullptr;
 }
 
 void BaseTileView::PlayPassedAnimation()

@@ -11,6 +11,8 @@
 #include "common/services/StateController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
 
@@ -38,7 +40,7 @@ void RummySettingsPopup::OnFacebookClick()
         else
             ShowFacebookRow();
     };
-    LobbyController::Instance()->FacebookLogin({this, ended}, true, false);
+    LoginRoad::Instance()->FacebookLogin({this, ended}, true, false);
 }
 
 // Where the account was only opened, the player becomes a new one. Elsewhere the same one goes on.
@@ -61,12 +63,12 @@ void RummySettingsPopup::SignOutOfFacebook()
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
     SignIns::RememberSignOut();
     const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
-        LobbyController::Instance()->SetSocialButtonsState();
+        LobbyViews::SetSocialButtonsState();
         if (popup)
             popup->HideWhenInFront();
     };
-    const auto lobby = LobbyController::Instance();
-    lobby->FBLogOut({lobby.Get(), ended});
+    const auto road = LoginRoad::Instance();
+    road->FBLogOut({road.Get(), ended});
 }
 
 void RummySettingsPopup::OnGoogleClick()
@@ -80,7 +82,7 @@ void RummySettingsPopup::OnGoogleClick()
 // After a failure the popup stays for another try.
 void RummySettingsPopup::SignInWithGoogle()
 {
-    const auto lobby = LobbyController::Instance();
+    const auto road = LoginRoad::Instance();
     m_googleButton->SetMode(GoogleButton::ButtonMode::Waiting);
     const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool success) {
         if (popup && success)
@@ -88,9 +90,9 @@ void RummySettingsPopup::SignInWithGoogle()
         else if (popup)
             popup->m_googleButton->SetMode(GoogleButton::ButtonMode::Connect);
         if (success)
-            LobbyController::Instance()->ContinueLogin();
+            LoginRoad::Instance()->ContinueLogin();
     };
-    lobby->GoogleLogin({lobby.Get(), ended}, true, false);
+    road->GoogleLogin({road.Get(), ended}, true, false);
 }
 
 void RummySettingsPopup::SignOutOfGoogle()
@@ -98,8 +100,8 @@ void RummySettingsPopup::SignOutOfGoogle()
     GoogleController::Instance()->SignOut();
     SignIns::RememberSignOut();
     HideThis();
-    LobbyController::Instance()->SetSocialButtonsState();
-    LobbyController::Instance()->ContinueLogin();
+    LobbyViews::SetSocialButtonsState();
+    LoginRoad::Instance()->ContinueLogin();
 }
 
 void RummySettingsPopup::OnAppleClick()
@@ -108,7 +110,7 @@ void RummySettingsPopup::OnAppleClick()
         return PopupManager::Instance()->ShowMessagePopup(
             "This device can't sign in with Apple. Please choose another way.", AddMode::ShowAndRemove);
     m_appleButton->SetMode(AppleButton::ButtonMode::Waiting);
-    LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false, false);
+    LoginRoad::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false);
 }
 
 void RummySettingsPopup::OnPrivacyClick()

@@ -16,7 +16,7 @@
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyEntry.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
@@ -198,7 +198,7 @@ void RummyEndGameController::UnlockContent()
     // Without a contest, the lobby announces new tables when the player is back there.
     const auto contests = ContestsController::Instance();
     if (contests && !contests->contests.OngoingContests().empty())
-        LobbyController::Instance()->HandleUnlockTable();
+        LobbyEntry::Instance()->HandleUnlockTable();
     EndOfMatch::UnlockingContent.Raise();
     EndGameController::UnlockContent();
 }
@@ -236,7 +236,7 @@ void RummyEndGameController::NewMatch()
 void RummyEndGameController::ReturnToLobby()
 {
     Ending().RematchDeclined();
-    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
+    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyEntry::Instance()->OnBackToLobbyAfterGame(); }),
                             false);
 }
 

@@ -14,7 +14,6 @@
 #include "common/popups/PopupManager.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
-#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 

@@ -58,8 +58,7 @@ void FtueManager::AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& bu
         return LogWarning("Trying to show FTUE overlay that is not defined");
     button->OnClick.Remove(this, &FtueManager::SkipFtue, type);
     button->OnClick.Add(this, &FtueManager::SkipFtue, type);
-    PopupManager::Instance()->Tell(PopupManager::AddMode::Introduction,
-                                   {this, [this, type] { Introduce(type); }});
+    PopupManager::Instance()->Tell(PopupManager::AddMode::Offer, {this, [this, type] { Introduce(type); }});
 }
 
 void FtueManager::SkipFtue(const MetaType& type)

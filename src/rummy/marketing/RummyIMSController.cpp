@@ -21,7 +21,8 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/TableJoiner.h"
 
 namespace rummy {
 
@@ -142,10 +143,10 @@ void RummyIMSController::HandleOpenTable(const Json& node)
     const auto match = RummyModelParser::ParseRummyMatch(node);
     RummyModelManager::Instance()->cachedSingleMatches[match->id] = match;
     if (!IsGameSceneActive())
-        return LobbyController::Instance()->ConnectToTable(match);
+        return TableJoiner::Instance()->ConnectToTable(match);
     const auto join = [match] {
         LobbyLife::BackFromMatch.Raise();
-        LobbyController::Instance()->ConnectToTable(match);
+        TableJoiner::Instance()->ConnectToTable(match);
     };
     MatchEnding::Instance()->RematchDeclined();
     BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false);
@@ -174,7 +175,7 @@ void RummyIMSController::ShowDailyBonus(AddMode addMode)
 void RummyIMSController::LobbyFBLogin()
 {
     const auto closeOffer = [](bool) { PopupManager::Instance()->HidePopup(); };
-    LobbyController::Instance()->FBLogin({this, closeOffer}, false);
+    LoginRoad::Instance()->FBLogin({this, closeOffer}, false);
 }
 
 void RummyIMSController::ShowProfile(AddMode addMode)

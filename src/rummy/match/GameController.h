@@ -109,9 +109,14 @@ public:
     Ref<MatchTutorial> ginTutorialController;
     int experimentFTUE = 0;
 
-    MatchStage stage = MatchStage::None; // Before the first match, the game counts as ended, too.
-    bool GameEnded() const { return stage != MatchStage::Running; }
-    bool SearchingForPlayers() const { return stage == MatchStage::OpponentFound; } // until the deal
+    MatchProgress progress = MatchProgress::None; // Each step of a match sets it.
+    // The table may lag behind the server.
+    bool IsInReconnect() const
+    {
+        return progress == MatchProgress::Away || progress == MatchProgress::Fetching;
+    }
+    // Before the first match, the game counts as ended, too.
+    bool GameEnded() const { return progress < MatchProgress::Playing || progress > MatchProgress::Fetching; }
 
 private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);

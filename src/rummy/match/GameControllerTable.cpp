@@ -21,7 +21,8 @@ RummyGameState FirstState(const IRummyRules& rules, bool playerBegins)
 void GameController::StartNewRound(QueueLock lock)
 {
     Log("StartNewRound", Module::Game);
-    stage = MatchStage::Running;
+    if (progress > MatchProgress::Fetching) // A first deal is played when the table has been loaded.
+        progress = MatchProgress::Playing;
     Ending().ForgetResult();
     Ending().CloseRematch();
     Moves().ForgetSentMoves();

@@ -2,6 +2,7 @@
 
 #include "common/platform/analytics/TrackingManager.h"
 #include "foundation/Wording.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -41,13 +42,6 @@ void MatchEnding::OnCreated()
         });
 }
 
-void MatchEnding::ForgetResult()
-{
-    m_result.reset();
-    m_endGameCheck.Stop();
-    m_quitPresentation.Stop();
-}
-
 // --- the end of a round
 
 void MatchEnding::RecordRound(const RoundResult& round)
@@ -79,8 +73,7 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
     const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (!isLast)
             return MatchLife::RoundEnded(extraData);
-        MatchEnding::Instance()
-            ->EmergencyEndGameCheck(); // from now on, because the melds have taken their time
+        Ending().m_endGameCheck = Ending().WatchForMissingEnd(); // The melds have taken their time.
     };
     TableScreen()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
                                     .deadwood = own.deadwood,
@@ -134,14 +127,14 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     const bool isLevelMissing =
         data.newCoinsBalance >= 0 && !data.levelData && data.newXpBalance < user.GetXPInLevel();
     if (data.isUnreadable || isLevelMissing)
-        MatchLobby::Instance()->SignInWhenIdle();
+        AccountRefresh::Instance()->SignInWhenIdle();
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.newCoinsBalance >= 0) {
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
         const bool mayBeOlder = user.GetCoins() != m_coinsByMatch;
         TakeBalance(data.newCoinsBalance);
         if (mayBeOlder)
-            MatchLobby::Instance()->FetchBalance();
+            AccountRefresh::Instance()->FetchBalance();
         if (data.levelData)
             user.SetLevel(data.levelData->level, data.levelData->xpThreshold, data.newXpBalance, true);
         else
@@ -172,8 +165,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
 {
     m_result = result;
     m_endedMatch = Game().currentTable->gameId;
-    m_isResultPresented = false;
-    Game().stage = MatchStage::None;
+    Game().progress = MatchProgress::LastHand;
     Popups().RemovePopups<GoodsReceivedPopup>();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
@@ -183,7 +175,7 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     allowRematch = Models().totalNumOfGames > 0;
     if (!allowRematch)
         GameServer().Disconnect();
-    EmergencyEndGameCheck();
+    m_endGameCheck = WatchForMissingEnd();
     const bool isWinner = result.outcome == Outcome::Win || result.outcome == Outcome::OpponentQuit;
     MatchLife::EndMatch({Game().currentTable->rummyMatch, isWinner, result.data},
                         std::move(featuresAnswered));
@@ -191,8 +183,9 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
 
 void MatchEnding::PresentResult()
 {
-    if (!m_result || !IsAtTable() || std::exchange(m_isResultPresented, true))
+    if (Game().progress != MatchProgress::LastHand)
         return;
+    Game().progress = MatchProgress::Results;
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
     Reconnecting().SetEndReconnection();
@@ -205,9 +198,10 @@ void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data
     Log("EndGame", Module::Game);
     if (round.extraData)
         HandleEndGameExtraData(*round.extraData);
+    const bool isKnockShown = Models().isKnockActive && Game().progress != MatchProgress::Fetching;
     CloseMatch({isWinner ? Outcome::Win : Outcome::Lose, data}, scores);
 
-    if (Reconnecting().skippingToEnd || Reconnecting().isFullReconnect || !Models().isKnockActive) {
+    if (!isKnockShown) {
         RecordRound(round);
         OnScoresUpdated();
         return PresentResult();
@@ -252,17 +246,10 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
 void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 {
     Log("LeaveTable", Module::Game);
-    const auto isAnswered = std::make_shared<bool>(false);
-    CloseMatch({Outcome::Quit, data}, scores, [isAnswered] { *isAnswered = true; });
-    m_quitPresentation = PresentWhenAnswered(isAnswered);
-}
-
-// Nothing else delays the results of a quit, so the features' answers would come too late for them.
-Routine MatchEnding::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
-{
-    const auto test = [isAnswered] { return *isAnswered; };
-    co_await Until(test, MatchLife::answerLimit);
-    PresentResult();
+    // Nothing else delays the results of a quit, so the features' answers would come too late for them.
+    const auto present = WhileAlive(this, [this] { PresentResult(); });
+    CloseMatch({Outcome::Quit, data}, scores, present);
+    Game().InvokeActionWithDelay(false, MatchLife::answerLimit, present);
 }
 
 // --- quitting
@@ -271,19 +258,18 @@ void MatchEnding::SendQuitGameCommand()
 {
     if (!GameServer().connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
-        Game().stage = MatchStage::None;
+        Game().progress = MatchProgress::None;
         GameServer().Disconnect();
         return Scenes().LoadLobbyScene({}, false);
     }
     GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().table->gameId));
-    Game().stage = MatchStage::None;
 }
 
 // --- after the match
 
 bool MatchEnding::IsEndOfMatchShown() const
 {
-    return m_result && m_isResultPresented &&
+    return Game().progress >= MatchProgress::Results &&
            OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
@@ -325,16 +311,11 @@ void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)
     Scenes().LoadLobbyScene(WhileAlive(this, joinAgain), false);
 }
 
-void MatchEnding::EmergencyEndGameCheck()
-{
-    m_endGameCheck = WatchForMissingEnd();
-}
-
 Routine MatchEnding::WatchForMissingEnd()
 {
-    const auto isSettled = [this] { return IsEndOfMatchShown() || !IsAtTable() || Scenes().isLoading; };
-    co_await Until(isSettled, missingEndLimit);
-    if (isSettled() || Game().currentTable->State() != RummyGameState::EndGame)
+    co_await Seconds(missingEndLimit);
+    if (IsEndOfMatchShown() || !IsAtTable() || Scenes().isLoading ||
+        Game().currentTable->State() != RummyGameState::EndGame)
         co_return;
     LoggerController::Instance()->SendLogDataToServer("NoEndGame", "No end game after 20 seconds");
     RematchDeclined();

@@ -33,12 +33,10 @@ public:
     void RoundEndAutoWin(const ExtraDataPointer& data, ScorePair scores);
     void GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinner, ScorePair scores);
     void LeaveTable(const ExtraDataPointer& data, ScorePair scores);
-    void EmergencyEndGameCheck();
 
     // Set from the moment the server ends the match until the next match begins.
     const std::optional<MatchResult>& Result() const { return m_result; }
-    bool IsResultPresented() const { return m_isResultPresented; }
-    void ForgetResult();
+    void ForgetResult() { m_result.reset(); }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
@@ -75,18 +73,15 @@ private:
     void EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, const std::string& text,
                   double seconds);
     void PresentResult();
-    Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
 
     std::optional<MatchResult> m_result;
     std::string m_endedMatch; // the last one
     int64_t m_coinsByMatch = 0;
-    bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;
     Routine m_declinedRematch;
     Routine m_endGameCheck;
-    Routine m_quitPresentation;
 };
 
 }

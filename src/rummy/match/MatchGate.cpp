@@ -17,7 +17,7 @@ constexpr struct {
     std::string_view fates;
 } rules[] = {
     {"C1", false, "+++------"}, // the answer to the request for a table
-    {"C2", false, "-++---+++"}, // the match and its players
+    {"C2", false, "-++----++"}, // the match and its players
     {"C3", true, "-?+++-+++"},  // a deal
     {"C4", true, "-??+----?"},  // a move
     {"C5", true, "-??+++--?"},  // the end of a round or of the match
@@ -50,27 +50,12 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
 
 }
 
-MatchProgress ProgressOfMatch()
-{
-    using enum MatchProgress;
-    const MatchStage stage = Game().stage;
-    if (!IsAtTable())
-        return stage != MatchStage::None ? Dealing : Search().IsSearchRunning() ? Searching : None;
-    if (Ending().Result())
-        return stage == MatchStage::OpponentFound ? Rematch
-               : Ending().IsResultPresented()     ? Results
-                                                  : LastHand;
-    if (GameServer().blockIncomingPlayCommands)
-        return Fetching;
-    return Reconnecting().IsInReconnect() ? Away : Playing;
-}
-
 bool MayRest()
 {
     const bool isOnTheWay = Popups().PlaceOfPlayer().empty();
     if (isOnTheWay || Waiting::IsAny())
         return false;
-    const MatchProgress progress = ProgressOfMatch();
+    const MatchProgress progress = Game().progress;
     if (progress == MatchProgress::None)
         return !MatchSearch::HasSearchingPopup();
     const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
@@ -82,7 +67,7 @@ bool MatchGate::Admits(const MMessage& message)
     const auto rule = std::ranges::find(rules, message.code, [](const auto& each) { return each.code; });
     if (rule == std::end(rules))
         return true;
-    const MatchProgress progress = ProgressOfMatch();
+    const MatchProgress progress = Game().progress;
     const bool isOfOther = rule->namesMatch && !IsOfThisMatch(message, progress);
     const char fate = isOfOther ? '-' : rule->fates[size_t(progress)];
     if (fate == '+')

@@ -12,24 +12,14 @@ class MatchLobby : public SingleInstance<MatchLobby, engine::InstancePolicy::Fir
 public:
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
 
-    // --- the way to a table
     virtual bool CanPlayInTable(const MatchPointer& match) = 0; // tells the player why not
     virtual void ConnectToTable(const MatchPointer& match) = 0;
-    virtual void ShowSearchingForPlayers() = 0;
-    virtual void UpdateOpponentAvatar() = 0;                   // who has been found
-    virtual void ReturnToTable(const MatchPointer& match) = 0; // at which a match is still running
     virtual void JoinAgain(const MatchPointer& match) = 0;     // when the lobby has been loaded
-
-    // --- lost connections
-    virtual void LoginAfterSessionTimeoutFromGameScene() = 0;
+    virtual void ReturnToTable(const MatchPointer& match) = 0; // at which a match is still running
     virtual void OnReconnectFailed(const std::string& extraMessage) = 0;
-    // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
-    // For a match whose result has not come, or may be older than another change of the balance.
-    virtual void FetchBalance() = 0;
-    // Only a login tells all that a match has changed, if its last message can't be read.
-    virtual void SignInWhenIdle() = 0;
 
-    Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login
+    Event<> OnLobbyLoadStarted;      // the lobby's views were filled during a login
+    Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup
 };
 
 }

@@ -1,7 +1,6 @@
 #include "rummy/match/MatchSearch.h"
 
 #include "foundation/Waiting.h"
-#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -23,7 +22,6 @@ REGISTER_COMPONENT(MatchSearch)
 void MatchSearch::StartConnectToTableFlow(const MatchPointer& match)
 {
     m_connectCancelTimer.Stop();
-    Game().stage = MatchStage::None;
     m_hasVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
     if (Models().user->IsNeverPlayedInThisApp())
         ConnectToTable(match);
@@ -50,7 +48,7 @@ bool MatchSearch::HasSearchingPopup()
 
 bool MatchSearch::IsSearchRunning() const
 {
-    return m_hasAskedForTable && !IsAtTable() && GameServer().connected;
+    return Game().progress != MatchProgress::None && !IsAtTable() && GameServer().connected;
 }
 
 void MatchSearch::LeaveGameServer()
@@ -58,15 +56,14 @@ void MatchSearch::LeaveGameServer()
     m_connectCancelTimer.Stop();
     GameServer().Disconnect();
     Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
-    m_hasAskedForTable = false;
-    Game().stage = MatchStage::None;
+    Game().progress = MatchProgress::None;
 }
 
 // The server may have started the match and taken the buy-in before it was reached again. A login finds it.
 void MatchSearch::HandleSearchConnectionLost()
 {
     m_isSearchLost = true;
-    MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    Popups().OnLoginAgain.Raise();
 }
 
 void MatchSearch::OnLogin(bool hasFoundMatch)
@@ -114,13 +111,12 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
 {
     Log("SHOWING CONNECTING TO TABLE POP UP");
     Game().UseRulesOf(*match);
-    m_hasAskedForTable = true;
+    Game().progress = MatchProgress::Searching;
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();
     models.table = nullptr;
     Ending().ForgetResult();
-    GameServer().blockIncomingPlayCommands = false;
 
     models.lastTableID = std::to_string(match->TableID());
     models.activeMatch = std::make_shared<RummyActiveMatch>(match);

@@ -34,7 +34,6 @@ private:
     Routine ConnectAfterGraceTime(MatchPointer match);
 
     Routine m_connectCancelTimer;
-    bool m_hasAskedForTable = false;
     bool m_isSearchLost = false; // and the player has not been told
     bool m_hasVoucher = false;   // when the player chose the table
 };

@@ -24,8 +24,19 @@ enum class Move : int {
     Undo,
 };
 
-// How far the player's match has come, as the client knows it.
-enum class MatchStage { None, OpponentFound, Running };
+// How far the player's match is, as the client knows it.
+enum class MatchProgress {
+    None,      // The player has asked for no table, or is leaving it.
+    Searching, // for an opponent
+    Dealing,   // An opponent is found, and the table is not shown yet.
+    Playing,   // until the match is decided, also between rounds
+    Away,      // The game is in the background, or has just come back.
+    Fetching,  // The table's state has been asked for.
+    LastHand,  // The match is decided, and the table still shows how.
+    Results,
+    Rematch, // An agreed rematch has been created, but not dealt.
+};
+ENUM_NAMES(MatchProgress, None, Searching, Dealing, Playing, Away, Fetching, LastHand, Results, Rematch)
 
 // The outcomes that a tester can ask for. They travel as 1 to 9.
 enum class EndRoundResult : int {

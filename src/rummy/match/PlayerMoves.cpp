@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PlayerMoves)
 void PlayerMoves::SendMove(const MMessage& move)
 {
     // A gesture may outlast the connection, or the match. The snapshot or the results take it back.
-    if (GameServer().IsResuming() || GameServer().blockIncomingPlayCommands ||
+    if (GameServer().IsResuming() || Game().progress == MatchProgress::Fetching ||
         (Ending().Result() && !GameServer().connected))
         return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
@@ -40,14 +40,14 @@ void PlayerMoves::SendPassTurn()
 
 void PlayerMoves::SendDrawCardFromDeck()
 {
-    if (Reconnecting().IsInReconnect())
+    if (Game().IsInReconnect())
         return;
     SendMove(Builder::BuildSimplePlayCommand(Move::Draw));
 }
 
 void PlayerMoves::SendPickUpCardFromDiscardPile()
 {
-    if (Reconnecting().IsInReconnect())
+    if (Game().IsInReconnect())
         return;
     SendMove(Builder::BuildSimplePlayCommand(Move::Pickup));
 }

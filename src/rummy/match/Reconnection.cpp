@@ -3,7 +3,6 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -44,6 +43,12 @@ void Reconnection::OnCreated()
 
 // --- the background
 
+void Reconnection::OnGoingToBackGround()
+{
+    if (Game().progress == MatchProgress::Playing)
+        Game().progress = MatchProgress::Away;
+}
+
 void Reconnection::OnBackFromBackground(bool sessionTimeout)
 {
     if (!IsAtTable())
@@ -76,12 +81,12 @@ void Reconnection::LeaveForNewLogin()
 {
     m_nextAttempt.Stop();
     StopViewsFromListeningToTableEvents();
-    Game().stage = MatchStage::None;
+    Game().progress = MatchProgress::None;
     Ending().CloseRematch();
     GameServer().Disconnect();
     if (const auto screen = TableScreen())
         screen->HideBanner();
-    Scenes().LoadLobbyScene([] { MatchLobby::Instance()->LoginAfterSessionTimeoutFromGameScene(); }, true);
+    Scenes().LoadLobbyScene([] { Popups().OnLoginAgain.Raise(); }, true);
 }
 
 Routine Reconnection::WaitForStartRoundCommand()
@@ -108,7 +113,7 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 
 void Reconnection::Resynchronise()
 {
-    const MatchProgress progress = ProgressOfMatch();
+    const MatchProgress progress = Game().progress;
     const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
     if (progress == MatchProgress::None || isDecided || Scenes().isLoading)
         return;
@@ -117,7 +122,7 @@ void Reconnection::Resynchronise()
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
         Search().HandleSearchConnectionLost();
-    } else if (isRepeated || Ending().Result() || Game().GameEnded()) {
+    } else if (isRepeated || Game().GameEnded()) {
         LeaveForNewLogin();
     } else {
         ReconnectForRefresh(false);
@@ -141,7 +146,7 @@ void Reconnection::ReconnectIfSocketConnected()
 
 void Reconnection::HandleReconnect()
 {
-    const MatchProgress progress = ProgressOfMatch();
+    const MatchProgress progress = Game().progress;
     if (progress == MatchProgress::None)
         return;
     if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
@@ -164,21 +169,19 @@ void Reconnection::HandleReconnect()
 void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
 {
     Log("sending reconnect to game " + gameID);
-    m_isInReconnect = true;
-    GameServer().blockIncomingPlayCommands = true;
+    if (!Game().GameEnded())
+        Game().progress = MatchProgress::Fetching;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
     m_snapshotCheck = WatchForMissingSnapshot();
 }
 
-// A new login asks again. The lobby follows if that is not answered either.
+// SetEndReconnection ends it. A new login asks again, and the lobby follows if that is not answered either.
 Routine Reconnection::WatchForMissingSnapshot()
 {
-    const auto isAnswered = [] { return !GameServer().blockIncomingPlayCommands; };
-    co_await Until(isAnswered, longestWaitForSnapshot);
-    if (isAnswered() || !GameServer().connected || !IsAtTable())
+    co_await Seconds(longestWaitForSnapshot);
+    const bool isNeeded = !Game().GameEnded() || Ending().IsRematchOpen();
+    if (!isNeeded || !GameServer().connected || !IsAtTable())
         co_return;
-    if (Ending().Result() && !Ending().IsRematchOpen())
-        co_return SetEndReconnection();
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect();
     else
@@ -231,8 +234,8 @@ void Reconnection::HandleEndGameReconnect()
     Log("Reconnect - ending match");
     Game().LeaveTutorial();
     HideReconnectNotices();
-    skippingToEnd = true;
-    Ending().EmergencyEndGameCheck();
+    Game().progress = MatchProgress::Fetching;
+    m_snapshotCheck = WatchForMissingSnapshot();
 }
 
 void Reconnection::HideReconnectNotices()
@@ -246,11 +249,9 @@ void Reconnection::SetEndReconnection()
 {
     Log("SetEndReconnection", Module::Game);
     EndWaiting();
-    m_isInReconnect = false;
+    m_snapshotCheck.Stop();
     isFullReconnect = false;
     m_hasMissedSnapshot = false;
-    skippingToEnd = false;
-    GameServer().blockIncomingPlayCommands = false;
     loggedIn = true;
 }
 
@@ -287,6 +288,7 @@ void Reconnection::HandleReconnectFlow(bool fromHardReconnect)
 void Reconnection::FindRunningMatch(Action found)
 {
     Ending().ForgetResult();
+    Game().progress = MatchProgress::Fetching;
     if (AdoptRunningMatch())
         return found();
     const auto answered = [this, found = std::move(found)](
@@ -327,7 +329,7 @@ const char* Reconnection::Explain(const foundation::Failure& failure)
 
 void Reconnection::AbandonReconnect(const std::string& message)
 {
-    Game().stage = MatchStage::None;
+    Game().progress = MatchProgress::None;
     const bool hasMissedSnapshot = m_hasMissedSnapshot;
     SetEndReconnection();
     m_hasMissedSnapshot = hasMissedSnapshot; // until one has arrived
@@ -357,7 +359,6 @@ void Reconnection::ShowDisconnected()
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>() && !Popups().IsSessionLost())
         Popups().Show<DisconnectedPopup>(AddMode::ShowAndRemove, {},
                                          Callback<>(this, &Reconnection::LeaveForNewLogin));
-    skippingToEnd = false;
 }
 
 // The player's time runs on, so the game does not wait for a click.

@@ -21,7 +21,7 @@ public:
 
     using Action = std::function<void()>;
 
-    void OnGoingToBackGround() { m_isInReconnect = true; }
+    void OnGoingToBackGround();
     void OnBackFromBackground(bool sessionTimeout);
     void SetInFocus(bool unfocusTimeOut);
 
@@ -43,7 +43,7 @@ public:
     void EndWaiting() { m_waiting = {}; }
     // Leads to the lobby, where the message is shown.
     void AbandonReconnect(const std::string& message = outOfReach);
-    // LooseEnds keeps what this promises.
+    // AccountRefresh keeps what this promises.
     static constexpr const char* outOfReach = "Your match can't be reached at the moment.\n"
                                               "It may still be running.\nThe game will look for it again.";
     // After the request for the table of a running match has failed.
@@ -55,9 +55,7 @@ public:
     void StartReconnectFlow();
     void HandleReconnectFlow(bool fromHardReconnect);
 
-    bool IsInReconnect() const { return m_isInReconnect; }
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
-    bool skippingToEnd = false;   // the match ended while its messages were blocked
 
 protected:
     void OnCreated() override;
@@ -73,7 +71,6 @@ private:
     void FindRunningMatch(Action found);
     void ContinueReconnectFlow(bool fromHardReconnect);
 
-    bool m_isInReconnect = false;
     Waiting m_waiting; // for the table's state
     Routine m_snapshotCheck;
     Routine m_nextAttempt;

@@ -37,7 +37,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 
     // The popup may have waited for another one to close while the server answered.
     const auto table = Models().GetTable();
-    if (Game().SearchingForPlayers() && table && table->GetPlayer(GameController::opponent))
+    if (Game().progress == MatchProgress::Dealing && table && table->GetPlayer(GameController::opponent))
         UpdateOppoAvatar();
 }
 

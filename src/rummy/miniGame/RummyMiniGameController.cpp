@@ -58,8 +58,8 @@ void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)
     int64_t tickets = model->mainCurrency.balance;
     for (const auto& entry : goods.tickets)
         tickets += entry.amount;
-    if (!goods.tickets.empty() && IsActive())
-        model->UpdateMainCurrencyBalance(tickets); // Only free gifts stop at the limit.
+    if (!goods.tickets.empty() && IsActive() && !model->AreTicketsFull())
+        model->UpdateMainCurrencyBalance(std::min(tickets, model->mainCurrencyMaxCapacity));
     OnData.Raise();
 }
 

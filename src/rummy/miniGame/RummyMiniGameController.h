@@ -29,6 +29,7 @@ public:
     bool IsOpen() const override { return m_miniGame.IsOpen(); }
     void OpenMiniGame() override;
     void CloseMiniGame() override { m_miniGame.ExitFeature(); }
+    bool AreTicketsFull() const override { return IsActive() && m_miniGame.Model()->AreTicketsFull(); }
     Task<> OpenMiniGameInfo(); // on top of the screen, which it opens first
 
     Event<> OnData; // the answer of a function above may have changed

@@ -31,8 +31,8 @@ public:
     void EndAllPopups(); // with their session or match; what has been paid for is told in the lobby
     void OnLogin();      // leaves what the player may have opened meanwhile, and the notice of a lost session
 
-    // The player's choices in those popups. The lobby subscribes to them.
-    Event<> OnLoginAgain; // from a table too
+    // Asks for a new login, from a table too. The lobby subscribes.
+    Event<> OnLoginAgain;
 
 private:
     void ShowLostSession(Reason reason, Action wayBack);

@@ -27,10 +27,17 @@ constexpr float bannerSlideWay = 440;
 constexpr float firstLook = 2.5F; // at the standings, in seconds
 constexpr float lookAfterMatch = 1.5F;
 
+// The list of contests is renewed up to a minute after one has begun.
 bool IsContestRunning()
 {
-    const auto contests = ContestsController::Instance();
-    return contests && !contests->contests.OngoingContests().empty();
+    const auto controller = ContestsController::Instance();
+    if (!controller)
+        return false;
+    const auto hasBegun = [](const auto& contest) {
+        return contest->timeToSwitchStatus <= DateTime::LocalNow();
+    };
+    return !controller->contests.OngoingContests().empty() ||
+           std::ranges::any_of(controller->contests.FutureContests(), hasBegun);
 }
 
 }

@@ -1,4 +1,5 @@
-#include "rummy/startup/LobbyController.h"
+#include "common/popups/PopupManager.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
 
@@ -9,7 +10,7 @@ class FacebookConnectButton final : public Component {
     void Connect()
     {
         PopupManager::Instance()->HidePopup();
-        LobbyController::Instance()->FacebookLogin({}, true, false);
+        LoginRoad::Instance()->FacebookLogin({}, true, false);
     }
 };
 

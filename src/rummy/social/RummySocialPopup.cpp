@@ -1,5 +1,5 @@
 #include "cardGames/social/SocialPopup.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
 
@@ -9,7 +9,7 @@ class RummySocialPopup final : public SocialPopup {
 
     void HandleClickConnectToFacebook(Callback<bool> done) override
     {
-        LobbyController::Instance()->FacebookLogin(std::move(done), true, false);
+        LoginRoad::Instance()->FacebookLogin(std::move(done), true, false);
     }
 };
 

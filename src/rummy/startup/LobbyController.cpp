@@ -1,6 +1,5 @@
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
@@ -25,15 +24,10 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Input.h"
 #include "rummy/match/MatchSearch.h"
-#include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
-#include "rummy/startup/LobbyViews.h"
-#include "rummy/startup/LoginRoad.h"
-#include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/StartupChain.h"
-#include "rummy/startup/TableJoiner.h"
 
 namespace rummy {
 
@@ -73,13 +67,6 @@ void LobbyController::Start()
     NotificationController::Instance()->RequestNotificationsPermission();
     AppLovinAdController::Instance()->OnRewardedVideoServed.Add(this, &LobbyController::VideoRewardsBonus);
     LobbyEntry::Instance()->Start();
-    ShowWelcomeOverlay();
-}
-
-// --- signing in
-
-void LobbyController::ShowWelcomeOverlay()
-{
     StartupChain::Instance()->ShowWelcomeOverlay();
 }
 
@@ -88,123 +75,12 @@ void LobbyController::LoginAfterSessionTimeoutFromGameScene()
     Log("session timeout during game or logged in on another device. showing welcome overlay");
     MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
     RummyPopupManager::Instance()->EndAllPopups();
-    ShowWelcomeOverlay();
+    StartupChain::Instance()->ShowWelcomeOverlay();
 }
-
-void LobbyController::ContinueLogin()
-{
-    LoginRoad::Instance()->ContinueLogin();
-}
-
-void LobbyController::FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
-{
-    LoginRoad::Instance()->FacebookLogin(std::move(done), showWaitIndication, isNewUser);
-}
-
-void LobbyController::AppleLogin(SignInCallback done, bool showWaitIndication, bool)
-{
-    LoginRoad::Instance()->AppleLogin(std::move(done), showWaitIndication);
-}
-
-void LobbyController::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
-{
-    LoginRoad::Instance()->GoogleLogin(std::move(done), showWaitIndication, isNewUser);
-}
-
-void LobbyController::FBLogin(SignInCallback done, bool isNewUser)
-{
-    LoginRoad::Instance()->FBLogin(std::move(done), isNewUser);
-}
-
-void LobbyController::FBLogOut(SignInCallback done)
-{
-    LoginRoad::Instance()->FBLogOut(std::move(done));
-}
-
-void LobbyController::SetSocialButtonsState()
-{
-    LobbyViews::SetSocialButtonsState();
-}
-
-// --- tables
-
-void LobbyController::ConnectToTable(const MatchPointer& match)
-{
-    // The player may have left the wait.
-    if (LoginRoad::Instance()->IsLoggingIn())
-        return StartupChain::Instance()->BlockLobby();
-    TableJoiner::Instance()->ConnectToTable(match);
-}
-
-bool LobbyController::CanPlayInTable(const MatchPointer& match)
-{
-    return TableJoiner::CanPlayInTable(match);
-}
-
-LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t buyIn) const
-{
-    return TableJoiner::FindUnlockedTableByBuyIn(buyIn);
-}
-
-void LobbyController::ShowSearchingForPlayers()
-{
-    PopupManager::Instance()->Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
-}
-
-void LobbyController::UpdateOpponentAvatar()
-{
-    if (const auto popup = PopupManager::Instance()->GetOpenPopup().As<SearchingForPlayerPopup>())
-        popup->UpdateOppoAvatar();
-    OnHideRenegadeParticles.Raise();
-}
-
-void LobbyController::ReturnToTable(const MatchPointer& match)
-{
-    TableJoiner::Instance()->ReturnToTable(match);
-}
-
-void LobbyController::JoinAgain(const MatchPointer& match)
-{
-    LobbyViews::LoadHolidayLayers();
-    ConnectToTable(match);
-    LobbyLife::BackFromMatch.Raise();
-}
-
-void LobbyController::FetchBalance()
-{
-    LooseEnds::Instance()->FetchBalance();
-}
-
-void LobbyController::SignInWhenIdle()
-{
-    LooseEnds::Instance()->SignInWhenIdle();
-}
-
-void LobbyController::OnReconnectFailed(const std::string& extraMessage)
-{
-    TableJoiner::Instance()->OnReconnectFailed(extraMessage);
-}
-
-// --- the lobby
 
 bool LobbyController::IsLobbyScene() const
 {
     return BaseAsyncSceneLoader::Instance()->currentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
-}
-
-void LobbyController::UpdateHeader()
-{
-    LobbyViews::UpdateHeader();
-}
-
-void LobbyController::OnBackToLobbyAfterGame()
-{
-    LobbyEntry::Instance()->OnBackToLobbyAfterGame();
-}
-
-void LobbyController::HandleUnlockTable()
-{
-    LobbyEntry::Instance()->HandleUnlockTable();
 }
 
 // --- videos
@@ -237,7 +113,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();
     RummyPopupManager::Instance()->EndAllPopups();
-    ShowWelcomeOverlay();
+    StartupChain::Instance()->ShowWelcomeOverlay();
 }
 
 void LobbyController::OnSessionTimeout()

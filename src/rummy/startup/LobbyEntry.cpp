@@ -18,6 +18,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/text/Markup.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/MatchSearch.h"
@@ -27,7 +28,6 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
-#include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -98,7 +98,7 @@ void LobbyEntry::ShowLobby()
     Reach(Milestone::LobbyFilling);
     const bool isFilled = engine::Guarded(&typeid(*this), "ShowLobby", [] {
         LobbyViews::Fill();
-        LobbyController::Instance()->OnLobbyLoadStarted.Raise();
+        TableJoiner::Instance()->OnLobbyLoadStarted.Raise();
     });
     if (!isFilled)
         LoggerController::Instance()->SendLogDataToServer("LoginFailed", "ShowLobby exception");
@@ -133,7 +133,7 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     if (isRematchOpen)
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     else if (!lastMatch->Result())
-        LooseEnds::Instance()->FetchBalance();
+        AccountRefresh::Instance()->FetchBalance();
 }
 
 // --- after a login

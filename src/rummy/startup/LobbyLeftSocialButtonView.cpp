@@ -1,7 +1,7 @@
 #include "rummy/startup/LobbyLeftSocialButtonView.h"
 
 #include "common/platform/signIn/AppleController.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
 
@@ -24,22 +24,22 @@ void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
 
 void LobbyLeftSocialButtonView::OnFacebookLogin()
 {
-    LobbyController::Instance()->FacebookLogin({}, true, false);
+    LoginRoad::Instance()->FacebookLogin({}, true, false);
 }
 
 void LobbyLeftSocialButtonView::OnGoogleLogin()
 {
-    const auto lobby = LobbyController::Instance();
-    const auto ended = [lobby](bool success) {
+    const auto road = LoginRoad::Instance();
+    const auto ended = [road](bool success) {
         if (success)
-            lobby->ContinueLogin();
+            road->ContinueLogin();
     };
-    lobby->GoogleLogin({lobby.Get(), ended}, true, false);
+    road->GoogleLogin({road.Get(), ended}, true, false);
 }
 
 void LobbyLeftSocialButtonView::OnAppleLogin()
 {
-    LobbyController::Instance()->AppleLogin({}, true, false);
+    LoginRoad::Instance()->AppleLogin({}, true);
 }
 
 }

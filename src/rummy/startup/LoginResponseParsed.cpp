@@ -14,7 +14,6 @@
 #include "common/services/StateController.h"
 #include "common/startup/Milestone.h"
 #include "common/startup/StartWatch.h"
-#include "foundation/Addition.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/Lists.h"
 #include "foundation/SignIn.h"
@@ -37,7 +36,6 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
 // Only a login tells the player's level, and without it most features would stay closed.
 LoginResponseParsed TakeLogin(const Json& reply)
 {
-    Addition::Announce(reply["additions"]);
     auto login = LoginResponseParsed::ParseResponse(reply);
     if (login.maintenanceMode)
         return login;

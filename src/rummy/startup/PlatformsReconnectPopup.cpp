@@ -3,7 +3,7 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "common/platform/signIn/AppleController.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
 
@@ -22,16 +22,16 @@ void PlatformsReconnectPopup::Init(SignInProvider provider)
 
 void PlatformsReconnectPopup::OnConnect()
 {
-    const auto lobby = LobbyController::Instance();
-    const LobbyController::SignInCallback ended{this, &PlatformsReconnectPopup::OnSignInEnded};
+    const auto road = LoginRoad::Instance();
+    const LoginRoad::SignInCallback ended{this, &PlatformsReconnectPopup::OnSignInEnded};
     switch (m_provider) {
     case SignInProvider::Facebook:
-        return lobby->FacebookLogin(ended, true, false);
+        return road->FacebookLogin(ended, true, false);
     case SignInProvider::Google:
-        return lobby->GoogleLogin(ended, true, false);
+        return road->GoogleLogin(ended, true, false);
     case SignInProvider::Apple:
         if (AppleController::IsAvailable())
-            return lobby->AppleLogin(ended, true, false);
+            return road->AppleLogin(ended, true);
         return m_manager->ShowMessagePopup("This device can't sign in with Apple. Please choose another way.",
                                            PopupManager::AddMode::ShowAndRemove);
     }
@@ -43,7 +43,7 @@ void PlatformsReconnectPopup::OnSignInEnded(bool success)
     if (!success)
         return;
     if (m_provider == SignInProvider::Google)
-        LobbyController::Instance()->ContinueLogin();
+        LoginRoad::Instance()->ContinueLogin();
     HideWhenInFront();
 }
 

@@ -9,13 +9,16 @@
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchSearch.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
-#include "rummy/startup/LooseEnds.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/StartupChain.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -126,6 +129,9 @@ TableJoiner::MatchPointer TableJoiner::FindDearestTableWithin(int64_t coins)
 
 void TableJoiner::ConnectToTable(const MatchPointer& match)
 {
+    // The player may have left the wait.
+    if (LoginRoad::Instance()->IsLoggingIn())
+        return StartupChain::Instance()->BlockLobby();
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
     if (MatchSearch::Instance()->IsSearchRunning())
         return ShowRunningSearch();
@@ -136,6 +142,13 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
         RummyModelManager::Instance()->worldIndexForLastMatch = room->index;
     Log("ConnectFlow - ConnectToTable");
     LoadGraphics(match, Purpose::Join);
+}
+
+void TableJoiner::JoinAgain(const MatchPointer& match)
+{
+    LobbyViews::LoadHolidayLayers();
+    ConnectToTable(match);
+    LobbyLife::BackFromMatch.Raise();
 }
 
 void TableJoiner::ConnectToFirstTable()
@@ -223,7 +236,7 @@ void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
 {
     GameServerManager::Instance()->Disconnect();
     ReturnToLobby(extraMessage);
-    LooseEnds::Instance()->OnTableLost(RummyModelManager::Instance()->lastGameID);
+    AccountRefresh::Instance()->OnTableLost(RummyModelManager::Instance()->lastGameID);
 }
 
 void TableJoiner::ReturnToLobby(const std::string& message)

@@ -1,38 +1,37 @@
 #pragma once
 
 #include "foundation/Waiting.h"
+#include "rummy/match/MatchLobby.h"
 
 #include <memory>
 #include <string>
 
 namespace rummy {
 
-class RummySitAndGoMatch;
-
 // Takes the player from the lobby to a table: a new one, or the one at which a match is still running. It
 // checks that the player may sit there, loads the table's graphics, and hands over to the GameController.
-class TableJoiner final : public Component,
-                          public SingleInstance<TableJoiner, engine::InstancePolicy::FirstStays> {
+class TableJoiner final : public Component, public MatchLobby {
     COMPONENT(TableJoiner)
 
 public:
-    using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
+    static Ref<TableJoiner> Instance() { return MatchLobby::Instance().As<TableJoiner>(); }
 
     // Checks level, vouchers and coins, and tells the player what is missing.
-    static bool CanPlayInTable(const MatchPointer& match);
+    bool CanPlayInTable(const MatchPointer& match) override;
     static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
     static MatchPointer FindDearestTableWithin(int64_t coins); // null if the player can't afford any
 
     // Ignored for two seconds after a join, so that a double tap joins once. A search that has ended sooner
     // allows another join.
-    void ConnectToTable(const MatchPointer& match);
+    void ConnectToTable(const MatchPointer& match) override;
+    void JoinAgain(const MatchPointer& match) override;
     void ConnectToFirstTable();
     void AllowJoin() { m_blockedUntil = 0; }
 
-    void ReturnToTable(const MatchPointer& match); // when its art has been loaded
+    void ReturnToTable(const MatchPointer& match) override; // when its art has been loaded
     // Returns false if the login has told of no running match.
     bool StartReconnectFlow();
-    void OnReconnectFailed(const std::string& extraMessage);
+    void OnReconnectFailed(const std::string& extraMessage) override;
 
 protected:
     void OnFirstFrame() override;

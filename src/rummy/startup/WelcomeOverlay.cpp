@@ -11,7 +11,6 @@
 #include "common/services/StateController.h"
 #include "common/startup/LoaderProgressBar.h"
 #include "common/startup/StartWatch.h"
-#include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LoginRoad.h"
 
 #include <limits>
@@ -138,21 +137,21 @@ void WelcomeOverlay::OnGuestLogin()
 {
     BeginSignIn();
     SignIns::ContinueAsGuest();
-    LobbyController::Instance()->ContinueLogin();
+    LoginRoad::Instance()->ContinueLogin();
 }
 
 void WelcomeOverlay::OnFacebookLogin()
 {
     BeginSignIn();
     m_choicesReturn = OfferChoicesAgain();
-    LobbyController::Instance()->FacebookLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
+    LoginRoad::Instance()->FacebookLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
 }
 
 void WelcomeOverlay::OnAppleLogin()
 {
     BeginSignIn();
     m_choicesReturn = OfferChoicesAgain();
-    LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
+    LoginRoad::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false);
 }
 
 void WelcomeOverlay::OnGoogleLogin()
@@ -161,10 +160,10 @@ void WelcomeOverlay::OnGoogleLogin()
     m_choicesReturn = OfferChoicesAgain();
     const auto ended = [this](bool success) {
         if (success)
-            LobbyController::Instance()->ContinueLogin();
+            LoginRoad::Instance()->ContinueLogin();
         OnSignInEnded(success);
     };
-    LobbyController::Instance()->GoogleLogin({this, ended}, false, true);
+    LoginRoad::Instance()->GoogleLogin({this, ended}, false, true);
 }
 
 void WelcomeOverlay::OnSupportClick()

@@ -103,7 +103,7 @@ void ShuffleView::PlayDealAnimation()
 {
     Log("PlayDealAnimation", Module::Game);
     const auto& table = Table()->GetTableModel();
-    if (!table || table->State() > RummyGameState::Deal || Reconnection::Instance()->IsInReconnect())
+    if (!table || table->State() > RummyGameState::Deal || GameController::Instance()->IsInReconnect())
         return;
     if (RefuseToDealIntoAHand())
         return;
@@ -243,7 +243,7 @@ void ShuffleView::AddOpponentCards(int count)
 
 void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 {
-    if (Reconnection::Instance()->IsInReconnect())
+    if (GameController::Instance()->IsInReconnect())
         return;
     m_move = lock;
     FlyToOpponent(Table()->deckView->TopCardHolder(), {}, takeFlightTime);
@@ -252,7 +252,7 @@ void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 
 void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
 {
-    if (Reconnection::Instance()->IsInReconnect())
+    if (GameController::Instance()->IsInReconnect())
         return;
     m_move = lock;
     FlyToOpponent(Table()->pileView->pileHolder, topPileCard, takeFlightTime);
@@ -266,7 +266,7 @@ void ShuffleView::OnOpponentAnimationDone()
 
 void ShuffleView::OpponentDiscard(Card discardedCard, const QueueLock& lock)
 {
-    if (Reconnection::Instance()->IsInReconnect())
+    if (GameController::Instance()->IsInReconnect())
         return;
     m_move = lock;
     inOpponentDiscardAnimation = true;

@@ -44,7 +44,7 @@ std::optional<Vector3> PointOn(const SceneObject& plane, Vector2 screenPoint)
 
 bool BaseTableAnimationView::IsConnected()
 {
-    return GameServerManager::Instance()->connected && !Reconnection::Instance()->IsInReconnect();
+    return GameServerManager::Instance()->connected && !GameController::Instance()->IsInReconnect();
 }
 
 bool BaseTableAnimationView::AcceptsGesture()

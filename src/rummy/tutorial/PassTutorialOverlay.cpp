@@ -65,7 +65,7 @@ void PassTutorialOverlay::OnFrame()
     if (m_isClosing || !m_manager)
         return;
     const auto table = TableViews::Animation() ? Models().GetTable() : nullptr;
-    const bool isReconnecting = Reconnecting().IsInReconnect();
+    const bool isReconnecting = Game().IsInReconnect();
     if (!table || (table->State() != RummyGameState::PlayerPass && !isReconnecting))
         HideThis();
     else if (!isReconnecting && !m_isInBackground)

@@ -162,7 +162,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&] { IMSCashierPopup::Open(mode, false, false, {}); },
         [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
-        [] { AlbumPopups::ShowTimesUp(false); },
+        [] { AlbumPopups::ShowTimesUp(false, false); },
         [] { AlbumPopups::ShowComingSoon(true); },
         [] { AlbumPopups::ShowComingSoon(false); },
         [] { VersionController::CheckVersion({.version = 2}, 1, {}); },
@@ -270,6 +270,7 @@ public:
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
     void CloseMiniGame() override {}
+    bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };
 

@@ -2,7 +2,6 @@
 
 #include "common/comm/BackendTest.h"
 #include "engine/data/Gzip.h"
-#include "foundation/Addition.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Query.h"
 #include "foundation/SignIn.h"
@@ -12,8 +11,6 @@ namespace common {
 namespace {
 
 using enum RequestEnd;
-
-const Addition raffle("raffle", {"getRaffle", "rfl"}, "Only this test has it.");
 
 class RestClientTest : public BackendTest {
 protected:
@@ -303,15 +300,6 @@ TEST_F(RestClientTest, ALoginPageOfTheNetworkIsNoAnswer)
     }
 }
 
-TEST_F(RestClientTest, AServerThatDoesNotKnowAQuestionHasNothing)
-{
-    m_client.SendRequest(Request("getAll"));
-    m_server.AnswerHttp(Http("", "404 Not Found"));
-    WaitForEnd();
-    EXPECT_EQ(m_ends.front(), Refused);
-    EXPECT_EQ(m_answers, R"(no {"sts":"F","eNr":1} )");
-}
-
 TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
 {
     const std::string busy = Http("", "503 Busy");
@@ -380,47 +368,28 @@ TEST_F(RestClientTest, AsksNothingMoreInASessionThatWasTakenOver)
     }
 }
 
-TEST_F(RestClientTest, UsesAnAdditionOnlyAfterItsAnnouncement)
+TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGone)
 {
-    const Json message = Json::Object({{"rfl", 7}});
-    for (const bool isAnnounced : {false, true, false}) {
-        Addition::Announce(isAnnounced ? Json::Array({"raffle"}) : Json());
-        m_ends.clear();
-        m_client.SendRequest(Request("getRaffle"));
-        if (isAnnounced)
-            m_server.AnswerHttp(Http(R"({"getRaffle":{"sts":"S"}})"));
-        WaitForEnd();
-        EXPECT_EQ(m_ends.front(), isAnnounced ? Succeeded : Refused);
-        EXPECT_EQ(raffle.In(message)["rfl"].Int(), isAnnounced ? 7 : 0);
-    }
-    EXPECT_FALSE(m_server.HasCaller(0));
-}
-
-TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)
-{
-    for (const auto& [error, expected] : {std::pair{17, "then unless "}, {803, "then "}}) {
-        std::string heard;
-        const auto note = [&](const char* name) {
-            return [&heard, name](bool success, const Json&) { heard += success ? "success " : name; };
+    std::string heard;
+    const auto note = [&](const char* name) {
+        return [&heard, name](bool success, const Json&) { heard += success ? "success " : name; };
+    };
+    const RequestSignature request{.command = "go"};
+    auto gone = std::make_unique<engine::Owner>();
+    const RequestSignature requests[] = {request.Then(gone.get(), note("gone ")),
+                                         request.Then(&m_owner, note("then "))};
+    gone.reset();
+    for (RequestSignature each : requests) {
+        bool ended = false;
+        each.onResponse = [&, respond = each.onResponse](const Response& response) {
+            respond(response);
+            ended = true;
         };
-        const RequestSignature request{.command = "go"};
-        auto gone = std::make_unique<engine::Owner>();
-        const RequestSignature requests[] = {request.Then(gone.get(), note("gone ")),
-                                             request.Then(&m_owner, note("then ")),
-                                             request.ThenUnlessReported(&m_owner, note("unless "))};
-        gone.reset();
-        for (RequestSignature each : requests) {
-            bool ended = false;
-            each.onResponse = [&, respond = each.onResponse](const Response& response) {
-                respond(response);
-                ended = true;
-            };
-            m_client.SendRequest(each);
-            m_server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":)" + std::to_string(error) + "}}"));
-            WaitUntil([&] { return ended; });
-        }
-        EXPECT_EQ(heard, expected);
+        m_client.SendRequest(each);
+        m_server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":17}})"));
+        WaitUntil([&] { return ended; });
     }
+    EXPECT_EQ(heard, "then ");
 }
 
 TEST_F(RestClientTest, AQuerySaysWhyItHasFailed)

@@ -257,10 +257,10 @@ const std::vector<Sequence> sequences{
       {"wait", "B(M)"},
       {"C later", "B(M)"},
       {"back", "B(M)"},
-      {"wait", "M"},
-      {"back", "M"},
-      {"wait", "C"}},
-     "MBM"},
+      {"wait", "C(M)"},
+      {"back", "C(M)"},
+      {"wait", "M"}},
+     "MBC"},
     {"ReplacedUnreadOverAKeptOne",
      {{"A", "A"},
       {"M keep", "A"},
@@ -268,10 +268,10 @@ const std::vector<Sequence> sequences{
       {"C keep", "(A)M"},
       {"wait", "(A)C(M)"},
       {"back", "(A)C(M)"},
-      {"wait", "(A)M"},
-      {"back", "(A)M"},
-      {"wait", "A"}},
-     "AMCM"},
+      {"wait", "A(M)"},
+      {"back", "A(M)"},
+      {"wait", "M"}},
+     "AMCA"},
     {"KeptUnread",
      {{"M", "M"},
       {"B keep", "M"},
@@ -298,7 +298,7 @@ const std::vector<Sequence> sequences{
      "M"},
     {"OnlyThePlayerClosesTheUnread",
      {{"M", "M"}, {"close", "M"}, {"wait", "M"}, {"back", "M"}, {"wait", ""}},
-     "M"},
+     "MM"},
     {"ReplacedWhenRead", {{"M", "M"}, {"back", "M"}, {"B remove", "M"}, {"wait", "B"}}, "M"},
     {"TheUnreadOutlastsTheSession",
      {{"M", "M"},
@@ -307,14 +307,14 @@ const std::vector<Sequence> sequences{
       {"clear", "B(M)"},
       {"wait", "M"},
       {"C later", "M"}, // is never made, so nobody hears of its end
-      {"clear", "(M)"},
+      {"clear", "M"},
       {"wait", "M"},
       {"C later", "M"},
-      {"session-ends", "(M)"},
+      {"session-ends", "M"},
       {"wait", "M"},
       {"back", "M"},
       {"wait", ""}},
-     "MBM"},
+     "MBMMM"},
     {"TheSessionTakesTheOneInSightAndWhatItAsksFor",
      {{"A remove C later", "A"}, {"wait", "A"}, {"B sight", "[A]B"}, {"session-ends", "B"}, {"wait", ""}},
      "AB"},
@@ -533,7 +533,7 @@ TEST_F(QueueTest, TellsLaterWhatTheEndOfAMatchLeaves)
         Act(act);
     m_manager->ShowMessagePopup("about the match", AddMode::DontShowIfPopupShown);
     m_manager->EndPopups<SimplePopup>();
-    EXPECT_EQ(Screen(), "(M)");
+    EXPECT_TRUE(m_manager->GetOpenPopup()->IsClosing());
     for (const char* name : {"M", "B", ""}) {
         Act("wait");
         EXPECT_EQ(Screen(), name);

@@ -75,6 +75,7 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
     match->Add<rummy::MatchEnding>();
     match->Add<rummy::Reconnection>();
     match->Add<rummy::MatchGate>();
+    const auto popups = Make<rummy::RummyPopupManager>();
     // Each finds its queue open, whatever came before.
     const Case cases[] = {
         {"C1{4,60}", "", "60 coins missing "},
@@ -92,6 +93,8 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
     for (const Case& each : cases) {
         for (const Scene scene : {Scene::Game, Scene::Lobby}) {
             m_scenes->currentScene = scene;
+            rummy::Game().progress =
+                scene == Scene::Game ? rummy::MatchProgress::Playing : rummy::MatchProgress::None;
             m_server->GetCommandsManager().ExecuteCommand(Decoder::Decode(each.message));
             EXPECT_EQ(std::exchange(Events(), ""), scene == Scene::Game ? each.atTable : each.inLobby)
                 << each.message;

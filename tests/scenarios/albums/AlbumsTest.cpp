@@ -15,7 +15,7 @@
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/StartupChain.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 
@@ -840,7 +840,7 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     EXPECT_GE(Account().coins, coins);
     Open();
     m_game.Click("GiftBox");
-    m_game.Wait("Gift/Panel/Title", "A card that you already have brings stars");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 
 TEST_F(Albums, APrizeThatArrivesAfterTheAlbumHasClosedNoLongerMarksTheButton)
@@ -934,7 +934,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 {
     Start({.level = 15});
     engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 365 * 24 * 3'600'000LL);
-    rummy::LobbyController::Instance()->ShowWelcomeOverlay();
+    rummy::StartupChain::Instance()->ShowWelcomeOverlay();
     WaitForLobby();
     m_server.TakeReceived();
     m_game.Run(100);
@@ -947,7 +947,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 TEST_F(Albums, AnEndIsToldOnce)
 {
     StartBeforeTheEnd(60);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*", 70);
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*next visit.", 70);
     m_game.Click("MessagePopup/[OK]");
     m_game.Run(100);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
@@ -957,7 +957,7 @@ TEST_F(Albums, AnEndIsToldToWhoWasAway)
 {
     StartBeforeTheEnd(3600);
     ComeBackAfter(7200);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open.");
     m_game.Click("MessagePopup/[OK]");
     ComeBackAfter(3600);
     m_game.Run(5);

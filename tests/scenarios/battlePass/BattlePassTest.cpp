@@ -1,5 +1,5 @@
 // The season's road: its prizes, its pass and its end.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -538,10 +538,8 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
-// Servers without our additions pay them together with the new season's plan.
 TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 {
-    LetSpeak(m_server, Protocol::Plain);
     Start(420 + 20);
     ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
     ComeBack(season);
@@ -556,7 +554,6 @@ TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
 
 TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
 {
-    LetSpeak(m_server, Protocol::Plain);
     Start(0, {.level = 18, .features = {"battlePass", "miniGame"}});
     const server::Fault isPaidLate{.where = "/services/battlepass/getActivePlan", .delay = 2s};
     const server::Fault isToldLate{.where = "/services/battlepass/getActivePlan", .travel = 4s};
@@ -573,9 +570,8 @@ TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
 }
 
 // The answer may bring leftovers, but a login would only ask the same question again.
-TEST_F(BattlePass, ThePlayerSignsInOnceWhileTheServiceOfAPlainServerFails)
+TEST_F(BattlePass, ThePlayerSignsInOnceWhileTheServiceFails)
 {
-    LetSpeak(m_server, Protocol::Plain);
     m_game.IgnoreErrors("");
     for (const server::Fault& fault : {server::Fault{.status = 500}, server::Fault{.reply = "<html>"}}) {
         int logins = 0;

@@ -1,7 +1,7 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
-#include "support/AnyServer.h"
 #include "support/FixedRandom.h"
+#include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 
@@ -229,10 +229,9 @@ TEST_F(Bingo, APrizeThatIsPaidWhileTheScreenClosesLeavesNoMark)
         m_server.Inject({.where = isGrandPrize ? "/services/bingo/collectPlanJackpot"
                                                : "/services/bingo/collectTierJackpot",
                          .delay = std::chrono::milliseconds(300)});
-        m_game.PointOn(isGrandPrize ? "PlanCollection/Panel/Collect" : "Cards/Card[0]/Collect/Button");
-        m_game.Key(Key::Back); // collects
+        m_game.Click(isGrandPrize ? "PlanCollection/Panel/Collect" : "Cards/Card[0]/Collect/Button");
         m_game.Run(0.2);
-        m_game.Key(Key::Back); // leaves
+        m_game.Key(Key::Back);
         m_game.Click("GoodsReceivedPopup/OK");
         m_game.WaitGone("Buttons/Bingo/Prize", 2);
     }
@@ -345,7 +344,7 @@ TEST_F(Bingo, UsesTheBoosters)
     // Each booster is explained once.
     for (const char* name : {"Frozen tiles", "Block breaker", "Joker", "Magnet"}) {
         m_game.Wait("Explanations/Panel/Paper/Title", name);
-        m_game.Key(Key::Back); // as "OK" does
+        m_game.Click("Understood");
         Controller().OnNewTierReached.Raise();
     }
     m_game.Run(0.5);
@@ -441,7 +440,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     ExpectBalancesOfServer();
 }
 
-TEST_F(Bingo, AWaitingGrandPrizeMarksTheButtonAndTheBackKeyCollectsIt)
+TEST_F(Bingo, AGrandPrizeThatIsNotCollectedWaits)
 {
     Start();
     ChangeRecord([](Json& record) { record.Set("state", "C").Set("collected", 5); });
@@ -453,11 +452,11 @@ TEST_F(Bingo, AWaitingGrandPrizeMarksTheButtonAndTheBackKeyCollectsIt)
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("Explanations/Panel")) << "A tip would lie over the prize.";
     m_game.Key(Key::Back);
-    m_game.WaitGone("PlanCollection/Panel");
-    m_game.Run(1);
-    EXPECT_TRUE(m_game.IsVisible("BingoPopup"));
-    m_game.Key(Key::Back);
     m_game.WaitGone("BingoPopup");
+    m_game.Wait("Buttons/Bingo/Prize");
+    Open();
+    m_game.Click("PlanCollection/Panel/Collect");
+    m_game.WaitGone("PlanCollection/Panel");
 }
 
 TEST_F(Bingo, TheCurtainOpensBehindAMessage)

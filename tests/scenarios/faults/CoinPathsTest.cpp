@@ -8,9 +8,10 @@
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 
 #include <numeric>
 #include <set>
@@ -335,7 +336,7 @@ void Interrupt(Meanwhile what, app::Driver& game, PatientPlayer& player)
         player.TryClick("BuyCoins");
     } else if (what == Meanwhile::Search && leave()) {
         player.wantsToQuit = true;
-        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+        TableJoiner::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
     } else if (what == Meanwhile::Message) {
         Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     } else if (what == Meanwhile::Background) { // ends the session
@@ -375,13 +376,12 @@ struct RunResult {
     bool mayTryAgain = false;
 };
 
-RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {},
-               Protocol protocol = Protocol::Extended)
+RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption = {})
 {
     const Meanwhile meanwhile = interruption.what;
     const std::string name =
         meanwhile == Meanwhile::Nothing
-            ? Format("{0}-{1}", path.name, protocol == Protocol::Plain ? "PlainServer" : engine::NameOf(hit))
+            ? Format("{0}-{1}", path.name, hit)
             : Format("{0}-{1}{2}", path.name, meanwhile, interruption.isAnswered ? "-after-answer" : "");
     SCOPED_TRACE(name);
     const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
@@ -415,7 +415,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         return std::chrono::milliseconds(int64_t(std::max(seconds, 0.0) * 1000));
     };
     server.SetFaultPolicy([&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
-        const auto usual = protocol == Protocol::Plain ? LeaveOutDefaults(where, text) : std::nullopt;
+        const auto usual = LeaveOutDefaults(where, text);
         if (where != path.step || ++seen < 1)
             return usual;
         if (seen == 1)
@@ -453,7 +453,6 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         }
     };
     try {
-        LetSpeak(server, protocol);
         game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)
@@ -571,7 +570,6 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
     CheckInterruptions(path, undisturbed);
-    EXPECT_EQ(Play(path, Hit::None, {}, Protocol::Plain).atEnd, undisturbed.atEnd) << "on a plain server";
 }
 
 // What a login has told is not credited again, and nobody gets what another player has claimed. The request

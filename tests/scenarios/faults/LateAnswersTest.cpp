@@ -145,7 +145,7 @@ private:
     {
         if (m_place == Place::NextPlayer)
             return Models().user && Models().user->userId != sender;
-        return engine::NameOf(ProgressOfMatch()) == std::string(engine::NameOf(m_place));
+        return engine::NameOf(Game().progress) == std::string(engine::NameOf(m_place));
     }
 
     // In the lobby, marketing repeats its popups by rules of its own, and the patient player can press the
@@ -157,7 +157,7 @@ private:
         if (!isShown || !popup || std::ranges::count(m_seen, popup) > 0) // It comes back from behind another.
             return;
         m_seen.push_back(popup);
-        const bool isInLobby = ProgressOfMatch() == MatchProgress::None;
+        const bool isInLobby = Game().progress == MatchProgress::None;
         const bool tellsNothing =
             popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>() || popup.As<SocialPopup>();
         if (!isInLobby || !tellsNothing)

@@ -9,6 +9,7 @@
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "server/Files.h"
 
@@ -31,7 +32,7 @@ protected:
     }
     static void Search(const char* table)
     {
-        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
+        TableJoiner::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
     }
     // Since it was last asked.
     int Logins()
@@ -473,12 +474,12 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheMatch)
     m_game.Wait("GoodsReceivedPopup");
     m_game.Wait("OverlayEndRound", 20);
     m_game.Wait("Results", 20);
-    m_game.Click("GoodsReceivedPopup/OK");
     m_game.Click("Controls/Lobby", 30);
+    m_game.Click("GoodsReceivedPopup/OK", 10);
     ExpectSoundLobby();
 }
 
-TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
+TEST_F(Mishaps, AReceiptThatAKnockHasReplacedIsNotShownOverTheNextDeal)
 {
     StartInLobby({.campaigns = {"table-offer"}});
     m_player.Join(131, {.firstMover = North, .deals = {{.west = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
@@ -488,8 +489,8 @@ TEST_F(Mishaps, AReceiptOutlastsAKnockAndTheNextDeal)
     m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(m_player.WaitForTurn(), Turn::RoundOver);
     m_player.WaitForNextRound();
-    m_game.Click("GoodsReceivedPopup/OK");
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AReceiptThatReplacesTheRoundsResultDoesNotBringItBack)

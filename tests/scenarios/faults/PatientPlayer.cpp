@@ -10,6 +10,7 @@
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/rules/GinVariant.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/TableJoiner.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hud/OverlayEndRound.h"
@@ -150,7 +151,7 @@ void PatientPlayer::AskFor(int table)
 {
     const auto match = Models().GetSingleRummyMatch(std::to_string(table));
     if (match && IsPlayable(match->variant)) // The lobby shows no others.
-        LobbyController::Instance()->ConnectToTable(match);
+        TableJoiner::Instance()->ConnectToTable(match);
 }
 
 void PatientPlayer::Look()

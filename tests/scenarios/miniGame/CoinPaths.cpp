@@ -12,11 +12,12 @@ void FillRucksack(server::LocalServer& server)
     });
 }
 
-const RegisteredCoinPath nightClimb({.name = "NightClimb",
-                                     .step = "/services/minigame/play",
-                                     .act = Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame",
-                                                    "Inventory/Claim", "Message/Collect"}),
-                                     .prepare = FillRucksack,
-                                     .features = {"miniGame"}});
+const RegisteredCoinPath
+    nightClimb({.name = "NightClimb",
+                .step = "/services/minigame/play",
+                .act = Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim",
+                               "Message/Collect", "Collecting/Collect"}),
+                .prepare = FillRucksack,
+                .features = {"miniGame"}});
 
 }

@@ -1,5 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
 
@@ -172,6 +172,8 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     m_game.Click("Inventory/Claim");
     const int64_t before = Account().coins;
     m_game.Click("Message/Collect");
+    Save("collecting", 0.6);
+    m_game.Click("Collecting/Collect");
     m_game.Wait("GemComet");
     m_game.Run(0.5);
     m_game.Screenshot("flying");
@@ -297,6 +299,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     WaitForBoxes();
     m_game.Click("Inventory/Claim");
     m_game.Click("Message/Collect");
+    m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
     Save("rest");
 
@@ -362,6 +365,7 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     WaitForBoxes(); // The climb goes on.
     m_game.Key(Key::Back);
     m_game.Click("Message/Collect");
+    m_game.Click("Collecting/Collect");
     m_game.Wait("Narrator/Start");
     m_game.Key(Key::Back);
     m_game.WaitGone("MiniGameView");

@@ -173,7 +173,7 @@ TEST_F(Missions, CanEndDuringAMatchThatAdvancesThem)
 {
     Start();
     JoinGin();
-    m_server.Inject({.where = "/api/getChallenges", .times = 1, .status = 404});
+    m_server.Inject({.where = "/api/getChallenges", .reply = R"({"getChallenges":{"sts":"F","eNr":1}})"});
     EndMatch();
     m_game.Wait("DailyMissionInGameView/Tooltip");
     WaitForControl();

@@ -1,6 +1,6 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "scenarios/faults/PatientPlayer.h"
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -355,6 +355,31 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     RollFrom(0, 1);
     EXPECT_EQ(Shown().planState, "R");
     ExpectStateOfServer();
+}
+
+TEST_F(Monopoly, TheArtOfASkinStaysWhenThePlanChanges)
+{
+    Start();
+    const auto art = [](const char* name) { return engine::ui::Theme::GetSprite(name); };
+    const auto skin = std::make_shared<features::FeatureSkin>();
+    skin->sprites = {{"boss_1", art("goods/crown")},
+                     {"bossIcon_1_on", art("goods/heart")},
+                     {"attackBoss", art("goods/hammer")},
+                     {"background_1", art("goods/ball")}};
+    Open();
+    Controller().BaseFeature()->skin = skin;
+    const auto sprite = [this](const char* path) {
+        return m_game.Find(path)->Get<engine::ui::Image>()->Sprite()->Name();
+    };
+    for (int tier = 1; tier <= 2; ++tier) { // The skin has no art for the second one.
+        Put([=](Json& record) { record.Set("tier", tier); });
+        EXPECT_EQ(sprite("Boss/Figure"), "goods/crown");
+        EXPECT_EQ(sprite("Board/Ground"), "goods/ball");
+        EXPECT_EQ(sprite("Tile4/Body/Thing"), "goods/hammer");
+    }
+    Controller().BaseFeature()->skin = nullptr;
+    Put([](Json& record) { record.Set("tier", 2); });
+    EXPECT_EQ(sprite("Boss/Figure"), "monopoly/ram");
 }
 
 TEST_F(Monopoly, TheGrandPrizeArrivesWhenThePlayerHasLeft)

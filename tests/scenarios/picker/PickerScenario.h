@@ -1,6 +1,6 @@
 #pragma once
 
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 
 #include "rummy/picker/RummyPickerController.h"

@@ -293,6 +293,22 @@ TEST_F(Picker, ThePlanEndsWhileItsScreenIsOpen)
     m_game.WaitUntil(isPaid, "the prize");
 }
 
+TEST_F(Picker, TheGrandPrizeIsCollectedOnceBeforeTheEnd)
+{
+    Start();
+    Change([](Json& record) { record.Set("tier", 10).Set("state", "A").Set("grand", "C"); });
+    OpenBeforeTheEnd();
+    m_game.Wait("PlanPrize/CollectButton");
+    const int64_t before = Account().coins;
+    m_game.Skip(SecondsLeft() - 8);
+    m_server.TakeReceived();
+    m_game.Wait("MessagePopup", "*mine is closed*", 15);
+    EXPECT_EQ(Account().coins, before + server::CoinsIn(m_data["grandPrize"]));
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), "/services/picker/collectPrize",
+                                 &server::LocalServer::Received::path),
+              1);
+}
+
 TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
 {
     Start({.level = 15, .gems = 20});

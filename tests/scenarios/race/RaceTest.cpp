@@ -1,5 +1,5 @@
 // The fell race, from the lobby's shelf to the prize.
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
@@ -134,7 +134,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     m_game.Screenshot("running");
     m_game.Wait("RacePopup/Collection");
     Save("prize");
-    m_game.Key(Key::Back); // collects it
+    m_game.Click("Collection/Collect");
     m_game.WaitGone("RacePopup");
     EXPECT_FALSE(m_game.IsVisible("Buttons/Race/State/Join")) << "the next race begins tomorrow";
     EXPECT_EQ(Account().coins, after);

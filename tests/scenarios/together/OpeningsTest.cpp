@@ -1,14 +1,13 @@
 // Seasons begin and end while the player is in the lobby, the server is away for a moment, and the machine's
 // date is wrong.
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/startup/LooseEnds.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/Files.h"
 #include "server/World.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
 #include "support/AllFeatures.h"
-#include "support/AnyServer.h"
 #include "support/Scenario.h"
 
 using namespace std::chrono_literals;
@@ -112,7 +111,7 @@ TEST_F(Openings, NoIntroductionLiesOverASignIn)
     const char* introduction = "*LobbyFTUE/Bubble";
     m_game.Start({.level = 20, .seesIntroductions = true, .features = {"bingo"}});
     m_game.Wait(introduction);
-    rummy::LooseEnds::Instance()->SignInWhenIdle(); // as after a lost answer
+    rummy::AccountRefresh::Instance()->SignInWhenIdle(); // as after a lost answer
     m_game.Run(0.3);
     EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
     m_game.Minimise();
@@ -125,7 +124,6 @@ TEST_F(Openings, NoIntroductionLiesOverASignIn)
 
 TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAndMoreSeldom)
 {
-    LetSpeak(m_server, Protocol::Plain);
     m_game.IgnoreErrors("");
     const auto count = [this](double seconds) {
         m_server.TakeReceived();
@@ -146,11 +144,10 @@ TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAnd
     EXPECT_EQ(count(100), 0);
 }
 
-// What a server without our additions pays with the plan of the season's road is the only thing that makes
-// the other answers outdated.
+// What the server pays with the plan of the season's road is the only thing that makes the other answers
+// outdated.
 TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
 {
-    LetSpeak(m_server, Protocol::Plain);
     m_server.TakeReceived();
     Start({"battlePass", "bingo", "miniGame", "monopoly", "picker", "race"});
     std::map<std::string, int> questions;
@@ -188,7 +185,7 @@ TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
     for (const int64_t days : {400, -800}) {
         const int64_t right = Clock::UnixSeconds();
         Clock::SetWall((right + days * 24 * 3600) * 1000);
-        rummy::LooseEnds::Instance()->SignInWhenIdle();
+        rummy::AccountRefresh::Instance()->SignInWhenIdle();
         m_game.Wait("WelcomeOverlay");
         m_game.WaitGone("WelcomeOverlay");
         EXPECT_NEAR(double(Clock::UnixSeconds()), double(right), 60);

@@ -343,3 +343,14 @@ INSTANTIATE_TEST_SUITE_P(Together, Replacement,
                                          MatchOn{"OfTheRaceByTheContest", gin, 4 * hour},
                                          MatchOn{"OfTheQuestByTheHarvest", gin, 60 * hour}),
                          [](const auto& info) { return info.param.name; });
+
+// The client hears of a contest up to a minute after it has begun, and the table at once.
+TEST_F(FullMatch, AContestThatHasJustBegunHidesTheRace)
+{
+    Start(4 * hour - 60);
+    const auto begins = engine::Clock::UnixSeconds() / 3600 * 3600 + 3600;
+    m_game.Run(double(begins - engine::Clock::UnixSeconds()) + 1);
+    m_patient.SitDown(gin);
+    m_patient.Play(15);
+    EXPECT_TRUE(m_seen.contains("ContestPanel/Open"));
+}

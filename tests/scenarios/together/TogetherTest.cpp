@@ -301,7 +301,7 @@ TEST_F(Together, EveryBalanceIsTheServersAfterALongDay)
         {"Buttons/Bingo", "Controls/Bottom/DrawOne"},
         {"Buttons/Monopoly", "RollButton"},
         {"Buttons/Picker", "Box1"},
-        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect"},
+        {"Buttons/MiniGame", "Inventory/Claim", "Message/Collect", "Collecting/Collect"},
     };
     for (const auto& way : ways) {
         for (const char* path : way) {

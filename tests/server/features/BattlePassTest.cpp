@@ -94,7 +94,7 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
     Buy();
     for (int step = 1; step <= 30; ++step)
         for (int tier : {1, 2})
-            if (step != 5 || tier == 1)
+            if (step != 6 || tier == 1)
                 EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
     const int64_t before = Coins(m_player);
     m_server.Advance(season);

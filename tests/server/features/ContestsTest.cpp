@@ -110,9 +110,8 @@ TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)
     EXPECT_GE(players[0]["pts"].Long(), players[1]["pts"].Long());
 }
 
-TEST_F(ContestsTest, APlainClientGetsThePointsWithTheFirstDealToo)
+TEST_F(ContestsTest, ThePointsComeWithTheFirstDeal)
 {
-    m_server.Access([](World& world) { world.isPlain = true; });
     EXPECT_TRUE(StandingIn(Start(ginTable)));
 }
 

@@ -151,15 +151,20 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
     EXPECT_EQ(Tickets(), 3);
     Play("C");
     m_server.Advance(1h);
-    for (int tickets = Tickets(); tickets > 0; --tickets) { // They pay for a climb without a rest.
-        EXPECT_EQ(Play("M")["sTe"].Text(), "I");
-        Play("C");
-    }
-    EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay));
+    EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay)) << "tickets shorten no rest";
     EXPECT_EQ(Play("G")["uGb"].Int(), 85);
     Play("C");
     m_server.Advance(7h); // What was paid for has put nothing off.
     EXPECT_EQ(Play("M")["sTe"].Text(), "I");
+}
+
+TEST_F(MiniGameTest, TicketsStopAtTheLimit)
+{
+    StartPlan("T");
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
+    EXPECT_EQ(Tickets(), 9);
+    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
+    EXPECT_EQ(Tickets(), 10);
 }
 
 TEST_F(MiniGameTest, BoxesFollowTheStage)

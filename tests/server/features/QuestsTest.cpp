@@ -176,7 +176,7 @@ TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
     const int64_t coins = Coins(m_player);
     m_server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
     const Json second = Quest();
-    EXPECT_FALSE(ClaimOwed().IsEmpty());
+    EXPECT_EQ(ClaimOwed()[0]["quy"].Long(), PrizeOf(1) + PrizeOf(2)) << "The popup shows a single amount.";
     EXPECT_EQ(Coins(m_player), coins + PrizeOf(1) + PrizeOf(2));
     EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
 

@@ -60,22 +60,6 @@ TEST_F(RestApiTest, KnowsPlayersAgain)
     EXPECT_EQ(client.player, other);
 }
 
-TEST_F(RestApiTest, APlainServerLeavesItsAdditionsOut)
-{
-    for (const bool isPlain : {true, false}) {
-        m_server.Access([&](World& world) { world.isPlain = isPlain; });
-        WireClient client(m_server);
-        const Json login = client.SignIn(Object({{"dId", "phone"}}));
-        const auto statusOf = [&](const char* command) {
-            return client.Post(command, "{}", {"Auth-Token: " + client.token}).status;
-        };
-        EXPECT_EQ(login.Has("additions"), !isPlain);
-        EXPECT_TRUE(login.Has("bDa"));
-        EXPECT_EQ(statusOf("/api/getNothing"), isPlain ? 404 : 200);
-        EXPECT_EQ(statusOf("/api/getOpponentStats"), 200);
-    }
-}
-
 // Every stand-in of a social network used to have the same id.
 TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
 {

@@ -88,7 +88,7 @@ void IMSPopup::Show(PopupManager* manager)
         m_loader = Template::Make<IMSLoader>("marketing/IMSLoader", Object());
         m_loader->Object()->SetFirstSibling();
         if (!m_loadingFailed) {
-            m_waiting = Waiting::ForServer(false, "Still loading…");
+            TellSlowLoading();
             if (!IsAskedFor())
                 AbortLoading();
         }
@@ -102,6 +102,16 @@ void IMSPopup::Show(PopupManager* manager)
 bool IMSPopup::IsAskedFor() const
 {
     return !m_isInVariantRoom && (!m_iZone || HasPlayerAsked(*m_iZone)); // The store has no zone.
+}
+
+// Until then nothing shows the wait but the loader itself.
+Routine IMSPopup::TellSlowLoading()
+{
+    constexpr int ownDelay = 2; // of the notice
+    const int interval = LocalDataController::Instance()->GetSettingAsInt("IMSSlowLoadingInterval", 5);
+    m_waiting = Waiting::Unseen();
+    co_await RealSeconds(std::max(interval - ownDelay, 0));
+    m_waiting = Waiting::ForServer(false, "Still loading…");
 }
 
 // Nobody waits long for what they have not asked for.

@@ -79,6 +79,7 @@ private:
     std::string ZoneId() const { return m_iZone ? m_iZone->id : ""; }
     void OnLoadFailed(const std::string& error);
     bool IsAskedFor() const;
+    Routine TellSlowLoading();
     Routine AbortLoading();
     void GiveUp();
     void HandleCloseButton();

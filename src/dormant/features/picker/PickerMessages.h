@@ -1,6 +1,8 @@
 #pragma once
 
+#include "dormant/features/framework/comm/FeatureSocketComms.h"
 #include "features/framework/comm/MMessage.h"
+#include "features/framework/host/TollgroveBaseFeature.h"
 #include "features/picker/PickerModel.h"
 
 namespace features::picker {
@@ -28,6 +30,57 @@ struct PickerParser {
     static CollectedPrize ParseCollectPrizeCommand(const MMessage& message);         // "P7"
     static std::string
     ParseCloseLoungeCommand(const MMessage& message); // "P8"; returns the visit's session id
+};
+
+// Asks the game server, and raises an event for each message that PickerParser reads.
+class PickerSocketComms final : public FeatureSocketComms {
+public:
+    PickerSocketComms(const Ref<TollgroveBaseFeature>& feature, const Ref<PickerModel>& model);
+
+    Event<const PickerPlanModel&> OnPlanMessageReceived;
+    Event<const AwardDataModel&> OnAwardDataReceived;
+    Event<const TablePlanConfigModel&> OnConfigDataReceived;
+    Event<const PickerProgressModel&> OnPlanProgressMessageReceived;
+    Event<const AwardedPickers&> OnNotifyAwardedPickersCommand;
+    Event<const PickerActionModel&> OnBoxOpened;
+    Event<const CollectedPrize&> OnPrizeCollected;
+    Event<const std::string&> OnLoungeClosedMessageReceived; // carries the session id
+
+    void SendGetPickerPlanCommand() const { Send(MMessage("P1")); }
+    void SendGetTableConfigCommand() const { Send(MMessage("P3")); }
+    void SendGetPlanProgressCommand() const { Send(MMessage("P4")); }
+    void SendExchangeItemsCommand() const { Send(MMessage("P6")); }
+    void SendCloseLoungeCommand() const { Send(MMessage("P8")); }
+    void SendPurgePlanCommand(int planId) const;
+    // Without a plan, these only report that it is missing.
+    void SendOpenBoxCommand(int boxIndex, int multiplier) const;
+    void SendCollectTierCommand() const;
+    void SendCollectPlanCommand() const;
+
+private:
+    void SendInPlan(const char* operation, const MMessage& message) const;
+
+    Ref<TollgroveBaseFeature> m_feature;
+    Ref<PickerModel> m_model;
+};
+
+class PickerDebugCommand final : public FeatureDebugCommand {
+public:
+    std::string Code() const override { return code; }
+
+    static MMessage PurgeUserPlan(int planId) { return MMessage(code, {0, planId}); }
+    static MMessage SetMiniJackpotItem(int planId, int type, int quantity)
+    {
+        return MMessage(code, {1, planId, List({type, quantity})});
+    }
+    static MMessage SetPickerBalance(int planId, int balance)
+    {
+        return MMessage(code, {2, planId, List({balance})});
+    }
+    static MMessage FillUpInGameItemsBar(int planId) { return MMessage(code, {3, planId}); }
+
+private:
+    static constexpr const char* code = "X5";
 };
 
 }

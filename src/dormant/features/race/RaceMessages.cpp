@@ -76,4 +76,14 @@ RaceCollectionModel RaceParser::ParseCollectCommand(const MMessage& message)
     return {.coinBalance = message.GetLong(1), .goods = TollgroveGoodsParamsParser::ParseGoodsAt(message, 2)};
 }
 
+RaceSocketComms::RaceSocketComms(const Ref<ICommsGameAdapter>& comms) : FeatureSocketComms(comms)
+{
+    Receive("R1", RaceParser::ParsePlanCommand, OnPlanMessageReceived);
+    Receive<FeatureNotice>("R2", RaceParser::ParseAwardCommand, OnAwardDataReceived);
+    ReceiveAs<FeatureTables>("R3", RaceParser::ParseTableConfiguration, OnConfigDataReceived);
+    Receive("R4", RaceParser::ParseProgressCommand, OnPlanProgressMessageReceived);
+    Receive("R5", RaceParser::ParseProgressCommand, OnAssignToRaceMessageReceived);
+    Receive("R6", RaceParser::ParseCollectCommand, OnCollectionMessageReceived);
+}
+
 }

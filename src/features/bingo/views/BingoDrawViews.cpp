@@ -32,7 +32,8 @@ int BingoDrawBallButtonView::ItemCost() const
 void BingoDrawBallButtonView::OnPlanChanged()
 {
     if (m_ballsAmountText)
-        m_ballsAmountText->SetText(Format(m_ballsAmountText->Pattern(), BallsAmount()));
+        m_ballsAmountText->SetText(BallsAmount() == 1 ? "Draw"
+                                                      : Format(m_ballsAmountText->Pattern(), BallsAmount()));
     m_itemCostText->SetText(std::to_string(ItemCost()));
     HandleBuyIcon();
 }

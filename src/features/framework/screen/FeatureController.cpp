@@ -1,11 +1,11 @@
 #include "features/framework/screen/FeatureController.h"
 
+#include "engine/data/Collections.h"
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
-#include "foundation/BackKeyButton.h"
 #include "foundation/GrowingPause.h"
 #include "foundation/Waiting.h"
 
@@ -225,13 +225,19 @@ Task<> FeatureController::FetchSkin(std::string path)
         m_fetchedSkin = skin;
 }
 
+SpritePointer FeatureController::GetSprite(const std::string& name, const SpritePointer& shipped) const
+{
+    const auto& skin = m_baseFeature->skin;
+    return skin ? engine::data::GetOrDefault(skin->sprites, name, shipped) : shipped;
+}
+
 // --- leaving
 
 void FeatureController::OnBackRequested()
 {
     if (m_info)
         m_info->Destroy();
-    else if (!foundation::BackKeyButton::Press(*m_popup->Content()))
+    else
         OnBack();
 }
 

@@ -77,6 +77,8 @@ public:
     }
 
     Ref<TollgroveBaseFeature> BaseFeature() const override { return m_baseFeature.get(); }
+    // Returns the sprite of that name in the downloaded skin, or else the shipped one.
+    SpritePointer GetSprite(const std::string& name, const SpritePointer& shipped) const;
 
 protected:
     // --- The plan, without which the feature is closed.
@@ -98,8 +100,7 @@ protected:
 
     virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
 
-    // The player has pressed the back key, and nothing lies over the screen that the key closes or collects
-    // (BackKeyButton).
+    // The player has pressed the back key, and no explanation lies over the screen.
     virtual void OnBack() { ExitFeature(); }
 
     // Returns a list of the feature's views. Throws an Error if the host has none.

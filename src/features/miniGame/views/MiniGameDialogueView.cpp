@@ -61,14 +61,16 @@ void MiniGameDialogueView::NextMessage()
 {
     if (!IsThere())
         return;
-    // A sentence without a text is skipped, because no tap could lead on from it.
-    bool isSaid = false;
-    while (!m_assistantQueue.empty() && !isSaid) {
+    // During a climb, a sentence without a text is a silence at its event. Before one it is skipped, because
+    // no tap could lead on from it.
+    bool isOver = false;
+    while (!m_assistantQueue.empty() && !isOver) {
         const MiniGameAssistant sentence = m_assistantQueue.front();
         m_assistantQueue.pop_front();
-        isSaid = Say(sentence);
+        isOver = Say(sentence) || !m_model->IsPending();
     }
-    if (m_model->IsPending() && m_assistantQueue.empty())
+    if (m_model->IsIn(MiniGameModel::minigameStateCooldown) ||
+        (m_model->IsPending() && m_assistantQueue.empty()))
         ShowStart();
 }
 
@@ -117,10 +119,8 @@ void MiniGameDialogueView::OnStart()
 
 void MiniGameDialogueView::ShowEntryFee()
 {
-    const bool isFree = m_model->plan == PlanType::Lobby && !m_model->IsInCoolDown();
-    const bool paysTickets = !isFree && m_model->mainCurrency.IsSufficientBalance();
-    m_tickets->SetActive(paysTickets);
-    m_gems->SetActive(!paysTickets && !isFree);
+    m_tickets->SetActive(m_model->PaysTickets() && m_model->plan != PlanType::Lobby);
+    m_gems->SetActive(!m_model->PaysTickets());
     m_tickets->GetBelow<ui::LabelBase>(true)->SetText(
         std::to_string(m_model->mainCurrency.entryFeeThreshold));
     m_gems->GetBelow<ui::LabelBase>(true)->SetText(

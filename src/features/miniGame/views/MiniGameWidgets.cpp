@@ -114,16 +114,17 @@ void MiniGameTickets::UpdateView()
 {
     const auto feature = m_controller->BaseFeature();
     m_ticketAmount->SetText(wording::Amount(m_model->mainCurrency.balance));
-    m_fullWord->SetActive(IsFull());
+    const bool isFull = m_model->AreTicketsFull();
+    m_fullWord->SetActive(isFull);
     const bool wasShown = feature->LoadKeyValue(playerPrefTicketsFullPrompt);
-    m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);
-    if (IsFull() != wasShown)
-        feature->SaveKeyValue(playerPrefTicketsFullPrompt, IsFull());
+    m_fullTicketsPrompt->SetActive(isFull && !wasShown);
+    if (isFull != wasShown)
+        feature->SaveKeyValue(playerPrefTicketsFullPrompt, isFull);
 }
 
 void MiniGameTickets::ToggleTooltip()
 {
-    m_fullTicketsPrompt->SetActive(IsFull() && !m_fullTicketsPrompt->IsActive());
+    m_fullTicketsPrompt->SetActive(m_model->AreTicketsFull() && !m_fullTicketsPrompt->IsActive());
 }
 
 // --- the question
@@ -160,7 +161,7 @@ void MiniGameMessage::Close()
 void MiniGameMessage::CollectPrizes()
 {
     Close();
-    m_controller->SendUserAction(UserAction::Collect);
+    m_model->OnCollectScreenOpenRequest.Raise();
 }
 
 // --- the explanation

@@ -76,7 +76,6 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
-    bool IsFull() const { return m_model->mainCurrency.balance >= m_model->mainCurrencyMaxCapacity; }
 
     Ref<ui::LabelBase> m_ticketAmount;
     Ref<SceneObject> m_fullWord;

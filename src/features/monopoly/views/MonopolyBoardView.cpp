@@ -1,6 +1,7 @@
 #include "features/monopoly/views/MonopolyBoardView.h"
 
 #include "engine/data/Collections.h"
+#include "features/framework/content/FeatureImages.h"
 #include "features/framework/goods/GoodKinds.h"
 
 namespace features::monopoly {
@@ -8,7 +9,7 @@ namespace features::monopoly {
 using engine::data::GetOrDefault;
 
 REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods)
-REGISTER_COMPONENT(MonopolyBoardView, m_stones, m_things, m_goods, m_coins, m_plainStone, m_pen,
+REGISTER_COMPONENT(MonopolyBoardView, m_ground, m_stones, m_things, m_goods, m_coins, m_plainStone, m_pen,
                    m_waitBeforeDoubleEffect, m_waitBetweenDoubleEffect)
 
 namespace {
@@ -66,12 +67,19 @@ void MonopolyBoardView::OnModelSet()
 
 void MonopolyBoardView::UpdateView()
 {
+    for (const auto& image : m_ground->GetAllBelow<ui::Image>())
+        image->SetSprite(
+            m_controller->GetSpriteByTier("background_{0}", m_model->currentTier, image->Sprite()));
     for (int i = 0; i < Object()->ChildCount(); ++i) {
         const MonopolyTile& tile = m_model->Tile(i);
         const std::string type = engine::NameOf(tile.type);
-        const auto stone = GetOrDefault(m_stones, type);
-        GetTile(i)->Show(stone ? stone : m_plainStone, GetOrDefault(m_things, type), GoodsOn(tile));
+        std::string nameInSkin = type; // such as "attackBoss"
+        nameInSkin.front() = char(std::tolower(type.front()));
+        GetTile(i)->Show(GetOrDefault(m_stones, type, m_plainStone),
+                         m_controller->GetSprite(nameInSkin, GetOrDefault(m_things, type)), GoodsOn(tile));
     }
+    if (const auto& skin = m_controller->BaseFeature()->skin)
+        PopulateDynamicImages(Object(), skin); // with its stones
     SetDoubled(m_model->IsDoublePrizeActive());
     m_pen->Play(m_model->IsInPrison() ? "idleIn" : "idleOut");
 }
@@ -82,12 +90,13 @@ SpritePointer MonopolyBoardView::GoodsOn(const MonopolyTile& tile) const
     if (tile.type != TileType::RealGood)
         return nullptr;
     const int64_t coins = GetGoodsCoinsValue(tile.goods);
+    const std::string name = tile.goods.goods.front()->GoodName();
     if (coins <= 0)
-        return GetOrDefault(m_goods, tile.goods.goods.front()->GoodName());
+        return m_controller->GetSprite(name, GetOrDefault(m_goods, name));
     int64_t most = coins;
     for (const MonopolyTile& other : m_model->tiles)
         most = std::max(most, GetGoodsCoinsValue(other.goods));
-    return m_coins[size_t(coins * (std::ssize(m_coins) - 1) / most)];
+    return m_controller->GetSprite(name, m_coins[size_t(coins * (std::ssize(m_coins) - 1) / most)]);
 }
 
 Ref<MonopolyTileView> MonopolyBoardView::GetTile(int tileId) const

@@ -43,6 +43,7 @@ private:
     Task<> ActivateDoubleHighlight();
     void SetDoubled(bool isDoubled);
 
+    Ref<SceneObject> m_ground;
     std::map<std::string, SpritePointer> m_stones; // by the types of the tiles; the others are plain
     std::map<std::string, SpritePointer> m_things; // by the types
     std::map<std::string, SpritePointer> m_goods;  // by the names of goods

@@ -20,7 +20,8 @@ void MonopolyBossView::OnModelSet()
 
 void MonopolyBossView::UpdateView()
 {
-    m_figure->SetSprite(m_bosses[size_t(std::max(0, m_model->currentTier - 1)) % m_bosses.size()]);
+    const auto& shipped = m_bosses[size_t(std::max(0, m_model->currentTier - 1)) % m_bosses.size()];
+    m_figure->SetSprite(m_controller->GetSpriteByTier("boss_{0}", m_model->currentTier, shipped));
     m_figure->SetNativeSize();
     const bool isNew = std::exchange(m_tier, m_model->currentTier) != m_tier && m_tier != 0;
     m_anim->Play(m_model->BossRemainingHealth() == 0 ? "gone" : isNew ? "appear" : "idle");

@@ -41,7 +41,9 @@ void MonopolyTierGroupView::UpdateView()
         const int tier = first + i;
         using State = MonopolyTierView::State;
         view->Object()->SetActive(tier <= m_model->tiersAmount);
-        view->Show(m_bossIcons[size_t(tier - 1) % m_bossIcons.size()],
+        const char* icon = tier == m_model->currentTier ? "bossIcon_{0}_on" : "bossIcon_{0}_off";
+        const auto& shipped = m_bossIcons[size_t(tier - 1) % m_bossIcons.size()];
+        view->Show(m_controller->GetSpriteByTier(icon, tier, shipped),
                    tier < m_model->currentTier    ? State::Completed
                    : tier == m_model->currentTier ? State::Current
                                                   : State::Unreached);

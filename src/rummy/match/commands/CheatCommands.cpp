@@ -64,8 +64,6 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
     if (status != 0)
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
-    GameServer().blockIncomingPlayCommands = false;
-    Reconnecting().skippingToEnd = true;
     TableScreen()->AbandonAnimationSequence();
 }
 

@@ -62,11 +62,8 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
         throw Error("Illegal end round type parsed");
 
     // The pending snapshot reports a finished round, but not a finished match.
-    if (GameServer().blockIncomingPlayCommands) {
-        if (!IsMatchOver(message))
-            return;
-        Reconnecting().skippingToEnd = true;
-    }
+    if (Game().progress == MatchProgress::Fetching && !IsMatchOver(message))
+        return;
 
     Models().SaveLastProgress();
     Models().ClearCachedUsersStats();
@@ -147,7 +144,7 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     table.isWonByHunt = round.isGin;
     const bool isOver = IsMatchOver(message);
     // A match that ended while the player was away has no going-out animation to wait for.
-    if (isOver && Reconnecting().skippingToEnd)
+    if (isOver && Game().progress == MatchProgress::Fetching)
         return HandleGameOver(message, round, MatchEnd(message));
 
     table.SetState(RummyGameState::EndRound);

@@ -1,5 +1,6 @@
 #include "rummy/match/commands/JoinCommands.h"
 
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -29,7 +30,7 @@ void RummyConnectToTableCommand::HandleGameNotFound()
     LogWarning("the server does not offer table " + Models().lastTableID);
     Search().LeaveGameServer(); // the search is over
     Popups().ShowMessagePopup("The tables have changed.\nPlease choose one again.", AddMode::ShowAndRemove);
-    MatchLobby::Instance()->SignInWhenIdle(); // Only a login brings the present ones.
+    AccountRefresh::Instance()->SignInWhenIdle(); // Only a login brings the present ones.
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInGame()
@@ -37,7 +38,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
     Popups().ShowAutoMessagePopup("Your match is still running.\nYou are going back to your table.", 5,
                                   AddMode::ShowAndRemove);
     Commands().ClearCommandsQueues();
-    GameServer().blockIncomingPlayCommands = true;
+    Game().progress = MatchProgress::Fetching;
 
     const auto match = Models().GetSingleRummyMatch(Models().lastTableID);
     if (!match)
@@ -49,12 +50,12 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 {
     LogWarning("already searching for players returned, may not be handled correct");
     if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
-        MatchLobby::Instance()->ShowSearchingForPlayers();
+        Popups().Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 void RummyConnectToTableCommand::HandleInsufficientFunds()
 {
-    GameServer().Disconnect(); // the search is over
+    Search().LeaveGameServer(); // the search is over
     foundation::GoodsWatch::ReportRefusal();
 }
 
@@ -80,10 +81,13 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) && popup &&
         !popup->IsClosing())
         popup->HoldDeal(Commands().Lock(QueueTypes::Game));
-    if (hasOpponent && !IsAtTable())
-        MatchLobby::Instance()->UpdateOpponentAvatar();
+    if (hasOpponent && !IsAtTable()) {
+        if (popup)
+            popup->UpdateOppoAvatar();
+        MatchLobby::Instance()->OnHideRenegadeParticles.Raise();
+    }
     models.lastGameID = gameID;
-    Game().stage = MatchStage::OpponentFound;
+    Game().progress = IsAtTable() ? MatchProgress::Rematch : MatchProgress::Dealing;
     Search().underFullMaintenance = false;
 }
 

@@ -2,7 +2,7 @@
 
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
-#include "rummy/match/MatchLobby.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/CommandFactory.h"
@@ -111,11 +111,12 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
 
 void LeaveResultsFor(const std::string& rematch)
 {
+    Game().progress = MatchProgress::Fetching;
     Ending().ForgetResult();
     Ending().CloseResults();
     Models().lastGameID = rematch;
     Reconnecting().isFullReconnect = true;
-    MatchLobby::Instance()->FetchBalance(); // The buy-in has been taken.
+    AccountRefresh::Instance()->FetchBalance(); // The buy-in has been taken.
 }
 
 RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)
@@ -213,7 +214,6 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table, isRematch);
-    Reconnecting().skippingToEnd = false;
     Ending().clientPoints = table.GetScore(client);
     Ending().opponentPoints = table.GetScore(opponent);
     if (Search().cachedBotData.empty())
@@ -226,7 +226,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     GameController& game = Game();
     RummyTable& table = LiveTable();
     const auto screen = TableScreen();
-    game.stage = MatchStage::Running;
     Ending().roundEndedByHittingTheWallOrOnDisconnection = game.gameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.gameState, table.currentPlayer == client, hasDrawn));
@@ -248,6 +247,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
         screen->ShowGameRules();
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
+    game.progress = MatchProgress::Playing;
     FinishInterruptedDraw(table);
 }
 

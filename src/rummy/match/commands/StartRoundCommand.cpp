@@ -145,8 +145,9 @@ void StartDeal()
 void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
-    if (Game().GameEnded())
+    if (Game().progress != MatchProgress::Dealing)
         return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
+    Game().progress = MatchProgress::Playing;
     const auto screen = TableScreen();
     Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();
@@ -157,7 +158,7 @@ void DealInNewScene(const Deal& deal)
         Game().StartFirstTimeUserExperienceMode();
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [screen] {
-        if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
+        if (screen && LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect())
             StartDeal();
     };
     Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, dealUnlessRefreshed);

@@ -31,10 +31,10 @@ void QuitGameCommand::Execute(const MMessage& message)
     if (status == ignored)
         return;
     Models().ClearCachedUsersStats();
-    Game().stage = MatchStage::None;
     const auto& table = Game().currentTable;
     if (status != done || !table || table->gameId != message.GetString(0)) {
         LogWarning("Game Not found in quit command");
+        Game().progress = MatchProgress::None;
         Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
@@ -56,7 +56,7 @@ void DisconnectCommand::Execute(const MMessage& message)
     case Reason::ConnectedFromAnotherDevice: {
         GameServer().Disconnect();
         Reconnecting().StopViewsFromListeningToTableEvents();
-        Game().stage = MatchStage::None;
+        Game().progress = MatchProgress::None;
         Reconnecting().loggedIn = false;
         const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
         return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();

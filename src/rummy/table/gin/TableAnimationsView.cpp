@@ -118,7 +118,7 @@ void TableAnimationsView::EnterArea(DragArea area)
 void TableAnimationsView::HandleDragEnd(const Pointer& event)
 {
     // A reconnect rebuilds the table, the dragged card included.
-    if (!draggedCard || Reconnection::Instance()->IsInReconnect())
+    if (!draggedCard || GameController::Instance()->IsInReconnect())
         return;
     if (IsCancelled(event))
         return CancelDragOnPopupShown(true);

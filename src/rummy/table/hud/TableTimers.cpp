@@ -171,8 +171,10 @@ void TableTimers::TurnRanOut()
     const auto table = Models().GetTable();
     if (!table)
         return;
-    if (table->globalTimerInitialValue != -1) // Without a game timer the server plays the turn.
+    if (table->globalTimerInitialValue != -1)
         m_globalTimer = RunGlobalTimer(table->currentPlayer != GameController::client);
+    else if (table->IsPlayerTurn())
+        Game().WaitForCommand(); // The server plays the turn.
 }
 
 void TableTimers::OnDealt()

@@ -2,7 +2,6 @@
 
 #include "engine/scene/Closing.h"
 #include "engine/scene/World.h"
-#include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/QuitQuestion.h"
 
@@ -19,7 +18,7 @@ void WindowClosing::OnRequested(bool& isHeld)
 {
     // An impatient click must not skip the question.
     isHeld = m_quitting.IsRunning() || (m_question && Popups().GetOpenPopup() == m_question);
-    if (isHeld || ProgressOfMatch() != MatchProgress::Playing || IsGoingOut() || Popups().IsPopupShown())
+    if (isHeld || Game().progress != MatchProgress::Playing || IsGoingOut() || Popups().IsPopupShown())
         return;
     isHeld = true;
     ShowQuitQuestion({this, &StayInMatch}, {this, [this] { m_quitting = QuitMatchAndGame(); }});

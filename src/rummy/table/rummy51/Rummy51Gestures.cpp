@@ -343,7 +343,7 @@ void TableAnimationsViewRummy51::StopDiscardHelpAnimation()
 void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
 {
     // A reconnect rebuilds the table, the dragged cards included.
-    if (!draggedCard || Reconnecting().IsInReconnect())
+    if (!draggedCard || Game().IsInReconnect())
         return;
     if (IsCancelled(event))
         return CancelDragOnPopupShown(true);

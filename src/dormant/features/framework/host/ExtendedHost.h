@@ -3,8 +3,16 @@
 #pragma once
 
 #include "features/framework/host/GameAdapters.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
+
+template <class Result = void>
+Result ReportMissing(std::string_view method)
+{
+    TollgroveLogger::ErrorFormat("The host has no {0}.", method);
+    return Result();
+}
 
 class IExtendedPopupAdapter : public IPopupGameAdapter {
 public:
@@ -30,26 +38,45 @@ struct ExtendedUserData : TollgroveFeatureUserData {
 
 class IExtendedGeneralAdapter : public IGeneralGameAdapter {
 public:
-    virtual ExtendedUserData GetExtendedUserData();
-    virtual void HideLobby();
-    virtual void ShowLobby();
+    virtual ExtendedUserData GetExtendedUserData()
+    {
+        return ReportMissing<ExtendedUserData>("GetExtendedUserData");
+    }
+    virtual void HideLobby() { ReportMissing("HideLobby"); }
+    virtual void ShowLobby() { ReportMissing("ShowLobby"); }
 };
 
 // Plays sounds of the host by their names.
 class IExtendedSoundsAdapter : public ISoundsGameAdapter {
 public:
-    virtual void PlaySound(const std::string& soundName, bool loop);
-    virtual void StopSound(const std::string& soundName);
+    virtual void PlaySound(const std::string& /*soundName*/, bool /*loop*/) { ReportMissing("PlaySound"); }
+    virtual void StopSound(const std::string& /*soundName*/) { ReportMissing("StopSound"); }
 };
 
 class IExtendedIMSAdapter : public IIMSGameAdapter {
 public:
-    virtual std::vector<IMSInteractionZone> GetBannersByLocation(const std::string& location);
-    virtual std::optional<IMSInteractionZone> GetBannerByLocationAndIndex(const std::string& location,
-                                                                          int index);
+    using Zones = std::vector<IMSInteractionZone>;
+    using OptionalZone = std::optional<IMSInteractionZone>;
+
+    virtual Zones GetBannersByLocation(const std::string& /*location*/)
+    {
+        return ReportMissing<Zones>("GetBannersByLocation");
+    }
+    virtual OptionalZone GetBannerByLocationAndIndex(const std::string& /*location*/, int /*index*/)
+    {
+        return ReportMissing<OptionalZone>("GetBannerByLocationAndIndex");
+    }
     // These carry out the zone's action with its value at the index. The task ends when it has succeeded.
-    virtual Task<> BuyPackageOfZone(IMSInteractionZone zone, int actionParamIndex);
-    virtual Task<> ClaimBonus(IMSInteractionZone zone, int actionParamIndex);
+    virtual Task<> BuyPackageOfZone(IMSInteractionZone /*zone*/, int /*actionParamIndex*/)
+    {
+        ReportMissing("BuyPackageOfZone");
+        co_return;
+    }
+    virtual Task<> ClaimBonus(IMSInteractionZone /*zone*/, int /*actionParamIndex*/)
+    {
+        ReportMissing("ClaimBonus");
+        co_return;
+    }
 };
 
 }

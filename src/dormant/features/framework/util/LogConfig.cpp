@@ -18,17 +18,6 @@ XmlNode* Child(XmlNode& node, std::string_view name)
     return found == node.children.end() ? nullptr : &*found;
 }
 
-XmlNode Element(std::string name, std::vector<XmlNode::Attribute> attributes,
-                std::vector<XmlNode> children = {})
-{
-    return {.name = std::move(name),
-            .text = {},
-            .attributes = std::move(attributes),
-            .children = std::move(children),
-            .line = 0,
-            .file = {}};
-}
-
 std::string Escaped(std::string_view text)
 {
     std::string escaped;
@@ -112,14 +101,15 @@ void TollgroveLogXML::AddAppender(const std::string& appenderClassName,
     if (AppenderExistsInXMLFile(appenderClassName))
         return;
     XmlNode document = GetXMLDocument();
-    const XmlNode pattern =
-        Element("param", {{"name", "ConversionPattern"},
-                          {"value", "%date{dd/MM/yyyy HH:mm:ss:fff} - %-5p - %c{1}:%L - %m%n"}});
-    document.children.push_back(Element("appender",
-                                        {{"name", appenderClassName}, {"type", appenderClassPath}},
-                                        {Element("layout", {{"type", "pattern"}}, {pattern})}));
+    const auto make = [this, name = Escaped(appenderClassName),
+                       type = Escaped(appenderClassPath)](const char* pattern) {
+        return engine::data::ParseXml(Format(pattern, name, type), m_file);
+    };
+    document.children.push_back(make(R"(<appender name="{0}" type="{1}"><layout type="pattern">
+        <param name="ConversionPattern" value="%date{{dd/MM/yyyy HH:mm:ss:fff}} - %-5p - %c{{1}}:%L - %m%n"/>
+        </layout></appender>)"));
     if (XmlNode* root = Child(document, "root"))
-        root->children.push_back(Element("appender-ref", {{"ref", appenderClassName}}));
+        root->children.push_back(make(R"(<appender-ref ref="{0}"/>)"));
     Save(document);
 }
 

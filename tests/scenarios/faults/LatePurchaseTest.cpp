@@ -1,4 +1,4 @@
-// Coins that a request leaves in doubt for longer than its own attempts.
+// Purchases that are in doubt for longer than the attempts of their request.
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "common/store/TestStore.h"
@@ -10,7 +10,7 @@ using namespace rummy;
 
 namespace {
 
-class LooseEnds : public Gin {
+class LatePurchase : public Gin {
 protected:
     void SetUp() override { IgnoreReportsOfInjectedFaults(m_game); }
     PatientPlayer m_patient{m_game};
@@ -18,7 +18,7 @@ protected:
 
 }
 
-TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
+TEST_F(LatePurchase, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
 {
     StartInLobby();
     m_server.Inject({.where = "/api/purchase", .times = 3, .cutAfter = true});
@@ -31,7 +31,7 @@ TEST_F(LooseEnds, TheReceiptOfALatePurchaseIsTheLastWordOnIt)
     EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
 }
 
-TEST_F(LooseEnds, APurchaseThatAnotherAccountHasReceivedIsConfirmedWithoutAWord)
+TEST_F(LatePurchase, APurchaseThatAnotherAccountHasReceivedIsConfirmedWithoutAWord)
 {
     StartInLobby();
     m_server.Inject({.where = "/api/purchase", .times = 3, .cutAfter = true});

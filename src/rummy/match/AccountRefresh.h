@@ -4,11 +4,11 @@ namespace rummy {
 
 class RummySitAndGoMatch;
 
-// Brings the lobby back in step with the server after a lost connection has left the player's coins or goods
-// in doubt.
-class LooseEnds final : public Component,
-                        public SingleInstance<LooseEnds, engine::InstancePolicy::FirstStays> {
-    COMPONENT(LooseEnds)
+// Fetches the player's balance, or signs in again, when a lost answer or match has left coins or goods in
+// doubt.
+class AccountRefresh final : public Component,
+                             public SingleInstance<AccountRefresh, engine::InstancePolicy::FirstStays> {
+    COMPONENT(AccountRefresh)
 
 public:
     // For a match whose result has not come, or may be older than another change of the balance.

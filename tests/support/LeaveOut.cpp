@@ -1,4 +1,6 @@
-#include "support/AnyServer.h"
+#include "support/LeaveOut.h"
+
+#include "server/net/Message.h"
 
 #include <set>
 
@@ -43,4 +45,19 @@ std::optional<server::Fault> LeaveOutDefaults(std::string_view where, std::strin
     if (!where.starts_with("/api/") && !where.starts_with("/services/"))
         return std::nullopt;
     return server::Fault{.change = Shortened};
+}
+
+std::optional<server::Fault> LeaveOutTopOfStock(std::string_view where, std::string_view)
+{
+    if (where != ">C3" && where != ">C4")
+        return std::nullopt;
+    return server::Fault{.change = [](const std::string& text) {
+        constexpr size_t placeInMove = 8;
+        auto message = server::Message::Read(text).value();
+        if (message.code == "C3")
+            message.fields.back() = "NC";
+        else if (message.fields.size() > placeInMove)
+            message.fields[placeInMove] = "NC";
+        return message.Write();
+    }};
 }

@@ -1,4 +1,4 @@
-#include "rummy/startup/LooseEnds.h"
+#include "rummy/match/AccountRefresh.h"
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
@@ -13,13 +13,12 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyWorld.h"
-#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
 using foundation::GoodsWatch;
 
-REGISTER_COMPONENT(LooseEnds)
+REGISTER_COMPONENT(AccountRefresh)
 
 namespace {
 
@@ -32,9 +31,9 @@ bool IsLobbyIdle()
 
 }
 
-void LooseEnds::OnFirstFrame()
+void AccountRefresh::OnFirstFrame()
 {
-    RequestSignature::OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    RequestSignature::OutcomeUnknown.Add(this, &AccountRefresh::OnOutcomeUnknown);
     GoodsWatch::BalanceDoubted.Add(this, [this] { m_balance = FetchBalanceSoon(); });
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) { m_signIn.Stop(); });
     MatchLife::RoundStarted.Add(this,
@@ -43,7 +42,7 @@ void LooseEnds::OnFirstFrame()
 
 // --- the balance
 
-Routine LooseEnds::FetchBalanceSoon()
+Routine AccountRefresh::FetchBalanceSoon()
 {
     co_await RealSeconds(untilCredited);
     if (SignedInPlayer())
@@ -51,7 +50,7 @@ Routine LooseEnds::FetchBalanceSoon()
 }
 
 // The server tells it together with the statistics for a table, whichever that is.
-void LooseEnds::FetchBalance()
+void AccountRefresh::FetchBalance()
 {
     if (const auto match = Models().activeRummyMatch)
         return FetchBalanceFor(*match);
@@ -61,7 +60,7 @@ void LooseEnds::FetchBalance()
                 return FetchBalanceFor(*matches.front());
 }
 
-void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
+void AccountRefresh::FetchBalanceFor(const RummySitAndGoMatch& match)
 {
     const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
         if (!stats)
@@ -77,32 +76,32 @@ void LooseEnds::FetchBalanceFor(const RummySitAndGoMatch& match)
 
 // --- signing in again
 
-void LooseEnds::OnOutcomeUnknown(const std::string& command)
+void AccountRefresh::OnOutcomeUnknown(const std::string& command)
 {
     Log("The outcome of '" + command + "' is unknown");
     SignInWhenIdle();
 }
 
-void LooseEnds::SignInWhenIdle()
+void AccountRefresh::SignInWhenIdle()
 {
     if (SignedInPlayer() && !m_signIn.IsRunning())
         m_signIn = SignInAgain();
 }
 
 // If the last login has led back there in vain, another one would do so too.
-void LooseEnds::OnTableLost(const std::string& gameId)
+void AccountRefresh::OnTableLost(const std::string& gameId)
 {
     if (gameId.empty() || std::exchange(m_lostGame, gameId) != gameId)
         SignInWhenIdle();
 }
 
 // Only a login tells all that the player owns, and which bonuses are left.
-Routine LooseEnds::SignInAgain()
+Routine AccountRefresh::SignInAgain()
 {
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");
-    LobbyController::Instance()->ShowWelcomeOverlay();
+    Popups().OnLoginAgain.Raise();
 }
 
 }

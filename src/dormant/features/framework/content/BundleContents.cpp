@@ -1,4 +1,4 @@
-#include "dormant/features/framework/content/BundleTextMap.h"
+#include "dormant/features/framework/content/BundleContents.h"
 
 #include "dormant/features/framework/util/TextTools.h"
 #include "engine/data/Xml.h"
@@ -17,6 +17,14 @@ BundleTextMap BundleTextMap::Read(const engine::content::Bundle& bundle)
             if (const auto *language = key.Find("lang"), *words = key.Find("text"); language && words)
                 map.texts[*language] = *words;
     return map;
+}
+
+Task<TemplatePointer> LoadGameObjectFromAssetBundle(Ref<TollgroveRemoteAssetManager> assets, std::string path,
+                                                    FetchOptions options)
+{
+    const auto loaded = co_await assets->LoadAssetBundle(path, "1", options);
+    const auto views = loaded.assetBundle ? loaded.assetBundle->Views() : std::vector<TemplatePointer>();
+    co_return views.empty() ? nullptr : views.front();
 }
 
 }
