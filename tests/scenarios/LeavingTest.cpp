@@ -2,6 +2,7 @@
 #include "support/MatchScenario.h"
 
 #include "engine/scene/Closing.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/startup/TableJoiner.h"
@@ -53,6 +54,7 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     m_game.Run(1);
     m_game.Restart(Exit::Kill);
     m_game.Wait("LevelUp/Badge", "20", 60);
+    EXPECT_EQ(m_game.Text("CoinBox/CoinsText"), cardGames::wording::Amount(Account().coins));
     BackToLobby();
     m_game.Run(1);
     ExpectBalancesOfServer();

@@ -114,8 +114,9 @@ void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate
     ShowStarsGuideOnce();
     if (!m_result.avatars)
         ShowPlayersAtTable();
-    m_unshownCoins =
-        BalanceHold(models.user->GetCoins() - models.lastProgress.coins - BalanceHold::AllCoins());
+    if (!m_result.isTold)
+        m_unshownCoins =
+            BalanceHold(models.user->GetCoins() - models.lastProgress.coins - BalanceHold::AllCoins());
     if (const auto& avatar = models.user->GetMAvatar())
         m_header->LoadProgress(models.lastProgress, *avatar);
     RunDelayedSteps();

@@ -32,6 +32,7 @@ public:
         std::shared_ptr<const ModularEndgameAvatars> avatars{}; // without them, the players at the table
         SpritePointer table{};
         SpritePointer tableIcon{};
+        bool isTold = false; // A login has told the balance, so the header does not count up.
     };
 
     void Init(const Result& result);

@@ -124,6 +124,7 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
         result.table = table->GetTableBG();
         result.tableIcon = table->GetTableIcon();
     }
+    result.isTold = data.isTold;
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
     m_outcome->endGameUserControls->Init(rematchEnabled);
     if (IsWon(endAs))
