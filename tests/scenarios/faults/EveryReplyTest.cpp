@@ -153,6 +153,10 @@ void SpendAnEveningAmongLies(int share)
         game.Server().SetFaultPolicy({});
         player.wantsToQuit = true;
         player.ReachLobby();
+        if (!MissingButtons(buttons).empty()) { // What a wrong answer has hidden comes with the next login.
+            game.Restart();
+            player.ReachLobby();
+        }
         WaitForButtons(game, buttons);
         player.ReachLobby();
         ExpectThatEachButtonOpensWhatCanBeLeft(game, player);
