@@ -39,11 +39,13 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
     if (message.code == "C3" && progress >= MatchProgress::LastHand)
         return !Ending().HasEnded(id);
     const auto table = Models().GetTable();
-    if (progress <= MatchProgress::Dealing)
-        return !table || table->gameId == id;
-    if (table && table == Game().currentTable && table->gameId == id)
+    const bool isBeforeDeal = progress <= MatchProgress::Dealing;
+    if (isBeforeDeal && !table)
         return true;
-    if (progress == MatchProgress::Playing && !Ending().HasEnded(id))
+    if (table && table->gameId == id && (isBeforeDeal || table == Game().currentTable))
+        return true;
+    const bool awaitsAnother = progress == MatchProgress::Dealing || progress == MatchProgress::Playing;
+    if (awaitsAnother && !Ending().HasEnded(id))
         throw Error("a message of an unknown match");
     return false;
 }

@@ -791,10 +791,10 @@ TEST_F(Mishaps, ADealThatIsUnreadableIsMadeUpFor)
     const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
     const auto shareSeat = [](std::string seats) { return seats.replace(seats.find(",W,4,"), 5, ",N,4,"); };
     const auto hidePlayer = [](std::string seats) { return seats.replace(seats.find("{1001,"), 6, "{7,"); };
+    const auto nameOtherMatch = [](std::string seats) { return seats.insert(seats.find(','), "9"); };
     const std::vector<server::Fault> cases[] = {
-        {{.where = ">C2", .change = hidePlayer}},
-        {{.where = ">C2", .change = shareSeat}},
-        {{.where = ">C3", .change = hideUpCard}},
+        {{.where = ">C2", .change = hidePlayer}},     {{.where = ">C2", .change = shareSeat}},
+        {{.where = ">C2", .change = nameOtherMatch}}, {{.where = ">C3", .change = hideUpCard}},
         {{.where = ">C2", .isOvertaken = true}},
     };
     for (const auto& faults : cases) {
