@@ -221,7 +221,7 @@ TEST(EconomyTest, FixedNumbersInTextsAreThoseOfTheData)
     } texts[] = {
         {"server/content/MiniGame/narrator.json", "Twelve stages", 12,
          ReadData("miniGame.json")["stages"].Double()},
-        {"server/content/Offers/climb-ticket.bundle/ClimbTicket.xml", "Two free climbs", 2,
+        {"server/content/Offers/climb-ticket.bundle/ClimbTicket.xml", "Two tickets", 2,
          contentOf("climb-ticket", "climb-ticket")["gLt"][0]["quy"].Double()},
         {"server/content/Offers/raffle.bundle/Raffle.xml", "the three prizes", 3,
          double(contentOf("raffle", "raffle")["gSLt"].Count())},

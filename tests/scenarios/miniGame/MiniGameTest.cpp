@@ -53,7 +53,7 @@ protected:
     {
         if (!m_game.IsVisible("ClimbTicket"))
             return;
-        EXPECT_TRUE(m_game.IsVisible("ClimbTicket/[Two free climbs!]"));
+        EXPECT_TRUE(m_game.IsVisible("ClimbTicket/[Two tickets!]"));
         m_game.Click("ClimbTicket/Button");
         m_game.WaitGone("ClimbTicket");
         m_game.Run(1);
