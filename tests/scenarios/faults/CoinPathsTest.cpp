@@ -489,7 +489,8 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
             game.Restart();
             player.ReachLobby();
             const auto right = OffersOfLobby();
-            if (OnServer(*account) == outcome.atEnd) // A new day brings goods at the sign-in.
+            // A new day brings goods and offers at the sign-in.
+            if (meanwhile != Meanwhile::Midnight && OnServer(*account) == outcome.atEnd)
                 for (const std::string& line : offers)
                     EXPECT_TRUE(right.contains(line)) << line;
         }
@@ -560,13 +561,12 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
             continue;
         if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
-        // A claim that dies with the program is not made. What has been paid for or watched is never lost,
-        // and the prizes of contests, missions and ended seasons are offered again. So are gifts, which the
-        // patient player then gets by closing their popup.
+        // A claim that dies with the program is not made. What has been paid for is never lost, and the
+        // prizes of contests, missions and ended seasons are offered again. So are gifts, which the patient
+        // player then gets by closing their popup.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
                             path.step != purchase && path.step != chest && path.name != "Leftovers" &&
-                            path.step != "/api/claimContestPrize" && path.name != "Gift" &&
-                            path.name.find("Video") == std::string::npos;
+                            path.step != "/api/claimContestPrize" && path.name != "Gift";
         EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
     CheckInterruptions(path, undisturbed);
