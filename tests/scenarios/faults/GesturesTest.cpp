@@ -2,6 +2,7 @@
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/TableViews.h"
@@ -69,6 +70,9 @@ public:
 private:
     void Expect(const std::string& gesture, bool isMove, const std::function<void()>& make)
     {
+        // Whoever has hurried the deal has to pause first.
+        if (isMove)
+            m_game.WaitUntil([] { return engine::ui::Input::Instance()->TakesPresses(); }, "a pause");
         const auto before = Cards();
         make();
         if (isMove)
