@@ -195,6 +195,19 @@ TEST_F(Rewards, ADailyBonusWithoutAStreakShowsItsBag)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Rewards, TheBackKeyLeavesTheDailyBonusForLater)
+{
+    StartInLobby();
+    m_game.Click("DailyBonus/Collect");
+    m_game.Wait("DailyBonusPopup/Collect");
+    m_game.Run(2);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("DailyBonusPopup");
+    m_game.Run(1);
+    m_game.Click("DailyBonus/Collect");
+    m_game.Wait("DailyBonusPopup/Collect");
+}
+
 TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
 {
     StartInLobby();

@@ -252,14 +252,6 @@ void DailyBonusPopup::OnClose()
         HideThis();
 }
 
-void DailyBonusPopup::OnBack()
-{
-    if (m_clickToContinue->IsActive())
-        OnHandle();
-    else
-        OnClose();
-}
-
 void DailyBonusPopup::OnInvite()
 {
     InvitePressed.Raise();

@@ -35,7 +35,6 @@ public:
 
     void OnHandle();
     void OnClose() override;
-    void OnBack() override;
     void OnInvite();
     void OnShowVideo();
 
