@@ -211,7 +211,8 @@ Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> 
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
-    Host().ims->TriggerIMSEvent(BattlePassRewarded, false);
+    if (IsOpen()) // Otherwise the player has gone on, perhaps to a match.
+        Host().ims->TriggerIMSEvent(BattlePassRewarded, false);
 }
 
 // --- the season's pass
