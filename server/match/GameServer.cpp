@@ -68,11 +68,9 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed, int port)
 void GameServer::AddToLogin(Player& player, Json& reply)
 {
     Record(player) = m_world.rooms.Edition();
-    if (Match* match = MatchToReturnTo(player)) {
-        match->ForgetAwards(*match->SeatOfPlayer(player.id));
+    if (const Match* match = MatchToReturnTo(player))
         reply.Set("mGe", Json::Object({{"gMId", match->State().Name()},
                                        {"gTId", std::to_string(match->State().table.id)}}));
-    }
 }
 
 void GameServer::OnDeviceChanged(Player& player)

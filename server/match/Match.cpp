@@ -394,8 +394,6 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
 
 void Match::RepeatEnd(Seat seat)
 {
-    for (const Message& award : m_records[seat].awards)
-        Send(seat, award);
     TellEnd(seat, Message(*m_records[seat].end));
     for (const Seat each : bothSeats)
         if (const auto answer = m_records[each].wantsRematch)
@@ -512,11 +510,8 @@ void Match::TellServices(Seat seat, const ServiceCall& call)
     Player* player = m_world.players.Find(m_state.seats[seat].player);
     if (!player)
         return;
-    const SeatedPlayer who{*player, m_state, seat, [this, seat](const Message& message) {
-                               if (IsOver())
-                                   m_records[seat].awards.push_back(message);
-                               Send(seat, message);
-                           }};
+    const SeatedPlayer who{*player, m_state, seat,
+                           [this, seat](const Message& message) { Send(seat, message); }};
     for (const auto& service : m_world.services)
         RunGuarded([&] { call(*service, who); });
 }

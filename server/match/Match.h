@@ -55,8 +55,6 @@ public:
     {
         return !IsOver() || (m_records[seat].end && m_state.seats[seat].connection == 0);
     }
-    // A login has told what they have brought.
-    void ForgetAwards(Seat seat) { m_records[seat].awards.clear(); }
     void RecordRematchAnswer(Seat seat, bool accepts);
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.
@@ -70,8 +68,7 @@ private:
         Time undoLimit{};
         Json startData{};
         int gamesPlayed = 0;
-        std::vector<Message> awards{}; // what services have sent at the end of the match, and
-        std::optional<Message> end{};  // that end, until the player has seen it
+        std::optional<Message> end{}; // of the match, until the player has seen it
         Time endToldAt{};
         std::optional<bool> wantsRematch{};
     };

@@ -32,6 +32,8 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
     m_game.Skip(300);
     m_game.Restart();
     m_game.Wait("AutoMessagePopup", "Your extra time is used up*", 60);
+    EXPECT_EQ(m_game.Text("Header/Match/Target"), "Single");
+    Save("time-is-up", 1);
     m_game.Wait("Results");
     Save("results", 4);
     BackToLobby();
@@ -42,6 +44,22 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(rummy::IsAtTable()) << "the player has seen the results";
+}
+
+TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
+{
+    StartInLobby({.coins = 1000, .isTester = true});
+    m_game.IgnoreErrors("Cannot send to socket");
+    Join(singleRound, deal);
+    EndMatch();
+    m_server.DropConnections();
+    BackToLobby();
+    rummy::Popups().OnLoginAgain.Raise();
+    m_game.Run(1);
+    WaitForLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(rummy::IsAtTable());
+    ExpectBalancesOfServer();
 }
 
 // The login has counted the goods already.

@@ -163,6 +163,9 @@ void MatchEnding::TakeBalance(int64_t coins)
 // What every way of ending a match has in common.
 void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered)
 {
+    // The connection may have been lost together with what features have awarded for the match.
+    if (Game().progress == MatchProgress::Fetching && !result.data->isTold)
+        AccountRefresh::Instance()->SignInWhenIdle();
     m_result = result;
     m_endedMatch = Game().currentTable->gameId;
     Game().progress = MatchProgress::LastHand;
@@ -283,6 +286,8 @@ void MatchEnding::SendRequestRematch()
 
 void MatchEnding::RematchDeclined()
 {
+    if (Game().progress >= MatchProgress::Results)
+        m_leftMatch = m_endedMatch;
     if (!GameServer().connected)
         return;
     if (Game().currentTable)

@@ -28,6 +28,7 @@
 #include "foundation/Waiting.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -215,6 +216,8 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
             LogError("Hybrid login request failed");
         isMatchRunning.Set(isRunning.value_or(true));
     };
+    if (login.reconnectData && MatchEnding::Instance()->HasLeftResultsOf(login.reconnectData->gameId))
+        login.reconnectData.reset();
     const std::string gameId = login.reconnectData ? login.reconnectData->gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));

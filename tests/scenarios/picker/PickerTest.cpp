@@ -234,6 +234,20 @@ TEST_F(Picker, AConnectionThatIsLostBeforeTheResultsBringsNoHammersTwice)
     ExpectStateOfServer();
 }
 
+TEST_F(Picker, ATableThatIsFetchedWhileTheMatchEndsBringsNoHammersTwice)
+{
+    Start();
+    Join(oklahoma);
+    Change([this](Json& record) { record.Set("items", m_data["match"]["itemsForAward"]); });
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
+    WaitForControl();
+    EXPECT_GT(HammersOfServer(), m_data["welcomeHammers"].Int());
+    EXPECT_EQ(Shown().pickersAmount, HammersOfServer());
+    BackToLobby();
+    ExpectStateOfServer();
+}
+
 TEST_F(Picker, WithoutHammersThePlayerIsOfferedSome)
 {
     Start({.level = 15, .gems = 20});

@@ -111,19 +111,18 @@ TEST_F(FeaturesTest, FollowAMatchAndSendTheirMessagesBeforeItsEnd)
     EXPECT_EQ(Data(end, 8)["ims"]["matches"].Int(), 1) << "The offers are those after the match.";
 }
 
-TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsToldAgain)
+TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsNotToldOfAwardsAgain)
 {
     WirePlayer other(m_server, account);
     StartAgainst(other, tables::toFiftyPoints);
     m_player.Disconnect();
     other.Tell("C7");
     EXPECT_EQ(m_player.Reconnect().substr(0, 3), "C8{");
-    EXPECT_EQ(m_player.Next(), "PB{end,1,1}");
-    EXPECT_EQ(m_player.Next().substr(0, 5), "C5{1,");
+    EXPECT_EQ(m_player.Next().substr(0, 5), "C5{1,") << "The client adds up what features have sent.";
 
     m_player.Tell("CE", "1,0");
     m_player.Disconnect();
-    EXPECT_EQ(m_player.Reconnect(), "C8{1}") << "The client adds up what features have sent.";
+    EXPECT_EQ(m_player.Reconnect(), "C8{1}");
 }
 
 TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)

@@ -233,6 +233,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     // Play messages stay blocked until the closing message has started the end of the match.
     if (game.gameState == GameState::GameOver) {
         Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
+        if (Reconnecting().isFullReconnect)
+            screen->RefreshViews(); // A new table has shown nothing yet.
         screen->HideUIElements();
         return Reconnecting().HandleEndGameReconnect();
     }
