@@ -21,9 +21,11 @@ constexpr std::string_view believed[] = {
     "/api/login /login/plr/lel", "/api/login /login/cOts", "/api/login /login/cOts/oGg",
     "/api/getContests /getContests/cOts", "/api/getContests /getContests/cOts/oGg",
     "/services/race/getUserPlanProgress /getUserPlanProgress/raceClientStateMark",
-    // the gems that the player has, and has bought
-    "/api/login /login/plr/gBe", "/api/purchase /purchase/rGs", "/api/purchase /purchase/rGs/*",
-    "/api/purchase /purchase/rGs/*/gTe", "/api/purchase /purchase/rGs/*/quy"};
+    // the gems that the player has, and has bought, and the coins after that, which may be too few for the
+    // match that would tell them again
+    "/api/login /login/plr/gBe", "/api/purchase /purchase/cBe", "/api/purchase /purchase/rGs",
+    "/api/purchase /purchase/rGs/*", "/api/purchase /purchase/rGs/*/gTe",
+    "/api/purchase /purchase/rGs/*/quy"};
 
 bool IsReply(std::string_view where)
 {
