@@ -3,6 +3,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
@@ -550,6 +551,21 @@ TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
     m_game.WaitGone("PassEndedPopup");
     m_game.Run(1);
     EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
+}
+
+TEST_F(BattlePass, PortraitsAmongManyLeftoversAreNoLargerThanTheOtherGoods)
+{
+    Start(420);
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    ComeBack(season);
+    m_game.Wait("PassEndedPopup/Logo");
+    m_game.Click("PassEndedPopup");
+    Save("opened", 2);
+    const auto row = m_game.Find("PassEndedPopup/Prizes/Goods");
+    const auto portraits = row->GetAllBelow<cardGames::MAvatarView>();
+    EXPECT_EQ(portraits.size(), 3U);
+    for (const auto& portrait : portraits)
+        EXPECT_NEAR(portrait->Object()->Width(), row->Child(0)->Width(), 1);
 }
 
 TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
