@@ -261,16 +261,23 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
-TEST_F(BattlePass, ThePassIsNotSoldInTheLastDays)
+TEST_F(BattlePass, TheLastDaysShowWhatThePassBringsOnlyToItsOwners)
 {
-    Start(60);
+    const char* broughtByPass[] = {"Heads/Paid", "Step30/Paid", "Vault/Hint", "Crowns/Coins"};
+    Start(465);
     ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) - 71 * hour);
     Open();
-    Save("last-days");
-    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
-    m_game.Click("Vault/Hint");
-    m_game.Run(1);
-    EXPECT_TRUE(m_game.IsVisible("BattlePassPopupView"));
+    Save("last-days", 3);
+    EXPECT_TRUE(m_game.IsVisible("Step30/Free"));
+    for (const char* part : broughtByPass)
+        EXPECT_FALSE(m_game.IsVisible(part)) << part << " can't be had any more";
+
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    ComeBack(0);
+    Open();
+    Save("last-days-of-an-owner", 3);
+    for (const char* part : broughtByPass)
+        EXPECT_TRUE(m_game.IsVisible(part)) << part;
 }
 
 TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)

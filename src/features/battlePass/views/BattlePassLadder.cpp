@@ -25,7 +25,7 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
     m_tier = tier;
     m_index = size_t(index);
     TollgroveGoodsList shown = Step().prize;
-    Object()->SetActive(!shown.IsEmpty());
+    Object()->SetActive(!shown.IsEmpty() && (tier == Tier::Free || controller->Model()->IsPassInReach()));
     if (shown.goods.size() > 1) // There is room for one. The player sees all of them when they are collected.
         shown.goods.resize(1);
     const auto fit = [this](const std::vector<Ref<SceneObject>>& cells) {
