@@ -51,7 +51,7 @@ void BattlePassModel::SetCollected(Tier tier, int step)
 
 int BattlePassModel::Notifications() const
 {
-    return UncollectedSteps() + (IsVaultLocked() ? 0 : std::max(0, vaultCompletedBulk - oldVaultBulk));
+    return UncollectedSteps() + (FillsVault() ? std::max(0, vaultCompletedBulk - oldVaultBulk) : 0);
 }
 
 int64_t BattlePassModel::LargestCoinsPrize() const

@@ -98,6 +98,9 @@ public:
     bool HasEligiblePaidPlan() const; // the player owns the season's pass
     // Returns null if the pass is not for sale.
     const BattlePassProductModel* PaidProduct() const;
+    // Whether the player has the season's pass or can still buy it. Otherwise the road shows nothing that the
+    // pass brings.
+    bool IsPassInReach() const { return HasEligiblePaidPlan() || PaidProduct(); }
 
     // Returns an empty list if there is no such row.
     const std::vector<BattlePassStepModel>& StepsOf(Tier tier) const;
@@ -114,7 +117,7 @@ public:
     float PositionOf(int progress) const;
 
     bool IsVaultLocked() const { return vaultState == battlePassStateLocked; }
-    bool HasVault() const { return vaultBulkThreshold > 0; }
+    bool HasVault() const { return vaultBulkThreshold > 0 && IsPassInReach(); }
     bool FillsVault() const { return !IsVaultLocked() && HasVault(); }
     bool IsMaxReached() const { return HasMaxReached() && vaultCompletedBulk >= maxVaultStep; }
     bool HasMaxReached() const { return hasMaxReached && maxVaultStep != -1; }

@@ -65,21 +65,22 @@ void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
 {
     std::vector<Ref<SceneObject>> views;
     const auto view = Template::Find("featureHost/GoodView");
-    for (int i = 0; i < int(goods.goods.size()); ++i) {
-        const auto cell = views.emplace_back(view->Make(container));
-        const auto good = cell->Get<features::TollgroveGoodView>();
-        if (const auto& entry = goods.goods[size_t(i)]; good->HasViewOf(entry->TypeCode()))
-            good->Init(goods, RummyAdapter::Instance(), i);
-        else
-            MakeGoodsCell(entry, cell, cell->Width());
-    }
+    for (size_t i = 0; i < goods.goods.size(); ++i)
+        views.push_back(view->Make(container));
     if (callback)
         callback(views);
-    for (const auto& each : views) {
-        if (!each)
+    // A portrait takes the size that its cell has now.
+    for (size_t i = 0; i < views.size(); ++i) {
+        const auto& cell = views[i];
+        if (!cell)
             continue;
-        each->SetLocalScale(1);
-        each->SetLocalPosition({});
+        cell->SetLocalScale(1);
+        cell->SetLocalPosition({});
+        const auto good = cell->Get<features::TollgroveGoodView>();
+        if (const auto& entry = goods.goods[i]; good->HasViewOf(entry->TypeCode()))
+            good->Init(goods, RummyAdapter::Instance(), int(i));
+        else
+            MakeGoodsCell(entry, cell, cell->Width());
     }
 }
 

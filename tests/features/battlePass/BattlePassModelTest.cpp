@@ -20,6 +20,7 @@ TEST(BattlePassModelTest, TheBarLeadsToTheNextStepOrToTheVaultsNextFilling)
     for (const auto& [crowns, stage, vault, text] : cases) {
         BattlePassModel model;
         model.tiers.resize(1);
+        model.products.resize(2);
         for (const int threshold : {40, 80, 140})
             model.tiers[0].steps.emplace_back().threshold = threshold;
         model.vaultBulkThreshold = 50;

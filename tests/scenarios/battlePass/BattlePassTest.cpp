@@ -3,6 +3,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
@@ -260,16 +261,23 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
-TEST_F(BattlePass, ThePassIsNotSoldInTheLastDays)
+TEST_F(BattlePass, TheLastDaysShowWhatThePassBringsOnlyToItsOwners)
 {
-    Start(60);
+    const char* broughtByPass[] = {"Heads/Paid", "Step30/Paid", "Vault/Hint", "Crowns/Coins"};
+    Start(465);
     ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()) - 71 * hour);
     Open();
-    Save("last-days");
-    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
-    m_game.Click("Vault/Hint");
-    m_game.Run(1);
-    EXPECT_TRUE(m_game.IsVisible("BattlePassPopupView"));
+    Save("last-days", 3);
+    EXPECT_TRUE(m_game.IsVisible("Step30/Free"));
+    for (const char* part : broughtByPass)
+        EXPECT_FALSE(m_game.IsVisible(part)) << part << " can't be had any more";
+
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    ComeBack(0);
+    Open();
+    Save("last-days-of-an-owner", 3);
+    for (const char* part : broughtByPass)
+        EXPECT_TRUE(m_game.IsVisible(part)) << part;
 }
 
 TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
@@ -550,6 +558,21 @@ TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
     m_game.WaitGone("PassEndedPopup");
     m_game.Run(1);
     EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
+}
+
+TEST_F(BattlePass, PortraitsAmongManyLeftoversAreNoLargerThanTheOtherGoods)
+{
+    Start(420);
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    ComeBack(season);
+    m_game.Wait("PassEndedPopup/Logo");
+    m_game.Click("PassEndedPopup");
+    Save("opened", 2);
+    const auto row = m_game.Find("PassEndedPopup/Prizes/Goods");
+    const auto portraits = row->GetAllBelow<cardGames::MAvatarView>();
+    EXPECT_EQ(portraits.size(), 3U);
+    for (const auto& portrait : portraits)
+        EXPECT_NEAR(portrait->Object()->Width(), row->Child(0)->Width(), 1);
 }
 
 TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)

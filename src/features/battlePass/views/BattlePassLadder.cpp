@@ -25,14 +25,16 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
     m_tier = tier;
     m_index = size_t(index);
     TollgroveGoodsList shown = Step().prize;
-    Object()->SetActive(!shown.IsEmpty());
+    Object()->SetActive(!shown.IsEmpty() && (tier == Tier::Free || controller->Model()->IsPassInReach()));
     if (shown.goods.size() > 1) // There is room for one. The player sees all of them when they are collected.
         shown.goods.resize(1);
-    controller->BaseFeature()->PopulateGoods(m_goodsContainer, shown, Object()->Name());
-    for (const auto& good : m_goodsContainer->Children()) {
-        good->SetSize(m_goodsContainer->Size());
+    const auto fit = [this](const std::vector<Ref<SceneObject>>& cells) {
+        for (const auto& cell : cells)
+            cell->SetSize(m_goodsContainer->Size());
+    };
+    controller->BaseFeature()->Host().goods->PopulateGoods(shown, m_goodsContainer, fit, Object()->Name());
+    for (const auto& good : m_goodsContainer->Children())
         ShowCoinsBag(good);
-    }
     RefreshView();
 }
 

@@ -29,6 +29,7 @@ void BattlePassPopupView::OnLoungeFinished()
 
 void BattlePassPopupView::RefreshView()
 {
+    m_paidLockAnimator->Object()->SetActive(m_controller->Model()->IsPassInReach());
     m_activateButton->SetActive(m_controller->IsPopupEligibleToOpen());
     m_paidLockAnimator->Play(m_controller->IsPassUnlocked() ? "open" : "locked");
 }

@@ -99,8 +99,8 @@ public:
     using CellsCreated = std::function<void(const std::vector<Ref<SceneObject>>& cells)>;
 
     // Creates a view for each good, below the container if there is one. The callback runs inside this call
-    // and may move the views to other parents; only then do they get their scale and position. The location
-    // names the place that shows the goods.
+    // and may resize the views or move them to other parents; only then do they get their scale and position.
+    // The location names the place that shows the goods.
     virtual void PopulateGoods(const TollgroveGoodsList& goods, const Ref<SceneObject>& container,
                                const CellsCreated& callback, const std::string& location);
     // Credits the goods to the player. With `playAnimation` they may fly from the parent to the balances. The

@@ -20,13 +20,15 @@ void TollgroveBaseFeature::FillRow(const Ref<SceneObject>& row, const TollgroveG
 {
     for (const auto& child : row->Children())
         child->Destroy();
-    PopulateGoods(row, goods, row->Name());
     const auto group = row->Get<ui::LineGroup>();
     const float spacing = group ? group->Spacing() : 0;
     const auto count = float(std::max<size_t>(goods.goods.size(), 1));
     const float side = std::min(row->Height(), (row->Width() + spacing) / count - spacing);
-    for (const auto& child : row->Children())
-        child->SetSize({side, side});
+    const auto fit = [side](const std::vector<Ref<SceneObject>>& cells) {
+        for (const auto& cell : cells)
+            cell->SetSize({side, side});
+    };
+    m_host.goods->PopulateGoods(goods, row, fit, row->Name());
 }
 
 Task<> TollgroveBaseFeature::DeliverGoods(Ref<SceneObject> goodsContainer, TollgroveGoodsList goods)
