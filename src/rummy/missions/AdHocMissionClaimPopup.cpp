@@ -58,7 +58,7 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
     ShowWorking(m_claimButton);
     const auto claimed = [this, collects](const Award& awarded) {
         if (!awarded) {
-            HideWhenInFront(); // a message says why
+            HideWhenInFront(); // A message says why, unless the prize was paid before.
             return;
         }
         m_awarded = awarded;
