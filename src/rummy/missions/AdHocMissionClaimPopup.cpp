@@ -37,12 +37,6 @@ void AdHocMissionClaimPopup::BuildView()
     m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
 }
 
-void AdHocMissionClaimPopup::OnBack()
-{
-    if (m_claimButton->IsInteractable())
-        OnClaim();
-}
-
 void AdHocMissionClaimPopup::OnClaim()
 {
     if (IsAMission() && !m_awarded)
