@@ -202,7 +202,7 @@ private:
                 return Success({{"cBe", player.coins}, {"rGs", granted}});
             }
         }
-        return Refusal();
+        return Refusal(Refused::AlreadyDone);
     }
 
     Json ClaimMission(Player& player, const Json& body)
@@ -215,7 +215,7 @@ private:
                 left.Add(prize);
         }
         if (!granted)
-            return Refusal();
+            return Refusal(Refused::AlreadyDone);
         Record(player).Set("prizes", left);
         for (Json mission : Update(player))
             if (mission["mId"].Int() == body["mId"].Int())

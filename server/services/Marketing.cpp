@@ -54,13 +54,12 @@ public:
 
     void CheckData() const override { CheckCampaigns(m_world); }
 
-    // The client claims a gift when its popup closes. If the program has ended before, the popup would not
-    // come again soon.
+    // The popup of a gift that was not collected would not come again soon.
     void ReadLogin(Player& player, const Json&) override
     {
         for (const Zone& each : AllZones()) {
             Json saved = Record(player)[each.id];
-            if (!each.IsGiftPopup() || saved["shows"].Int() == 0 || saved["uses"].Int() > 0)
+            if (!IsUncollectedGift(each, saved))
                 continue;
             const Zone adapted = Adapted(player, each);
             const Zone& zone = adapted.data ? adapted : each; // Its feature may have a pause by now.
@@ -248,11 +247,19 @@ private:
 
     // --- limits
 
+    // The player has seen it.
+    static bool IsUncollectedGift(const Zone& zone, const Json& saved)
+    {
+        return zone.IsGiftPopup() && saved["shows"].Int() > 0 && saved["uses"].Int() == 0;
+    }
+
+    // The next gift doesn't replace one that waits for the login.
     Period PeriodOf(Player& player, const Zone& zone) const
     {
         const Json saved = Record(player)[zone.id];
         Period period{.start = Now(), .lastShown = saved["shown"].Long()};
-        if (saved && Now() < EndOfPeriod(player, saved["start"].Long(), zone.data["renews"].Long())) {
+        if (IsUncollectedGift(zone, saved) ||
+            (saved && Now() < EndOfPeriod(player, saved["start"].Long(), zone.data["renews"].Long()))) {
             period.start = std::min(saved["start"].Long(), Now()); // The date may have been ahead.
             period.uses = saved["uses"].Int();
             period.shows = saved["shows"].Int();

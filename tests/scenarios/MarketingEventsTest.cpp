@@ -67,16 +67,19 @@ TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
-TEST_F(Marketing, AGiftThatIsClosedIsPaid)
+TEST_F(Marketing, AGiftThatIsClosedComesWithTheNextLogin)
 {
     StartInLobby({.campaigns = {"welcome-back"}});
     m_game.Wait("WelcomeBack/Button");
     m_game.Run(1);
     m_game.Key(Key::Back);
-    m_game.Wait("GeneralBonusPopup");
-    m_game.WaitGone("GeneralBonusPopup");
-    EXPECT_EQ(Account().coins, 53'000);
+    m_game.WaitGone("WelcomeBack");
+    m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    EXPECT_EQ(Account().coins, 50'000);
+    m_game.Restart();
+    m_game.Wait("GeneralBonusPopup");
+    EXPECT_EQ(Account().coins, 53'000);
 }
 
 TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)

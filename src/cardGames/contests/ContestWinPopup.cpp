@@ -25,12 +25,6 @@ void ContestWinPopup::Show(PopupManager* manager)
         StartClaimProcess();
 }
 
-void ContestWinPopup::OnBack()
-{
-    if (m_claimButton->Object()->IsActive() && m_claimButton->IsInteractable())
-        OnContinue();
-}
-
 void ContestWinPopup::StartClaimProcess()
 {
     const auto prizes = ContestsController::Instance()->ToClaimContests();

@@ -17,7 +17,6 @@ public:
     static constexpr bool hasLargeAssets = true;
 
     void Show(PopupManager* manager) override;
-    void OnBack() override;
     void OnContinue();
 
     // The clip calls these.

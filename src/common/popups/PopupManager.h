@@ -158,8 +158,9 @@ public:
                           PopupClosedDelegate closed = {},
                           const std::optional<std::string>& buttonCaption = {}, int onTop = 0,
                           const std::optional<std::string>& header = {});
-    // Tells why a request has failed, unless the client has done so. The caller words a refusal. Without a
-    // mode, the message opens in front of the popup that has asked, or as news.
+    // Tells why a request has failed, unless the client has done so, or an earlier attempt has succeeded. The
+    // caller words a refusal. Without a mode, the message opens in front of the popup that has asked, or as
+    // news.
     void ShowFailure(const foundation::Failure& failure, const std::string& refusal,
                      std::optional<AddMode> mode = {});
     // The same for what the player has to know also if the client has reported the failure, such as a choice

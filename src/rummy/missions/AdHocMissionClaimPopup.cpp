@@ -37,12 +37,6 @@ void AdHocMissionClaimPopup::BuildView()
     m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
 }
 
-void AdHocMissionClaimPopup::OnBack()
-{
-    if (m_claimButton->IsInteractable())
-        OnClaim();
-}
-
 void AdHocMissionClaimPopup::OnClaim()
 {
     if (IsAMission() && !m_awarded)
@@ -58,7 +52,7 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
     ShowWorking(m_claimButton);
     const auto claimed = [this, collects](const Award& awarded) {
         if (!awarded) {
-            HideWhenInFront(); // a message says why
+            HideWhenInFront(); // A message says why, unless the prize was paid before.
             return;
         }
         m_awarded = awarded;

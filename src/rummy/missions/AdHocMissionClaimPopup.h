@@ -19,7 +19,7 @@ class AdHocMissionClaimPopup final : public BonusPopup {
 public:
     void Init(const MissionPrize& prize);
     void Show(PopupManager* manager) override;
-    void OnBack() override;
+    void OnClose() override { HideThis(); } // The server keeps the prize of a mission.
     void OnClaim();
     void HideTexts() { m_yourRewardsTexts->SetActive(false); } // a banner takes their place
 

@@ -351,6 +351,11 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     WinWhileAway();
     const int64_t before = Account().coins;
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("ContestWinPopup");
+    EXPECT_EQ(Account().coins, before);
+    m_game.Click("Buttons/Contest");
+    m_game.Wait("ContestWinPopup/Words/Place", "First place");
     Save("first", 2);
     m_game.Click("ContestWinPopup/Claim");
     m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
@@ -396,7 +401,6 @@ TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
     m_game.Wait("ContestWinPopup/Words/Place", "First place");
     m_server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 1500ms});
     while (m_game.IsVisible("ContestWinPopup")) {
-        m_game.Key(Key::Back);
         if (m_game.CanClick("ContestWinPopup/Claim"))
             m_game.DoubleClick("ContestWinPopup/Claim");
         m_game.Run(0.1);

@@ -562,8 +562,7 @@ TEST_P(FaultsOnPath, OnEveryCoinPath)
         if (hit == Hit::Refused || (hit == Hit::Unavailable && !outcome.mayTryAgain))
             continue;
         // A claim that dies with the program is not made. What has been paid for is never lost, and the
-        // prizes of contests, missions and ended seasons are offered again. So are gifts, which the patient
-        // player then gets by closing their popup.
+        // prizes of contests, missions and ended seasons are offered again. So are gifts.
         const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
                             path.step != purchase && path.step != chest && path.name != "Leftovers" &&
                             path.step != "/api/claimContestPrize" && path.name != "Gift";

@@ -6,6 +6,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/MessagePopup.h"
 #include "foundation/GoodsWatch.h"
+#include "foundation/Wording.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyController.h"
@@ -945,3 +946,30 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Combine(testing::Values(7, rummy51Table),
                      testing::Values(server::Fault{.where = ">C8", .times = 99, .reply = "C8{0}"},
                                      server::Fault{.where = ">C8", .times = 99, .copies = 0})));
+
+class PaidPrizes : public Mishaps,
+                   public testing::WithParamInterface<std::pair<const char*, server::Json>> {};
+
+// A sign-in may overtake a claim, and list its prize before the server has carried the claim out.
+TEST_P(PaidPrizes, AreNotCalledLost)
+{
+    const auto& [name, claim] = GetParam();
+    const auto paths = RegisteredCoinPath::ByName();
+    const CoinPath& path = *std::ranges::find(paths, name, &CoinPath::name);
+    m_game.Start({.level = 21, .features = path.features});
+    path.prepare(m_server);
+    WaitForLobby();
+    m_game.WaitUntil([] { return Popups().IsPopupShown(); }, "the prize");
+    m_server.Access([&](server::World& world) {
+        world.api.Run(path.step, *world.players.Find(app::Driver::playerId), claim);
+    });
+    const int64_t paid = Account().coins;
+    path.act(m_game, m_patient);
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    m_game.Wait("Header/CoinBox/CoinsText", wording::Amount(paid), 5);
+}
+
+INSTANTIATE_TEST_SUITE_P(Mishaps, PaidPrizes,
+                         testing::Values(std::pair("MissionOfPlayers", server::Json::Object({{"mId", 1}})),
+                                         std::pair("Contest", server::Json::Object({{"ctId", 818040}}))));

@@ -15,8 +15,8 @@ void FillRucksack(server::LocalServer& server)
 const RegisteredCoinPath
     nightClimb({.name = "NightClimb",
                 .step = "/services/minigame/play",
-                .act = Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim",
-                               "Message/Collect", "Collecting/Collect"}),
+                .act = Clicks({"ClimbTicket/Button", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
+                               "Collecting/Collect"}),
                 .prepare = FillRucksack,
                 .features = {"miniGame"}});
 

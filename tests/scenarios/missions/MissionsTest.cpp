@@ -104,7 +104,7 @@ protected:
     {
         m_game.Wait("AdHocMissionClaimPopup", title, 60);
         Save("prize-" + title.substr(1, 3));
-        m_game.Key(engine::render::Key::Back); // collects, as the only button does
+        m_game.Click("AdHocMissionClaimPopup/Collect");
         m_game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 
@@ -488,8 +488,13 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill); // before the results have ended, so they are shown again
     CollectPrize("*One stage*");
-    CollectPrize("*Every stage*");
+    m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("AdHocMissionClaimPopup");
     BackToLobby();
+    m_game.Restart();
+    EXPECT_EQ(Account().coins, before);
+    CollectPrize("*Every stage*");
     ExpectBalancesOfServer();
     EXPECT_EQ(Account().coins, before + prize);
     m_game.Restart();

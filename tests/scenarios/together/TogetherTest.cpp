@@ -247,6 +247,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     m_game.Click("SocialButtons/Google");
     m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
     m_game.Wait("Header/CoinsText", "4,321");
+    m_game.Click("ClimbTicket/Button"); // or else the next login brings the tickets
     m_player.ReachLobby();
     m_game.WaitGone("Header/SignedIn");
     const std::set<std::string> others = TextsInSight();

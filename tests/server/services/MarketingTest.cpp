@@ -90,6 +90,7 @@ TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
     m_server.RunCampaigns({"welcome-back"});
     Run("trackImsImpression", Json::Object({{"mDa", "welcome-back+welcome-back+0"}}));
     m_server.Advance(7 * 24h);
+    Offers(); // The player has gone on playing.
     WireClient client(m_server);
     const Json login = client.SignIn(Json::Object({{"dId", "device"}}));
     EXPECT_EQ(Owed().Count(), 1U);

@@ -46,14 +46,6 @@ void IMSBonusPopup::OnClick(int index)
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
-void IMSBonusPopup::OnClose()
-{
-    using enum marketing::Action;
-    if (m_iZone->action.id == ClaimBonus || m_iZone->action.id == ClaimDynamicBonus)
-        OnClick(0);
-    HideThis();
-}
-
 void IMSBundlePopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

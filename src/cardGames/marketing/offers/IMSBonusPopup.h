@@ -5,13 +5,9 @@
 namespace cardGames {
 
 // Shows the goods of a marketing bonus. Its button runs the zone's action once, and once more after the popup
-// has come back from behind a message. A gift is also claimed when the player closes the popup, because it
-// would not come again.
+// has come back from behind a message. A gift that is not collected comes with the next login.
 class IMSBonusPopup final : public IMSGoodsViewPopup {
     COMPONENT(IMSBonusPopup)
-
-public:
-    void OnClose() override;
 
 private:
     void InstantiatePrefab() override;
