@@ -241,13 +241,13 @@ bool CardGamesIMSController::ShouldShowForceUpdate()
 
 std::shared_ptr<IMSEvent> CardGamesIMSController::GetEventByIZone(const IMSInteractionZone& iZone) const
 {
-    std::string shown = iZone.id;
-    for (const ZonePointer& parent : InteractionZones())
-        if (Contains(parent->childIds, iZone.id))
-            shown = parent->id;
+    const auto leadsThere = [&](const std::string& id) {
+        const ZonePointer shown = FindIZoneById(id);
+        return id == iZone.id || (shown && Contains(shown->childIds, iZone.id));
+    };
     for (const auto& [id, event] : events)
         for (const IMSDecision& decision : event->decisions)
-            if (Contains(decision.interactionZoneIds, shown))
+            if (std::ranges::any_of(decision.interactionZoneIds, leadsThere))
                 return event;
     return nullptr;
 }

@@ -546,6 +546,9 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
         m_game.Key(engine::render::Key::Back);
         m_game.Run(1);
     }
+    const auto news =
+        server::Json::Parse(R"({"iZMp": {"news": {"acn": {"id": 4}, "chn": ["harvest-home-swap"]}}})");
+    common::IMSController::Instance()->ParseIMSData(news, false); // It leads to the same offer, but is over.
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("harvest-home")["chs"][1]["gLt"]);
     m_game.Click("Buttons/Challenge");
