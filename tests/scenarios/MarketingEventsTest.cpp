@@ -82,6 +82,20 @@ TEST_F(Marketing, AGiftThatIsClosedComesWithTheNextLogin)
     EXPECT_EQ(Account().coins, 53'000);
 }
 
+TEST_F(Marketing, AGiftWithoutRoomShowsNoEmptyBonus)
+{
+    StartInLobby({.level = 14, .features = {"miniGame"}});
+    m_game.Wait("ClimbTicket/Button");
+    const auto tickets = server::Json::Object({{"gTe", "T"}, {"quy", 10}}); // the most that one can hold
+    m_server.Grant(app::Driver::playerId, server::Json::Array().Add(tickets));
+    m_game.Key(Key::Back);
+    m_game.WaitGone("ClimbTicket");
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
 {
     m_server.AddCampaign("rescue", Json::Parse(R"({"events": {"4": [{"id": 1, "iZs": ["rescue"]}]},

@@ -39,7 +39,10 @@ void GeneralBonusPopup::Init(const Offer& offer)
 
     const auto& goods = offer.awarded->goodsList;
     m_goods->SetData(goods, true, true, false);
-    PlaySoundFor(*goods);
+    if (goods->IsEmpty()) // The player had no room for them.
+        HideWhenInFront();
+    else
+        PlaySoundFor(*goods);
     for (const auto& decoration : m_coins)
         decoration->SetActive(goods->CoinsValue() != 0);
     if (offer.autoClose)

@@ -1,6 +1,7 @@
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 
 #include "cardGames/missions/MissionCommands.h"
+#include "cardGames/missions/MissionController.h"
 #include "cardGames/missions/MissionSounds.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -49,6 +50,7 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
 {
     if (std::exchange(m_isClaimed, true))
         return;
+    MissionController::Instance()->RemoveMissionClaim(m_prize.missionId);
     ShowWorking(m_claimButton);
     const auto claimed = [this, collects](const Award& awarded) {
         if (!awarded) {

@@ -101,10 +101,10 @@ Routine AdHocMissionCollector::ShowPopups()
         PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
                                                                {this, [closed] { closed.Set(true); }}, prize);
         co_await closed;
-        if (isMission)
-            missions->RemoveMissionClaim(claim.missionId);
-        else
+        if (!isMission)
             m_prizes.pop_front();
+        else if (missions->HasMissionToClaim() && missions->GetMissionClaim().missionId == claim.missionId)
+            break; // The player has not collected it, and sees it again in the lobby or after the next match.
     }
     std::exchange(m_done, {})();
 }

@@ -100,6 +100,19 @@ protected:
         m_player.Join(highTable, {.firstMover = server::North});
         m_player.WaitForTurn();
     }
+    // Ends at the results, where the prize of the whole mission is offered.
+    void FinishTheRamble()
+    {
+        Start({.level = 20, .coins = 100'000});
+        ComeBackAfter(untilRamble);
+        SetProgress(5, 3, 5);
+        if (m_game.IsVisible("Ramble"))
+            m_game.Click("Ramble/actionBtn");
+        WinAtHighTable();
+        m_game.Click("Results/Skip", 60);
+        CollectPrize("*One stage*");
+        m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
+    }
     void CollectPrize(const std::string& title)
     {
         m_game.Wait("AdHocMissionClaimPopup", title, 60);
@@ -475,15 +488,7 @@ TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
 
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
 {
-    Start({.level = 20, .coins = 100'000});
-    ComeBackAfter(untilRamble);
-    SetProgress(5, 3, 5);
-    if (m_game.IsVisible("Ramble"))
-        m_game.Click("Ramble/actionBtn");
-    WinAtHighTable();
-    m_game.Click("Results/Skip", 60);
-    CollectPrize("*One stage*");
-    m_game.Wait("AdHocMissionClaimPopup", "*Every stage*");
+    FinishTheRamble();
     const int64_t before = Account().coins;
     const int64_t prize = server::CoinsIn(Running("ramble")["gLt"]);
     m_game.Restart(Exit::Kill); // before the results have ended, so they are shown again
@@ -502,6 +507,17 @@ TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
     EXPECT_FALSE(m_game.IsVisible("Buttons/Challenge"));
+}
+
+TEST_F(Missions, OfPlayersOfferAPrizeThatWasClosedAgainInTheLobby)
+{
+    FinishTheRamble();
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("AdHocMissionClaimPopup");
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    CollectPrize("*Every stage*");
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
