@@ -50,11 +50,9 @@ public:
     // there is nothing to return to.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
-    // Whether the match is running, or has ended without the player.
-    bool IsWaitingFor(Seat seat) const
-    {
-        return !IsOver() || (m_records[seat].end && m_state.seats[seat].connection == 0);
-    }
+    // Whether the match is running, or the player may not have seen its end. The connection may only seem
+    // open.
+    bool IsWaitingFor(Seat seat) const { return !IsOver() || m_records[seat].end; }
     void RecordRematchAnswer(Seat seat, bool accepts);
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.

@@ -213,6 +213,14 @@ TEST_F(MatchLifeTest, TheLoginNamesAMatchWhoseEndThePlayerHasNotSeen)
     }
 }
 
+TEST_F(MatchLifeTest, TheLoginNamesAnEndThatWentToADeadConnection)
+{
+    StartAgainst(m_other, tables::toFiftyPoints);
+    m_other.Tell("C7");
+    m_server.Advance(60s); // Nothing has told the server that the player is gone.
+    EXPECT_TRUE(m_player.SignIn().Has("mGe"));
+}
+
 TEST_F(MatchLifeTest, WhoLosesTheConnectionAtTheResultsDeclinesTheRematch)
 {
     StartAgainst(m_other, tables::toFiftyPoints);
