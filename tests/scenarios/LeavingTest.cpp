@@ -5,6 +5,7 @@
 #include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
+#include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
 
 namespace {
@@ -60,6 +61,18 @@ TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
     m_game.Run(3);
     EXPECT_FALSE(rummy::IsAtTable());
     ExpectBalancesOfServer();
+}
+
+TEST_F(Leaving, ResultsThatAreOpenAreNotShownAgainAfterALogin)
+{
+    StartInLobby({.coins = 1000, .isTester = true, .testAccounts = true});
+    Join(singleRound, deal);
+    EndMatch();
+    rummy::LoginRoad::Instance()->FBLogin({}, false); // as an offer at the table does
+    m_game.WaitGone("Results");
+    WaitForLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(rummy::IsAtTable());
 }
 
 // The login has counted the goods already.

@@ -189,6 +189,7 @@ void MatchEnding::PresentResult()
     if (Game().progress != MatchProgress::LastHand)
         return;
     Game().progress = MatchProgress::Results;
+    m_shownMatch = m_endedMatch;
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
     Reconnecting().SetEndReconnection();
@@ -286,8 +287,6 @@ void MatchEnding::SendRequestRematch()
 
 void MatchEnding::RematchDeclined()
 {
-    if (Game().progress >= MatchProgress::Results)
-        m_leftMatch = m_endedMatch;
     if (!GameServer().connected)
         return;
     if (Game().currentTable)

@@ -52,8 +52,8 @@ public:
     void SendRequestRematch();
     void RematchDeclined(); // and soon closes the connection, unless KeepConnected is called
     void KeepConnected() { m_declinedRematch.Stop(); }
-    // The server may have missed it, because the connection was lost, and offer the results once more.
-    bool HasLeftResultsOf(const std::string& gameId) const { return m_leftMatch == gameId; }
+    // The server may not know it, and offer the results once more.
+    bool HasShownResultsOf(const std::string& gameId) const { return m_shownMatch == gameId; }
     // The player has agreed to a rematch, and neither its deal nor a refusal has arrived. The server may have
     // started it and taken the buy-in.
     bool IsRematchOpen() const { return m_isRematchOpen; }
@@ -79,7 +79,7 @@ private:
 
     std::optional<MatchResult> m_result;
     std::string m_endedMatch; // the last one
-    std::string m_leftMatch;  // the last one whose results were shown and left
+    std::string m_shownMatch; // the last one whose results were shown
     int64_t m_coinsByMatch = 0;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

@@ -216,7 +216,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
             LogError("Hybrid login request failed");
         isMatchRunning.Set(isRunning.value_or(true));
     };
-    if (login.reconnectData && MatchEnding::Instance()->HasLeftResultsOf(login.reconnectData->gameId))
+    if (login.reconnectData && MatchEnding::Instance()->HasShownResultsOf(login.reconnectData->gameId))
         login.reconnectData.reset();
     const std::string gameId = login.reconnectData ? login.reconnectData->gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
