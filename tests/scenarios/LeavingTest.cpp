@@ -66,13 +66,24 @@ TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
 TEST_F(Leaving, ResultsThatAreOpenAreNotShownAgainAfterALogin)
 {
     StartInLobby({.coins = 1000, .isTester = true, .testAccounts = true});
-    Join(singleRound, deal);
-    EndMatch();
-    rummy::LoginRoad::Instance()->FBLogin({}, false); // as an offer at the table does
-    m_game.WaitGone("Results");
-    WaitForLobby();
-    m_game.Run(3);
-    EXPECT_FALSE(rummy::IsAtTable());
+    const std::function<void()> logins[] = {
+        [] { rummy::LoginRoad::Instance()->FBLogin({}, false); }, // as an offer at the table does
+        [this] {
+            engine::Closing::Request();
+            WaitForEndOfProgram();
+            m_game.Restart();
+        },
+    };
+    for (const auto& login : logins) {
+        SCOPED_TRACE(&login - logins);
+        Join(singleRound, deal);
+        EndMatch();
+        login();
+        m_game.WaitGone("Results");
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_FALSE(rummy::IsAtTable());
+    }
 }
 
 // The login has counted the goods already.

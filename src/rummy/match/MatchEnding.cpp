@@ -19,6 +19,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
+#include "engine/scene/World.h"
 #include "foundation/GoodsWatch.h"
 
 namespace rummy {
@@ -40,6 +41,11 @@ void MatchEnding::OnCreated()
         server->OnRematchAnswer.Add(this, [this](int seat, bool accepts) {
             m_isRematchOpen = accepts && (m_isRematchOpen || seat == GameController::client);
         });
+    // The server takes results that are closed soon for unseen, and would offer them at the next start.
+    engine::World::Current().OnQuit.Add(this, [this] {
+        if (Game().progress == MatchProgress::Results)
+            RematchDeclined();
+    });
 }
 
 // --- the end of a round
