@@ -19,6 +19,8 @@ struct Failure {
     bool IsRefused() const { return reason != 0; }
     // The server has nothing for the player, such as no plan at present.
     bool HasNothing() const { return reason == serverError::noPlanConfigured; }
+    // An earlier attempt has been carried out. The player has what it has brought, or a login brings it.
+    bool WasDoneBefore() const { return serverError::WasDoneBefore(reason); }
     // What the player reads. The caller may word the refusal.
     std::string Text(const std::string& refusal = anyRefusal) const;
     static constexpr const char* anyRefusal =

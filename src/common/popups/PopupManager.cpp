@@ -510,7 +510,7 @@ void PopupManager::ShowMessagePopup(const std::string& message, std::optional<Ad
 void PopupManager::ShowFailure(const foundation::Failure& failure, const std::string& refusal,
                                std::optional<AddMode> mode)
 {
-    if (!failure.isReported && !foundation::serverError::WasDoneBefore(failure.reason))
+    if (!failure.isReported && !failure.WasDoneBefore())
         ShowNotice(failure.Text(refusal), mode);
 }
 
