@@ -1,8 +1,11 @@
+#include "dormant/features/framework/util/Frames.h"
 #include "dormant/features/framework/views/FeatureMessageContainerView.h"
 #include "dormant/features/framework/views/FeaturePurchaseSuccessfulView.h"
 #include "dormant/features/framework/views/SmallWidgets.h"
 #include "dormant/features/framework/views/TollgroveLocalize.h"
 #include "engine/WorldTest.h"
+#include "engine/ui/Input.h"
+#include "features/framework/util/FeatureUtils.h"
 #include "support/ReadTemplate.h"
 
 namespace features::frameworkWidgetsTest {
@@ -120,6 +123,23 @@ TEST_F(FrameworkWidgets, AViewComesInAndLeavesByTurns)
     m_world.Run(0.25);
     EXPECT_NEAR(AnimatorStates::GetCurrentStateRemainingAnimationTime(animator), 0.75, 0.05);
     EXPECT_FALSE(AnimatorStates::TryPlayAnimation(animator, "Leave"));
+}
+
+TEST_F(FrameworkWidgets, HearsPressesAnywhere)
+{
+    ui::Input input(m_world);
+    const auto press = [&](double pause) {
+        input.Click(Vector2{3, 3});
+        m_world.Run(pause);
+    };
+    const auto one = FeatureUtils::WaitForClick(AppTools::OnStageClick(), 5);
+    const auto two = AppTools::WaitForDoubleTap(5);
+    press(0.7);
+    EXPECT_TRUE(one.IsDone());
+    press(0.3);
+    EXPECT_FALSE(two.IsDone());
+    press(0.1);
+    EXPECT_TRUE(two.IsDone());
 }
 
 }

@@ -12,7 +12,7 @@
 #include "common/base/GZipCompressor.h"
 #include "common/comm/Codec.h"
 #include "common/marketing/IMSModelParser.h"
-#include "common/marketing/MESBase.h"
+#include "dormant/common/marketing/MESBase.h"
 #include "foundation/HideSecrets.h"
 
 #include "engine/data/Format.h"

@@ -1,7 +1,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "common/marketing/MESBase.h"
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"

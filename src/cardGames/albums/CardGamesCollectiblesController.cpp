@@ -13,7 +13,6 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/services/LocalDataController.h"

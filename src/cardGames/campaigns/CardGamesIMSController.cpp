@@ -22,7 +22,6 @@
 #include "common/base/Deployment.h"
 #include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
-#include "common/marketing/MESBase.h"
 #include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"

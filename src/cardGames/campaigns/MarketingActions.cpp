@@ -23,7 +23,6 @@
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/CashierController.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/services/LocalDataController.h"

@@ -13,7 +13,6 @@
 #include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/UntilAnswered.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
 

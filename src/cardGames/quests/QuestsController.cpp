@@ -15,7 +15,6 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Numbers.h"

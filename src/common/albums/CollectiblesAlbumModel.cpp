@@ -1,6 +1,5 @@
 #include "common/albums/CollectiblesAlbumModel.h"
 
-#include "common/base/InvokingUtils.h"
 #include "foundation/DateUtils.h"
 
 namespace common {
@@ -84,10 +83,14 @@ void CollectiblesAlbumModel::CountPacks()
     SetNumberOfPacks(count);
 
     m_recount.Stop();
-    if (nextExpiration) {
-        const double seconds = (*nextExpiration - DateTime::LocalNow()).TotalSeconds() + 1;
-        m_recount = MainThreadDispatcher::DelayedCall(seconds, WhileAlive(this, [this] { CountPacks(); }));
-    }
+    if (nextExpiration)
+        m_recount = CountPacksAfter((*nextExpiration - DateTime::LocalNow()).TotalSeconds() + 1);
+}
+
+Routine CollectiblesAlbumModel::CountPacksAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    CountPacks();
 }
 
 std::vector<CollectiblesPackModel> CollectiblesAlbumModel::Jokers() const

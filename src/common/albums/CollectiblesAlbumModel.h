@@ -106,6 +106,7 @@ public:
 
 private:
     void CountPacks();
+    Routine CountPacksAfter(double seconds);
 
     std::vector<CollectiblesPackModel> m_packs;
     int32_t m_numberOfPacks = 0;

@@ -1,8 +1,6 @@
 #include "common/base/InvokingUtils.h"
 
-#include "common/base/Mono.h"
 #include "engine/scene/Scene.h"
-#include "foundation/DateUtils.h"
 
 using engine::Wait;
 
@@ -46,13 +44,6 @@ Routine InvokingUtils::InvokeActionWithDelay(bool inFrames, double amount, Actio
 {
     return inFrames ? InvokeAfter(Frames(int(amount)), std::move(action), owner)
                     : InvokeInSeconds(amount, std::move(action), realTime, owner);
-}
-
-Routine MainThreadDispatcher::DelayedCall(double seconds, Action call)
-{
-    const auto ticker = Mono::Get();
-    return ticker ? DateUtils::DelayAction(*ticker, TimeSpan::FromSeconds(seconds), std::move(call))
-                  : Routine();
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Jobs.h"
 #include "engine/scene/Routine.h"
 
 #include <functional>
@@ -20,18 +19,6 @@ public:
     // `amount` is a number of frames or of seconds.
     static Routine InvokeActionWithDelay(bool inFrames, double amount, Action action, Component* owner,
                                          bool realTime = false);
-};
-
-// Lets other threads run code on the main thread, and makes delayed calls that outlive scenes.
-class MainThreadDispatcher {
-public:
-    using Action = std::function<void()>;
-
-    // Any thread may call this. Actions run in order, early in the next frame.
-    static void Enqueue(Action action) { engine::Post(std::move(action)); }
-    // The delay is in real time. Stop the routine to cancel the call. For a call that must end with its view,
-    // use WhileAlive or InvokingUtils.
-    static Routine DelayedCall(double seconds, Action call);
 };
 
 }

@@ -4,7 +4,6 @@
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSModelParser.h"
-#include "common/marketing/MESBase.h"
 #include "common/marketing/MarketingCommands.h"
 #include "common/marketing/OfferParser.h"
 #include "common/services/ExperimentsManager.h"

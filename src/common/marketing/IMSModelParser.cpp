@@ -1,7 +1,6 @@
 #include "common/marketing/IMSModelParser.h"
 
 #include "common/base/OrLeaveOut.h"
-#include "common/marketing/MESBase.h"
 #include "engine/data/Numbers.h"
 #include "foundation/Lists.h"
 

@@ -4,7 +4,6 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
-#include "common/marketing/MESBase.h"
 #include "foundation/DateUtils.h"
 #include "rummy/match/GameController.h"
 #include "rummy/missions/PanelTooltip.h"

@@ -4,7 +4,6 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSEvent.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/giftCalendar/GiftCalendar.h"

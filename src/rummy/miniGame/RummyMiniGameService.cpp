@@ -1,7 +1,6 @@
 #include "rummy/miniGame/RummyMiniGameService.h"
 
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 
 namespace rummy {
 

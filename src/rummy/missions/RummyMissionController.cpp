@@ -6,7 +6,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/popups/PopupManager.h"
 #include "rummy/missions/DailyMissionPopup.h"

@@ -2,7 +2,6 @@
 
 #include "cardGames/match/MatchLife.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 

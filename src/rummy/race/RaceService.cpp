@@ -3,7 +3,6 @@
 #include "cardGames/match/MatchLife.h"
 #include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"

@@ -14,7 +14,6 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"

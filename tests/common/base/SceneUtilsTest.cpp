@@ -7,8 +7,6 @@
 #include "common/widgets/AnimationCallback.h"
 #include "engine/scene/Scene.h"
 
-#include <thread>
-
 using namespace common;
 using engine::Clock;
 using engine::Ref;
@@ -50,29 +48,6 @@ TEST_F(SceneServicesTest, DelaysInFramesGameTimeAndRealTime)
     host->Object()->SetActive(false);
     m_world.Run(5);
     EXPECT_EQ(m_log, Log({"real time"}));
-}
-
-TEST_F(SceneServicesTest, TheDispatcherServesOtherThreadsAndOutlivesScenes)
-{
-    std::thread([&] {
-        MainThreadDispatcher::Enqueue([&] {
-            m_log.push_back("first");
-            MainThreadDispatcher::Enqueue(Note("from within"));
-        });
-        MainThreadDispatcher::Enqueue(Note("second"));
-    }).join();
-    EXPECT_EQ(m_log, Log());
-    m_world.Step();
-    EXPECT_EQ(std::exchange(m_log, {}), Log({"first", "second", "from within"}));
-
-    auto view = std::make_unique<engine::Owner>();
-    MainThreadDispatcher::DelayedCall(0.1, Note("kept"));
-    MainThreadDispatcher::DelayedCall(0.1, engine::WhileAlive(view.get(), Note("of a dead view")));
-    MainThreadDispatcher::DelayedCall(0.1, Note("stopped")).Stop();
-    view.reset();
-    engine::RemoveScene(engine::ActiveScene());
-    m_world.Run(1);
-    EXPECT_EQ(m_log, Log({"kept"}));
 }
 
 TEST_F(SceneServicesTest, SearchByName)

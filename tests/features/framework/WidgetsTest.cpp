@@ -7,7 +7,6 @@
 #include "engine/ui/Input.h"
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/FeatureUtils.h"
-#include "features/framework/util/Frames.h"
 #include "features/framework/views/BaseCheatsView.h"
 #include "features/framework/views/FeatureInfoPagesView.h"
 #include "features/framework/views/SlidingMaskProgressBar.h"
@@ -117,23 +116,6 @@ TEST_F(WidgetsTest, ListensForOneClick)
     EXPECT_FALSE(late.IsDone());
     m_world.Run(0.2);
     EXPECT_TRUE(late.IsDone());
-}
-
-TEST_F(WidgetsTest, HearsPressesAnywhere)
-{
-    ui::Input input(m_world);
-    const auto press = [&](double pause) {
-        input.Click(Vector2{3, 3});
-        m_world.Run(pause);
-    };
-    const auto one = FeatureUtils::WaitForClick(AppTools::OnStageClick(), 5);
-    const auto two = AppTools::WaitForDoubleTap(5);
-    press(0.7);
-    EXPECT_TRUE(one.IsDone());
-    press(0.3);
-    EXPECT_FALSE(two.IsDone());
-    press(0.1);
-    EXPECT_TRUE(two.IsDone());
 }
 
 TEST_F(WidgetsTest, HidesAHintAtTheNextTouch)

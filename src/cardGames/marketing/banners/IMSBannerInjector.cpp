@@ -5,7 +5,6 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 
 namespace cardGames {
 

@@ -5,7 +5,6 @@
 #include "cardGames/marketing/banners/TableInjectors.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
-#include "common/marketing/MESBase.h"
 
 namespace cardGames {
 

@@ -7,7 +7,6 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/marketing/OfferParser.h"
 #include "common/models/ModelParser.h"
 #include "common/services/BackgroundController.h"

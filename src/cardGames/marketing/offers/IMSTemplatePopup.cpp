@@ -6,7 +6,6 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/BuyItemTemplate.h"
 #include "common/marketing/IMSController.h"
-#include "common/marketing/MESBase.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
 

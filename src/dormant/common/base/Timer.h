@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/base/Mono.h"
+#include "dormant/common/base/Mono.h"
 
 namespace common {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/marketing/MESBase.h"
+#include "dormant/common/marketing/MESBase.h"
 
 namespace cardGames {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dormant/features/framework/util/Frames.h"
 #include "dormant/features/framework/util/Listeners.h"
-#include "features/framework/util/Frames.h"
 
 namespace features::framework {
 

@@ -1,4 +1,4 @@
-#include "engine/scene/Ticker.h"
+#include "dormant/engine/scene/Ticker.h"
 
 #include "engine/core/Clock.h"
 

@@ -1,6 +1,6 @@
 #include "engine/WorldTest.h"
 
-#include "common/marketing/MESBase.h"
+#include "dormant/common/marketing/MESBase.h"
 
 using namespace common;
 using engine::data::Json;

@@ -1,4 +1,4 @@
-#include "common/marketing/MESBase.h"
+#include "dormant/common/marketing/MESBase.h"
 
 #include "common/base/Log.h"
 #include "foundation/Lists.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "dormant/engine/scene/Ticker.h"
+#include "dormant/features/framework/util/Promise.h"
 #include "engine/scene/Singleton.h"
-#include "engine/scene/Ticker.h"
-#include "features/framework/util/Promise.h"
 
 namespace features::framework {
 

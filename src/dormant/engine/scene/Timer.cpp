@@ -1,4 +1,4 @@
-#include "engine/scene/Timer.h"
+#include "dormant/engine/scene/Timer.h"
 
 #include "engine/core/Clock.h"
 #include "engine/scene/World.h"

@@ -1,4 +1,4 @@
-#include "common/base/Mono.h"
+#include "dormant/common/base/Mono.h"
 
 #include "engine/scene/Members.h"
 

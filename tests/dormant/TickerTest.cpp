@@ -1,7 +1,7 @@
 #include "engine/WorldTest.h"
 
+#include "dormant/engine/scene/Ticker.h"
 #include "engine/scene/Singleton.h"
-#include "engine/scene/Ticker.h"
 #include "support/ErrorText.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "dormant/engine/core/Pool.h"
 #include "engine/core/Console.h"
 #include "engine/core/Event.h"
-#include "engine/core/Pool.h"
 #include "engine/scene/Routine.h"
 
 #include <memory>

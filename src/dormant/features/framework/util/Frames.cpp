@@ -1,4 +1,4 @@
-#include "features/framework/util/Frames.h"
+#include "dormant/features/framework/util/Frames.h"
 
 #include "engine/scene/Screen.h"
 #include "engine/ui/Input.h"

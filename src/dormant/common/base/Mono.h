@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/base/SingletonBehaviour.h"
-#include "engine/scene/Ticker.h"
+#include "dormant/engine/scene/Ticker.h"
 
 namespace common {
 

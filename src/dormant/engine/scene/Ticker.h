@@ -1,9 +1,9 @@
 #pragma once
 
+#include "dormant/engine/scene/Timer.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Timer.h"
 #include "engine/scene/World.h"
 
 #include <deque>
