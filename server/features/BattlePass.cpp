@@ -28,8 +28,7 @@ constexpr const char* collected = "A";
 //
 // The record holds the "crowns", the collected steps of each row, the coins of the vault that have been
 // paid ("paidCoins"), and whether the player has the season's pass ("passes", 0 or 1). The "spare" ones are
-// for later seasons. What an ended season has left is "owed" until the client asks for the plan: the coins of
-// the "vault" and the "prizes".
+// for later seasons.
 class BattlePass : public Service {
 public:
     explicit BattlePass(World& world) : Service(world, "pass")
@@ -96,15 +95,15 @@ private:
             if (!left.Has("crowns")) // The player was not there.
                 return Json();
             const int64_t coins = Owns(left, paidRow) ? CoinsInVault(left) - left["paidCoins"].Long() : 0;
-            const Json owed = left["owed"];
-            left.Set("owed", Json::Object({{"vault", owed["vault"].Long() + coins},
-                                           {"prizes", Wallet::Sum(owed["prizes"], Uncollected(left))}}));
+            Json owed = Uncollected(left);
+            if (coins > 0)
+                owed = Wallet::Sum(Wallet::Coins(coins), owed);
             MarkCollected(left);
             left.Set("paidCoins", left["paidCoins"].Long() + coins);
-            return Json();
+            return owed;
         };
-        const Season season = EnterSeason(player, Record(player), m_seasons,
-                                          {.collect = collect, .lasting = {"spare", "owed"}});
+        const Season season =
+            EnterSeason(player, Record(player), m_seasons, {.collect = collect, .lasting = {"spare"}});
         Json& record = Record(player);
         if (season.IsRunning(Now()))
             TakePass(record);
@@ -181,23 +180,7 @@ private:
     Json DescribePlan(Player& player, const Json&)
     {
         const Season season = Enter(player);
-        Json reply = season.IsRunning(Now()) ? Describe(season, player) : Refusal(Refused::NoPlan);
-        PayLeftovers(player, season, reply);
-        return reply;
-    }
-
-    // The client learns here what an ended season has left.
-    void PayLeftovers(Player& player, const Season& season, Json& reply) const
-    {
-        const Json owed = Record(player)["owed"];
-        const int64_t coins = owed["vault"].Long();
-        if (coins == 0 && owed["prizes"].IsEmpty())
-            return;
-        Record(player).Remove("owed");
-        m_world.wallet.Grant(player, Wallet::Coins(coins));
-        reply.Set("aVCs", coins)
-            .Set("uPPPs", m_world.wallet.Grant(player, owed["prizes"]))
-            .Set("pPIAs", ImagesOf(m_seasons.After(season, -1)));
+        return season.IsRunning(Now()) ? Describe(season, player) : Refusal(Refused::NoPlan);
     }
 
     Json Describe(const Season& season, Player& player) const

@@ -377,13 +377,14 @@ private:
         MarkMiniCards(game, balls, reply);
         FillBar(game, points, updates, reply);
         PlaceBombs(game, int(balls.size()), updates);
+        reply.Set("bIBae", BallsOf(game.player)); // The client adds the balls of the crates.
 
         Json cards = Json::Array();
         for (size_t i = 0; i < game.cards.size(); ++i) {
             m_world.wallet.Grant(game.player, updates[i].changes.prizes);
             cards.Add(Describe(game.cards[i], updates[i]));
         }
-        return reply.Set("trs", cards).Set("bIBae", BallsOf(game.player)).Set("iBs", BoostersOf(game.player));
+        return reply.Set("trs", cards).Set("iBs", BoostersOf(game.player));
     }
 
     Json Describe(const BingoCard& card, const CardUpdate& update) const

@@ -51,8 +51,11 @@ bool Exchange::MayBeForgotten() const
 
 void Exchange::Settle(Response& response) const
 {
-    if (OnlyReads()) // Whoever takes goods from the answer to a question reports them.
+    if (OnlyReads()) {      // Whoever takes goods from the answer to a question reports them.
+        if (mayHaveArrived) // The first attempt may have been paid, and the second one tells nothing of it.
+            ReportUnknownOutcome();
         return;
+    }
     response.mayBeDone = mayHaveArrived && !response.Succeeded() && response.end != RequestEnd::Overtaken;
     if (response.mayBeDone)
         ReportUnknownOutcome();

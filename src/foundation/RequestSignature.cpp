@@ -5,11 +5,14 @@
 namespace foundation {
 
 // A question that has no answer is asked again, and each login asks many. If they led to another login, a
-// service that is down would keep the player signing in.
+// service that is down would keep the player signing in. What such a question may have paid shows in the
+// balance.
 void RequestSignature::ReportUnknownOutcome() const
 {
-    if (!MayMoveGoods() || OnlyReads())
+    if (!MayMoveGoods())
         return;
+    if (OnlyReads())
+        return GoodsWatch::BalanceDoubted.Raise();
     GoodsWatch::ReportMove();
     OutcomeUnknown.Raise(command);
 }

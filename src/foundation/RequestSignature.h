@@ -78,7 +78,7 @@ struct RequestSignature {
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};
 
-    // Raised with the command when a request that may move goods ends without a readable answer, although the
+    // Raised with the command when an action that may move goods ends without a readable answer, although the
     // server may have carried it out. Only a login tells then what the player owns.
     static inline Event<const std::string&> OutcomeUnknown;
     void ReportUnknownOutcome() const;

@@ -83,9 +83,8 @@ Query<BattlePassProgress> BattlePassCommands::GetUserPlanProgress()
 Query<TollgroveGoodsList> BattlePassCommands::CollectStagePrizes(Tier tier, int stage)
 {
     const Json body = Json::Object({{"tOId", std::to_string(int(tier))}, {"sOId", std::to_string(stage)}});
-    return {
-        {.command = "collectStagePrizes", .requestData = body, .commandPrefix = commandBase},
-        [](const Json& reply) { return TollgroveGoodsJsonParser::ParseGoodsList(reply.NeedArray("sPs")); }};
+    return {{.command = "collectStagePrizes", .requestData = body, .commandPrefix = commandBase},
+            [](const Json& reply) { return TollgroveGoodsJsonParser::ParseOptionalGoods(reply["sPs"]); }};
 }
 
 Query<bool> BattlePassCommands::PurgePlanCheat()

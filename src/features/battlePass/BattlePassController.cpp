@@ -4,7 +4,6 @@
 #include "features/battlePass/BattlePassContentContainer.h"
 #include "features/battlePass/views/BattlePassPopupView.h"
 #include "features/battlePass/views/BattlePassPopups.h"
-#include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/GoodsWatch.h"
@@ -22,7 +21,6 @@ const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
                                        {"SetStep", &Self::SendSetStepCheat, {"step"}},
                                        {"SetTier", &Self::SendSetTierCheat, {"season pass"}}});
 
-constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
 constexpr const char* battlePassOldPlan = "BATTLEPASS_OLD_PLAN";
 constexpr const char* battlePassOldStage = "BATTLEPASS_OLD_STAGE";
 constexpr const char* battlePassOldProgress = "BATTLEPASS_OLD_PROGRESS";
@@ -48,10 +46,11 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         if (leftovers.IsEmpty())
             return;
         goods.ReportOwnMove();
-        ReceiveLeftovers(leftovers);
+        OnLeftoversPaid.Raise(leftovers);
     };
     const auto plan = co_await Send(query);
     if (plan) {
+        RefreshAfter({.endDate = plan->endDate});
         const bool isNew = plan->planID != m_model.planID;
         static_cast<BattlePassPlan&>(m_model) = *plan;
         m_planTimer.StartTimer(plan->endDate);
@@ -100,7 +99,6 @@ Task<> BattlePassController::OnPlanEnded()
     m_model.endDate = std::min(m_model.endDate, Clock::UnixSeconds());
     CloseAtPlanEnd();
     OnPlanChanged.Raise();
-    co_await engine::RealSeconds(untilNextPlan);
     co_await SendBattlePassGetActivePlansCommand();
 }
 
@@ -189,25 +187,28 @@ void BattlePassController::ClosePopup()
     Host().ims->TriggerIMSEvent(CloseBattlePass, false);
 }
 
-Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
+Task<> BattlePassController::CollectStep(Tier tier, int index, Ref<SceneObject> from)
 {
     if (!IsInteractable())
         co_return;
+    const TollgroveGoodsList promised = m_model.StepsOf(tier)[size_t(index)].prize;
     std::optional<TollgroveGoodsList> prize;
     {
         const auto lock = LockInteraction();
+        // Both rows go by the numbers of the free one.
+        const int stage = m_model.StepsOf(Tier::Free)[size_t(index)].id;
         prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, stage));
         if (!prize) // The server may have paid it without an answer.
             co_await SendBattlePassGetUserPlanProgressCommand();
     }
     if (!prize)
         co_return;
-    m_collectedPrize = *prize;
-    m_model.SetCollected(tier, stage);
+    m_collectedPrize = prize->OrPromised(promised);
+    m_model.SetCollected(tier, index);
     m_model.OnRefreshModel.Raise();
     OnPrizesCollected.Raise();
     ++m_deliveries;
-    co_await BaseFeature()->DeliverGoods(from, *prize);
+    co_await BaseFeature()->DeliverGoods(from, m_collectedPrize);
     if (--m_deliveries > 0)
         co_return;
     co_await SendBattlePassGetUserPlanProgressCommand();
@@ -291,29 +292,18 @@ void BattlePassController::PurchasePass()
 
 // --- what ended seasons have left
 
-void BattlePassController::ReceiveLeftovers(const BattlePassLeftovers& leftovers)
-{
-    m_leftovers = leftovers;
-    TollgroveGoodsList paid = leftovers.oldGoods;
-    if (leftovers.awardedVault > 0)
-        paid.AddGood(std::make_shared<GoodCoins>(leftovers.awardedVault, 0));
-    OnLeftoversPaid.Raise(paid);
-    OpenPassEndedPopup();
-}
-
-Task<> BattlePassController::OpenPassEndedPopup()
+Task<> BattlePassController::OpenPassEndedPopup(BattlePassLeftovers leftovers)
 {
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
-    m_passEndedPopup =
+    const auto popup =
         co_await Host().popup->ShowOverlay(views->PassEndedPopup(), TollgrovePopupAddMode::AddToQueueEnd);
-    if (!m_passEndedPopup) {
-        OnLeftoversTaken.Raise(nullptr);
+    if (!popup)
         co_return;
-    }
-    m_passEndedPopup->Closed.Add(this, [this] { OnLeftoversTaken.Raise(nullptr); }); // whoever closes it
-    const auto view = m_passEndedPopup->Content()->Get<PassEndedPopup>();
+    m_leftovers = leftovers;
+    m_passEndedPopup = popup;
+    const auto view = popup->Content()->Get<PassEndedPopup>();
     view->Init(this);
-    const SpritePointer logo = co_await LoadPicture(m_leftovers.logoPath);
+    const SpritePointer logo = co_await LoadPicture(leftovers.logoPath);
     if (view && logo)
         view->ShowLogo(logo);
 }

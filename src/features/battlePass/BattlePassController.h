@@ -18,9 +18,10 @@ public:
 
     Ref<BattlePassModel> Model() { return &m_model; }
 
-    Event<> OnPlanChanged;                            // also when it has ended
-    Event<const TollgroveGoodsList&> OnLeftoversPaid; // The server has paid them, so the host credits them.
-    Event<const Ref<SceneObject>&> OnLeftoversTaken;  // The player has taken them from this place.
+    Event<> OnPlanChanged; // also when it has ended
+    // The server has paid them. The host credits them, and calls OpenPassEndedPopup when the player has time.
+    Event<const BattlePassLeftovers&> OnLeftoversPaid;
+    Event<const Ref<SceneObject>&> OnLeftoversTaken; // The player has taken them from this place.
     Event<> OnPrizesCollected;
     Event<> OnVaultSeen; // Its coins are no news any more.
 
@@ -35,7 +36,7 @@ public:
     Task<bool> OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode);
     void ClosePopup(); // The player leaves, and may get an offer.
     // The next prize can be collected while the goods of this one fly.
-    Task<> CollectStep(Tier tier, int stage, Ref<SceneObject> from);
+    Task<> CollectStep(Tier tier, int index, Ref<SceneObject> from);
     void StoreVault(); // The player has seen the vault's coins.
     // Whether the ladder shows the season's pass as the player's. Its locks open after the celebration.
     bool IsPassUnlocked() const { return m_model.HasEligiblePaidPlan() && !m_opening.showUnlocked; }
@@ -53,7 +54,8 @@ public:
     void CloseOffer(); // returns to the ladder if that was left for the offer
     const TollgroveGoodsList& CollectedPrize() const { return m_collectedPrize; } // the last one
 
-    const BattlePassLeftovers& Leftovers() const { return m_leftovers; }
+    Task<> OpenPassEndedPopup(BattlePassLeftovers leftovers);
+    const BattlePassLeftovers& Leftovers() const { return m_leftovers; } // that the popup shows
     void CollectLeftovers(const Ref<SceneObject>& from);
 
     // For testers.
@@ -82,8 +84,6 @@ private:
 
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
 
-    void ReceiveLeftovers(const BattlePassLeftovers& leftovers);
-    Task<> OpenPassEndedPopup();
     Task<> Cheat(Query<bool> cheat);
 
     BattlePassModel m_model;

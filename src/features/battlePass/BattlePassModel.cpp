@@ -1,5 +1,6 @@
 #include "features/battlePass/BattlePassModel.h"
 
+#include "features/framework/goods/GoodKinds.h"
 #include "foundation/DateUtils.h"
 
 namespace features::battlePass {
@@ -7,6 +8,14 @@ namespace features::battlePass {
 bool BattlePassStepModel::IsCollectable() const
 {
     return status == BattlePassModel::battlePassStateCompleted && !prize.IsEmpty();
+}
+
+TollgroveGoodsList BattlePassLeftovers::All() const
+{
+    TollgroveGoodsList all = oldGoods;
+    if (awardedVault > 0)
+        all.AddGood(std::make_shared<GoodCoins>(awardedVault, 0));
+    return all;
 }
 
 bool BattlePassModel::IsExpired() const
@@ -41,12 +50,10 @@ int BattlePassModel::UncollectedSteps() const
     return uncollected;
 }
 
-void BattlePassModel::SetCollected(Tier tier, int step)
+void BattlePassModel::SetCollected(Tier tier, int index)
 {
-    for (size_t i = 0; i < tiers.size(); ++i)
-        for (BattlePassStepModel& each : tiers[i].steps)
-            if (Tier(i + 1) == tier && each.id == step)
-                each.status = battlePassStateAwarded;
+    if (size_t(index) < StepsOf(tier).size()) // The season may have ended meanwhile.
+        tiers[size_t(tier) - 1].steps[size_t(index)].status = battlePassStateAwarded;
 }
 
 int BattlePassModel::Notifications() const

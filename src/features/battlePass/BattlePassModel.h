@@ -59,6 +59,7 @@ struct BattlePassLeftovers {
     std::string logoPath;
 
     bool IsEmpty() const { return oldGoods.IsEmpty() && awardedVault == 0; }
+    TollgroveGoodsList All() const;
 };
 
 // A bar with crowns.
@@ -94,7 +95,7 @@ public:
 
     bool IsInitialized() const { return planID != -1 && currentProgress != -1; }
     bool IsExpired() const;
-    bool HasActivePlan() const { return IsInitialized() && !IsExpired(); }
+    bool HasActivePlan() const { return IsInitialized() && planID != 0 && !IsExpired(); }
     bool HasEligiblePaidPlan() const; // the player owns the season's pass
     // Returns null if the pass is not for sale.
     const BattlePassProductModel* PaidProduct() const;
@@ -108,7 +109,7 @@ public:
     int StepInProgress() const { return std::min(currentStage + 1, StepCount()); }
     int UncollectedSteps() const; // counts the prizes that wait for the player
     // Marks a prize as collected until the server tells the progress.
-    void SetCollected(Tier tier, int step);
+    void SetCollected(Tier tier, int index);
     // How much waits for the player on the screen, new coins in the vault included.
     int Notifications() const;
     int64_t LargestCoinsPrize() const; // of all steps

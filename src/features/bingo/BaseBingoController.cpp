@@ -38,6 +38,7 @@ Task<bool> BaseBingoController::RefreshPlan()
     const auto plan = co_await Send(BingoCommands::GetBingoPlan());
     if (!plan)
         co_return false;
+    RefreshAfter(plan->dates);
     const auto progress = co_await Send(BingoCommands::GetPlanProgress());
     if (!progress)
         co_return false;

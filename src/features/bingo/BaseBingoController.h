@@ -147,9 +147,10 @@ private:
     }
     Task<> ReloadAfterFailure();
     Task<> LoadNewProgress();
-    void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
-    // Credits the crates on the tiles that the updates daub, and notes which cards are complete. The lobby
-    // tells of their prizes even if the screen closes before it has shown them.
+    // Removes what doesn't fit the cards, and notes which of them are complete. The lobby tells of their
+    // prizes even if the screen closes before it has shown them.
+    void TakeStates(std::vector<TierUpdateDataModel>& updates);
+    // Credits the crates on the tiles that the updates daub.
     void TakePrizes(std::vector<TierUpdateDataModel>& updates);
 
     BingoPlanModel m_plan;

@@ -6,22 +6,24 @@
 
 namespace features::bingo {
 
-void BaseBingoController::CheckUpdates(std::vector<TierUpdateDataModel>& updates) const
+void BaseBingoController::TakeStates(std::vector<TierUpdateDataModel>& updates)
 {
     std::erase_if(updates, [&](const TierUpdateDataModel& update) {
         if (!HasTier(update.tierIndex))
             TollgroveLogger::ErrorFormat("bingo: there is no card {0}", update.tierIndex);
         return !HasTier(update.tierIndex);
     });
-    for (TierUpdateDataModel& update : updates)
-        update.KeepOnly(m_progress.tiers[size_t(update.tierIndex)]);
+    for (TierUpdateDataModel& update : updates) {
+        BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
+        update.KeepOnly(tier);
+        tier.state = update.state;
+    }
 }
 
 void BaseBingoController::TakePrizes(std::vector<TierUpdateDataModel>& updates)
 {
     for (TierUpdateDataModel& update : updates) {
-        BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
-        tier.state = update.state;
+        const BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
         for (const int tile : update.daubedTiles)
             if (const TollgroveGoodsList& goods = tier.cratedTiles[size_t(tile)]; !goods.IsEmpty())
                 update.openedCrates[tile] = {goods, Host().goods->CreditGoods(goods)};
@@ -47,9 +49,9 @@ Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
     auto draw = co_await SendAction(query);
     if (!draw)
         co_return;
-    CheckUpdates(draw->tierUpdates);
+    TakeStates(draw->tierUpdates);
+    SetBingoItems(draw->bingoItemsBalance); // without the balls of the crates
     TakePrizes(draw->tierUpdates);
-    SetBingoItems(draw->bingoItemsBalance);
     if (draw->boostersInventory)
         m_progress.boostersInventory = *draw->boostersInventory;
     if (m_lounge)
@@ -118,9 +120,15 @@ Task<> BaseBingoController::UpdateMiniTiers(BingoDrawBallModel draw)
 // The bar hands over what it has promised before the draw.
 Task<> BaseBingoController::UpdateProgressBar(BingoDrawBallModel draw)
 {
-    const DuplicationBarModel before = std::exchange(m_progress.duplicationBar, draw.duplicationBar);
+    const DuplicationBarModel before = m_progress.duplicationBar;
     const bool passedThreshold =
         before.threshold > 0 && before.points + draw.duplicationBarPointsEarned >= before.threshold;
+    if (passedThreshold) {
+        m_progress.duplicationBar = draw.duplicationBar;
+    } else {
+        m_progress.duplicationBar.points = draw.duplicationBar.points;
+        m_progress.duplicationBar.threshold = draw.duplicationBar.threshold;
+    }
     std::vector<BoosterDeliveryView::Crate> crates;
     for (const TierUpdateDataModel& update : draw.tierUpdates)
         for (const auto& [tile, goods] : update.crateTiles)
@@ -146,9 +154,11 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
     if (!IsInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
         co_return;
     const auto lock = LockInteraction();
+    const TollgroveGoodsList promised = m_progress.tiers[size_t(tierIndex)].jackpot;
     const auto collection = co_await SendAction(BingoCommands::CollectTier(tierIndex));
     if (!collection)
         co_return;
+    const TollgroveGoodsList goods = collection->goods.OrPromised(promised);
     // The progress may have been replaced meanwhile, and may count the card already.
     if (HasTier(tierIndex) && m_progress.tiers[size_t(tierIndex)].state == completed) {
         m_progress.tiers[size_t(tierIndex)].state = collected;
@@ -158,9 +168,9 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
         m_progress.planState = completed;
     OnPrizeCollected.Raise();
     if (IsOpen())
-        Play(ShowCollectedTier({tierIndex, collection->goods}));
+        Play(ShowCollectedTier({tierIndex, goods}));
     else
-        BaseFeature()->DeliverGoods({}, collection->goods);
+        BaseFeature()->DeliverGoods({}, goods);
 }
 
 Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
@@ -188,12 +198,13 @@ Task<> BaseBingoController::CollectPlan()
     const auto collection = co_await SendAction(BingoCommands::CollectPlan());
     if (!collection)
         co_return;
+    const TollgroveGoodsList goods = collection->goods.OrPromised(m_plan.planJackpot);
     m_progress.planState = playingOn;
     OnPrizeCollected.Raise();
     if (IsOpen())
-        Play(ShowCollectedPlan(collection->goods));
+        Play(ShowCollectedPlan(goods));
     else
-        BaseFeature()->DeliverGoods({}, collection->goods);
+        BaseFeature()->DeliverGoods({}, goods);
 }
 
 Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
@@ -202,15 +213,12 @@ Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
     co_await LoadNewProgress();
 }
 
-// If the server still doesn't answer, the player goes on, and the next failure asks it again. Only a prize
-// would keep him here, because the back key collects it.
+// If the server still doesn't answer, the player goes on, and the next failure asks it again.
 Task<> BaseBingoController::ReloadAfterFailure()
 {
     DisableBoosterSelection();
     if (co_await RefreshProgress())
         co_await ShowCompletedTier();
-    else if (m_isWaitingToCollect || m_progress.planState == completed)
-        ExitFeature();
 }
 
 // The new cards appear behind a curtain. Without them the player could only go on with cards that the server

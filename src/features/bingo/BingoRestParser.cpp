@@ -9,8 +9,6 @@ namespace features::bingo {
 
 namespace {
 
-constexpr int mostTiers = 20;
-
 std::vector<int> ParseInts(const Json& list)
 {
     std::vector<int> numbers;
@@ -166,7 +164,7 @@ BingoPlanModel BingoRestParser::ParsePlanCommand(const Json& reply)
     return {.planId = reply["pId"].Int(),
             .dates = {.startDate = reply["sDe"].Long(), .endDate = reply.Need<int64_t>("eDe")},
             .assetPaths = AssetsPaths::Parse(reply),
-            .totalTiersRequired = ReadCount(reply["nTs"], mostTiers),
+            .totalTiersRequired = ReadCount(reply["nTs"]),
             .multiBallAmount = ReadCount(reply["nBs"]),
             .planJackpot = ParseGoodsFromJson(reply["pGLt"])};
 }
@@ -178,7 +176,7 @@ BingoProgressModel BingoRestParser::ParseProgressCommand(const Json& reply)
                                 .bingoItemsBalance = ReadCount(reply["bIBae"], anyAmount),
                                 .singleBallDrawCost = ReadCount(reply["sBDCt"], anyAmount),
                                 .multipleBallsDrawCost = ReadCount(reply["mBDCt"], anyAmount),
-                                .currentNumberOfTiers = ReadCount(reply["nATs"], mostTiers),
+                                .currentNumberOfTiers = ReadCount(reply["nATs"], anyAmount),
                                 .miniTiers = ParseBingoMiniTiers(reply["mTrs"]),
                                 .duplicationBar = ParseBar(reply, "dBTd", "dBBS"),
                                 .boostersInventory = ParseBoostersInventory(reply["iBs"]),

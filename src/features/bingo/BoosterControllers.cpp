@@ -24,7 +24,7 @@ BingoTierModel* BoosterControllerBase::Tier(int tierIndex, std::initializer_list
 bool BoosterControllerBase::Accept(TierUpdateDataModel& update) const
 {
     std::vector updates{update};
-    m_controller.CheckUpdates(updates);
+    m_controller.TakeStates(updates);
     m_controller.TakePrizes(updates);
     if (updates.empty())
         return false;

@@ -61,7 +61,6 @@ struct MonopolyProgressModel {
     // The states of a tier and of the plan.
     static constexpr const char* inProgress = "I";
     static constexpr const char* completed = "C"; // its prize waits for the player
-    static constexpr const char* awarded = "R";
 
     std::string tierState{};
     std::string planState{};
@@ -87,6 +86,7 @@ struct MonopolyProgressModel {
     std::optional<int> dicesAwarded{}; // the rolls that the guide gives, until the player has seen it
 
     int BossRemainingHealth() const { return std::max(0, bossMaxHealth - bossAccumulatedDamage); }
+    bool HasBoss() const { return bossMaxHealth > 0; } // Some tiers may have none.
     bool IsInPrison() const;
     bool IsDoublePrizeActive() const;
     bool IsGoBarFull() const { return goThreshold > 0 && goBalance >= goThreshold; }
@@ -132,7 +132,8 @@ public:
     Event<> OnGoBarFillChanged;
     Event<int64_t> OnGemBalanceChange;
 
-    bool IsOn() const { return activePlan && activePlan->IsActive() && !tiles.empty(); }
+    // There may be no board while a prize waits.
+    bool IsOn() const { return activePlan && activePlan->IsActive() && (!tiles.empty() || HasPrize()); }
 
     void SetProgress(const MonopolyProgressModel& progress);
     void SetDice(int amount, int onTheirWay = 0);

@@ -37,6 +37,7 @@ Task<> TollgroveMonopolyController::RequestPlan()
         co_return;
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
+    RefreshAfter(plan->dates);
     co_await RequestProgress();
     if (m_model.tableConfigs.planId != plan->planId)
         co_await RequestTables();
@@ -186,7 +187,9 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
 {
     {
         const auto lock = LockInteraction();
-        const auto roll = co_await SendAction(query);
+        auto roll = co_await SendAction(query);
+        if (roll && m_model.IsInPrison())
+            KeepInPlace(*roll);
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             RequestProgress();
@@ -205,6 +208,15 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         }
     }
     OnTurnEnd.Raise();
+}
+
+// Whom the gate keeps, or whom the fallen price lets out, doesn't walk. The answer may name the tile to which
+// the die would have led.
+void TollgroveMonopolyController::KeepInPlace(MonopolyRollDiceModel& roll) const
+{
+    const int place = m_model.playerCurrentTile;
+    if (roll.prisonEndDate > Clock::UnixSeconds() || roll.nextNewPlayerTile == place)
+        roll.newPlayerTile = roll.nextNewPlayerTile = place;
 }
 
 // A new plan has no board until its progress has arrived.
@@ -243,13 +255,17 @@ Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel r
 {
     const bool walksOn = roll.newPlayerTile != m_model.playerCurrentTile;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
-    if (!walksOn && roll.prisonEndDate != 0)
+    // The stay may only have ended here, because the server's clock is behind.
+    const bool isKept =
+        roll.prisonEndDate == m_model.prisonEndDate || roll.prisonEndDate > Clock::UnixSeconds();
+    if (!walksOn && isKept)
         co_return false;
     if (!walksOn)
         co_await GetSubView<MonopolyPrisonView>()->ShowLastReduction();
     SetPrisonEnd(0);
-    co_await ShowWayOut(walksOn ? Format("A {0}! The gate is open.", roll.dice1)
-                                : "The shepherd lets you out.");
+    co_await ShowWayOut(roll.dice1 == m_model.outOfPrisonRequiredRoll
+                            ? Format("A {0}! The gate is open.", roll.dice1)
+                            : "The shepherd lets you out.");
     co_return walksOn;
 }
 
@@ -265,7 +281,8 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
         break;
     case TileType::AttackBoss:
         m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
-        co_await GetSubView<MonopolyBossView>()->OnBossHit();
+        if (m_model.HasBoss())
+            co_await GetSubView<MonopolyBossView>()->OnBossHit();
         break;
     case TileType::DoublePrize: {
         const bool wasActive = m_model.IsDoublePrizeActive();
@@ -297,7 +314,7 @@ void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
 {
     m_model.playerCurrentTile = roll.nextNewPlayerTile;
     m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
-    if (m_model.BossRemainingHealth() == 0)
+    if (m_model.HasBoss() && m_model.BossRemainingHealth() == 0)
         m_model.tierState = MonopolyProgressModel::completed;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
@@ -324,11 +341,14 @@ Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneO
     if (!IsInteractable())
         co_return;
     const auto lock = LockInteraction();
+    const TollgroveGoodsList promised =
+        type == CollectionType::Tier ? m_model.tierPrizes : m_model.planPrizes;
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
-    co_await BaseFeature()->DeliverGoods(shownGoods, *goods);
-    co_await RequestProgress(); // brings the next boss, or the grand prize
+    co_await BaseFeature()->DeliverGoods(shownGoods, goods->OrPromised(promised));
+    if (!co_await RequestProgress()) // brings the next boss, or the grand prize
+        ExitFeature();               // The prize must not be offered again.
 }
 
 Task<> TollgroveMonopolyController::OpenChest()

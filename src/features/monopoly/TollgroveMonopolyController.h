@@ -81,6 +81,7 @@ private:
     }
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
+    void KeepInPlace(MonopolyRollDiceModel& roll) const;
     bool IsOnBoard(const MonopolyRollDiceModel& roll) const;
     Task<> ShowWayOut(std::string message);
     Task<> PlayTurn(MonopolyRollDiceModel roll, bool isDoubled);

@@ -102,7 +102,8 @@ public:
     Event<> OnPicksAmountChanged;
     Event<int> OnFactorChanged;
 
-    bool IsOn() const { return activePlan && activePlan->IsActive() && !boxesState.empty(); }
+    // There may be no board while a prize waits.
+    bool IsOn() const { return activePlan && activePlan->IsActive() && (!boxesState.empty() || HasPrize()); }
 
     void SetProgress(const PickerProgressModel& progress);
 

@@ -59,6 +59,7 @@ Task<> TollgrovePickerController::RequestPlan()
         co_return;
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
+    RefreshAfter(plan->dates);
     co_await RequestProgress();
     if (m_model.tableConfigs.planId == plan->id)
         co_return;
@@ -245,10 +246,11 @@ Task<> TollgrovePickerController::CollectPrize(PrizeType type)
     if (!IsInteractable() || !(isTier ? m_model.IsTierComplete() : m_model.IsPlanComplete()))
         co_return;
     const auto lock = LockInteraction();
+    const TollgroveGoodsList promised = isTier ? m_model.tierJackpotGoods : m_model.planJackpotGoods;
     const auto goods = co_await SendAction(PickerCommands::CollectPrize(type));
     if (!goods)
         co_return;
-    const PickerPrize prize = Credit(*goods);
+    const PickerPrize prize = Credit(goods->OrPromised(promised));
     if (!IsOpen())
         co_await Host().goods->FlyGoods(prize.credited, {}); // The lobby tells of it.
     if (isTier) {

@@ -35,13 +35,14 @@ RummyBattlePassController::RummyBattlePassController()
     m_pass.OnPlanChanged.Add(this, &RummyBattlePassController::OnPlanChanged);
     Model()->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
     m_pass.OnVaultSeen.Add(this, [this] { OnData.Raise(); });
-    m_pass.OnLeftoversPaid.Add(this, [this](const features::TollgroveGoodsList& goods) {
-        m_leftovers = Balances::Credit(GetImsGoodsFromTollgrove(goods));
+    m_pass.OnLeftoversPaid.Add(this, [this](const features::battlePass::BattlePassLeftovers& left) {
+        Balances::Credit(GetImsGoodsFromTollgrove(left.All()));
+        PopupManager::Instance()->Tell(PopupManager::AddMode::Prize,
+                                       {this, [this, left] { m_pass.OpenPassEndedPopup(left); }});
     });
     m_pass.OnLeftoversTaken.Add(this, [this](const Ref<SceneObject>& from) {
-        if (from)
-            PrizeFlight::standard.Fly(from, m_leftovers.TakeAll());
-        m_leftovers = {};
+        PrizeFlight::standard.Fly(from,
+                                  Balances::HoldBack(GetImsGoodsFromTollgrove(m_pass.Leftovers().All())));
     });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         if (!goods.crowns.empty())

@@ -2,7 +2,6 @@
 
 #include "common/goods/IMSGoodsList.h"
 #include "features/battlePass/BattlePassController.h"
-#include "foundation/BalanceHold.h"
 
 namespace rummy {
 
@@ -37,7 +36,6 @@ private:
 
     features::battlePass::BattlePassController m_pass;
     std::function<void()> m_wanted; // by marketing, as soon as the data is there
-    BalanceHold m_leftovers;
 };
 
 }

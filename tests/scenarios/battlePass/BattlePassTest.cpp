@@ -1,4 +1,5 @@
 // The season's road: its prizes, its pass and its end.
+#include "support/ChangeReply.h"
 #include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -66,6 +67,20 @@ protected:
         m_game.Run(1);
     }
     Json Record() { return Account().records["pass"]; }
+
+    // Some servers pay what an ended season has left with the answer that brings the next one.
+    void PayLeftovers(const Json& prizes, std::chrono::seconds travel = {})
+    {
+        constexpr int64_t vault = 431'000;
+        m_server.Grant(app::Driver::playerId, server::Wallet::Sum(server::Wallet::Coins(vault), prizes));
+        const auto tell = ChangeReply([=](Json& plan) {
+            const Json images = plan["iAs"];
+            plan.Set("aVCs", vault).Set("uPPPs", prizes).Set("pPIAs", images);
+        });
+        m_server.Inject({.where = "/services/battlepass/getActivePlan", .travel = travel, .change = tell});
+        Controller().Initialize();
+    }
+    static inline const Json someGems = Json::Parse(R"([{"gTe": "G", "quy": 9}])");
 };
 
 TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
@@ -324,14 +339,16 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     m_game.Click("MessagePopup/OK");
     m_game.Wait("MessagePopup", "You have been away*"); // for weeks
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("PassEndedPopup/Logo");
+    ComeBack(0);
+    m_game.Wait("GeneralBonusPopup");
     Save("season-end");
-    CloseSeasonsChest();
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.WaitGone("GeneralBonusPopup");
     m_game.Run(3);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     const int64_t after = Account().coins;
     ComeBack(20 * hour);
-    EXPECT_FALSE(m_game.IsVisible("PassEndedPopup"));
+    EXPECT_FALSE(m_game.IsVisible("GeneralBonusPopup"));
     EXPECT_EQ(Account().coins, after);
     Open();
     m_game.Run(1);
@@ -546,25 +563,31 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
-TEST_F(BattlePass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
+TEST_F(BattlePass, TheSeasonsChestWaitsForTheEndOfTheMatch)
 {
-    Start(420 + 20);
-    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
-    ComeBack(season);
+    Start();
+    Join(110);
+    PayLeftovers(someGems);
+    m_game.Run(4);
+    EXPECT_FALSE(m_game.IsVisible("PassEndedPopup"));
+    ExpectBalancesOfServer();
+    EndMatch();
+    BackToLobby();
     m_game.Wait("PassEndedPopup/Logo");
     Save("chest");
-    EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);
-    cardGames::PopupManager::Instance()->RemoveAllPopups();
-    m_game.WaitGone("PassEndedPopup");
-    m_game.Run(1);
+    CloseSeasonsChest();
+    m_game.Run(3);
+    ExpectBalancesOfServer();
     EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
 }
 
 TEST_F(BattlePass, PortraitsAmongManyLeftoversAreNoLargerThanTheOtherGoods)
 {
-    Start(420);
-    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
-    ComeBack(season);
+    Start();
+    Json prizes = Json::Array();
+    for (const Json& step : server::ReadData("battlePass.json")["steps"])
+        prizes = server::Wallet::Sum(prizes, Json::Array({step["free"], step["paid"]}));
+    PayLeftovers(prizes);
     m_game.Wait("PassEndedPopup/Logo");
     m_game.Click("PassEndedPopup");
     Save("opened", 2);
@@ -578,18 +601,26 @@ TEST_F(BattlePass, PortraitsAmongManyLeftoversAreNoLargerThanTheOtherGoods)
 TEST_F(BattlePass, LeftoversCountOnceAlsoIfAnotherFeatureTellsTheGemsMeanwhile)
 {
     Start(0, {.level = 18, .features = {"battlePass", "miniGame"}});
-    const server::Fault isPaidLate{.where = "/services/battlepass/getActivePlan", .delay = 2s};
-    const server::Fault isToldLate{.where = "/services/battlepass/getActivePlan", .travel = 4s};
-    for (const server::Fault& fault : {isPaidLate, isToldLate}) {
-        SetCrowns(420);
-        const int64_t gemsBefore = Account().gems;
-        m_server.Inject(fault);
-        m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .travel = 3s});
-        ComeBack(season);
+    for (const auto travel : {0s, 4s}) {
+        m_server.Inject({.where = "/services/minigame/getUserPlanProgress", .delay = 3s});
+        ComeBackAfter(0);
+        PayLeftovers(someGems, travel);
         m_game.Run(6);
-        EXPECT_GT(Account().gems, gemsBefore);
         ExpectBalancesOfServer();
     }
+}
+
+// The first attempt is paid, and the second one brings no news.
+TEST_F(BattlePass, WhatALostAnswerHasPaidReachesTheHeader)
+{
+    Start();
+    m_game.IgnoreErrors("getActivePlan");
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .cutAfter = true});
+    m_server.Grant(app::Driver::playerId, server::Wallet::Coins(431'000));
+    Controller().Initialize();
+    m_game.Run(4);
+    ExpectBalancesOfServer();
 }
 
 // The answer may bring leftovers, but a login would only ask the same question again.
@@ -625,6 +656,31 @@ TEST_F(BattlePass, LeavingDuringAClaimLosesNothing)
     m_game.Run(12);
     EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
     EXPECT_EQ(Record()["free"].Count(), 1U);
+}
+
+// They may be others than before, and each row may number them in its own way.
+TEST_F(BattlePass, AnOpenRoadTakesTheStepsOfTheProgress)
+{
+    Start(12);
+    ChangeRecord("pass", [](Json& record) { record.Set("passes", 1); });
+    Open();
+    const auto change = ChangeReply([](Json& progress) {
+        Json rows = Json::Array();
+        for (const Json& row : progress["bTs"]) {
+            Json steps = Json::Array();
+            for (Json step : row["bSs"])
+                steps.Add(rows.IsEmpty() ? step.Set("gLt", server::Wallet::Coins(77'000))
+                                         : step.Set("oId", step["oId"].Int() + 100));
+            rows.Add(Json(row).Set("bSs", steps));
+        }
+        progress.Set("bTs", rows);
+    });
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .change = change});
+    Controller().Initialize();
+    m_game.Wait("Step2/Free/[*77K]");
+    m_game.Click("Step2/Paid/Collect");
+    m_game.Run(1);
+    EXPECT_EQ(Record()["paid"].Write(), "[2]");
 }
 
 }

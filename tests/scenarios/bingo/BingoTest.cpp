@@ -1,5 +1,6 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
+#include "support/ChangeReply.h"
 #include "support/FixedRandom.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
@@ -440,6 +441,34 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Bingo, TheGrandPrizeMayTakeManyCards)
+{
+    Start();
+    int required = 0;
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (where == "/services/bingo/getActivePlan")
+            return server::Fault{.change = ChangeReply([=](Json& plan) { plan.Set("nTs", required); })};
+        if (where == "/services/bingo/getUserPlanProgress")
+            return server::Fault{.change = ChangeReply([](Json& progress) {
+                                     progress.Set("nATs", progress["nATs"].Int() + 23);
+                                 })};
+        return std::nullopt;
+    });
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
+    SkipExplanations();
+    Open();
+    for (const int cards : {10, 60, 25}) {
+        required = cards;
+        Controller().RefreshPlan();
+        m_game.Run(1);
+        Save(engine::data::Format("{0}-cards", cards));
+    }
+    m_game.Click("Cards/Card[0]/Collect/Button");
+    m_game.Run(3);
+    WaitForEnd();
+    EXPECT_FALSE(m_game.IsVisible("PlanCollection/Panel"));
+}
+
 TEST_F(Bingo, AGrandPrizeThatIsNotCollectedWaits)
 {
     Start();
@@ -621,6 +650,22 @@ TEST_F(Bingo, HandsOutTheBoostersOfSmallCardsAndOfTheBar)
     Save("after");
 }
 
+TEST_F(Bingo, ADrawMayBringBallsAndLeaveOutTheBoostersOfTheBar)
+{
+    Start();
+    ChangeCard(0, [](Json& card) {
+        card.Set("nRBs", 9).Set("cTs", Json::Parse(R"([{"tIdx":0,"gLt":[{"gTe":"BI","id":0,"quy":7}]}])"));
+    });
+    SkipExplanations();
+    Open();
+    const std::string promised = Controller().Progress().duplicationBar.currentBooster;
+    const auto change = ChangeReply([](Json& draw) { draw.Remove("dBBs"); });
+    m_server.Inject({.where = "/services/bingo/cheat/drawCustomBingoBalls", .change = change});
+    Draw({1});
+    ExpectTheServersState();
+    EXPECT_EQ(Controller().Progress().duplicationBar.currentBooster, promised);
+}
+
 TEST_F(Bingo, SellsGemsOnTheWay)
 {
     Start(5);
@@ -776,8 +821,15 @@ TEST_F(Bingo, NothingLocksThePlayerIn)
     m_game.WaitGone("BingoPopup");
     Open();
 
-    // Without the new cards he can't go on.
+    // A prize that can't be collected yet waits.
     Draw({61});
+    fail("collectTierJackpot");
+    fail("getUserPlanProgress");
+    m_game.Click("Cards/Card[0]/Collect/Button");
+    m_game.Click("MessagePopup/OK", 60);
+    WaitForEnd();
+
+    // Without the new cards he can't go on.
     fail("getUserPlanProgress");
     m_game.Click("Cards/Card[0]/Collect/Button");
     m_game.Click("MessagePopup/OK", 60);

@@ -1,5 +1,6 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "scenarios/faults/PatientPlayer.h"
+#include "support/ChangeReply.h"
 #include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -287,6 +288,43 @@ TEST_F(Monopoly, EachWayOutOfThePen)
     Open();
     Save("again");
     EXPECT_TRUE(m_game.IsVisible("Prison/Panel"));
+}
+
+// The end of the stay decides, and not the tile to which the die would lead.
+TEST_F(Monopoly, TheGateStaysClosedWhateverTileTheAnswerNames)
+{
+    Start();
+    Open();
+    PutOn(13);
+    Put([](Json& record) { record.Set("key", 6); });
+    Roll(1);
+    WaitForTurnEnd();
+    for (const Json& tile : {Json(17), Json()}) {
+        const auto name = ChangeReply([=](Json& roll) { roll.Set("tLn", tile); });
+        m_server.Inject({.where = "/services/monopoly/cheats/setNextRollValue", .change = name});
+        Roll(3);
+        m_game.Run(2.5);
+        EXPECT_FALSE(m_game.IsVisible("Prison/Free"));
+        WaitForTurnEnd();
+        EXPECT_TRUE(m_game.IsVisible("Prison/Panel"));
+        EXPECT_EQ(Shown().playerCurrentTile, 14);
+    }
+}
+
+TEST_F(Monopoly, ATierWithoutABossPaysNothingForBeatingHim)
+{
+    Start();
+    m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (where != "/services/monopoly/getUserPlanProgress")
+            return std::nullopt;
+        return server::Fault{.change = ChangeReply([](Json& progress) { progress.Remove("bHTd"); })};
+    });
+    Open();
+    Save("no-boss");
+    for (const int tile : {3, 5}) { // The first roll leads to the boss's stone.
+        RollFrom(tile, 1);
+        EXPECT_FALSE(m_game.IsVisible("TierPrize/Collect"));
+    }
 }
 
 TEST_F(Monopoly, TheGateOpensWhileThePlayerIsBusy)

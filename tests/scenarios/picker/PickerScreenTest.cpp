@@ -1,7 +1,9 @@
 // What the mine's screen shows, and that no interruption locks it.
 #include "scenarios/picker/PickerScenario.h"
+#include "support/ChangeReply.h"
 
 #include "common/popups/PopupManager.h"
+#include "server/net/MakeZip.h"
 
 namespace {
 
@@ -40,6 +42,33 @@ TEST_F(Picker, TheMineOpensWithoutItsSkin)
     Break(0);
     Break(1);
     ExpectStateOfServer();
+}
+
+TEST_F(Picker, TheMineOpensWithASkinThatLacksPartsOfATub)
+{
+    const std::string skin = MakeZip({{"MiniJackpotView.xml", R"(<object name="MiniJackpotView"/>)"}});
+    m_server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .reply = skin});
+    Start();
+    Open();
+    EXPECT_TRUE(Mine().GetMiniJackPotPrefab());
+    Hide({amber});
+    Break(0);
+    ExpectStateOfServer();
+}
+
+TEST_F(Picker, ABoardMayHaveManyBoxesAndTubs)
+{
+    Start();
+    const auto enlarge = ChangeReply([](Json& progress) {
+        Json tubs = progress["mJs"];
+        for (const int type : {33, 34})
+            tubs.Add(Json(tubs[size_t(0)]).Set("typ", type));
+        progress.Set("bSe", std::vector<int>(40, 2)).Set("mJs", tubs);
+    });
+    m_server.Inject({.where = "/services/picker/getUserPlanProgress", .change = enlarge});
+    Open();
+    Save("many");
+    EXPECT_TRUE(m_game.CanClick("Box39"));
 }
 
 TEST_F(Picker, OneBoxBreaksAtATime)

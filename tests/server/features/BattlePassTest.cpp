@@ -46,6 +46,8 @@ protected:
         });
     }
 
+    Json Owed() { return m_server.Account(m_player.Id()).owed; }
+
     const Json m_data = ReadData("battlePass.json");
 };
 
@@ -88,7 +90,7 @@ TEST_F(BattlePassTest, FillsTheVaultAfterTheLastStep)
     EXPECT_EQ(Progress()["cBNm"].Int(), 20);
 }
 
-TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
+TEST_F(BattlePassTest, OwesOnceWhatASeasonLeaves)
 {
     Win(420 + 40);
     Buy();
@@ -96,12 +98,12 @@ TEST_F(BattlePassTest, PaysOnceWhatASeasonLeaves)
         for (int tier : {1, 2})
             if (step != 6 || tier == 1)
                 EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
-    const int64_t before = Coins(m_player);
     m_server.Advance(season);
-    const Json left = Ask("getActivePlan");
-    EXPECT_EQ(left["uPPPs"].Count(), 1U) << "a step's prize";
-    EXPECT_FALSE(Ask("getActivePlan").Has("uPPPs"));
-    EXPECT_EQ(Coins(m_player), before + 2 * m_data["vault"]["coins"].Long());
+    for (int questions = 0; questions < 2; ++questions)
+        Ask("getActivePlan");
+    EXPECT_EQ(Owed().Count(), 1U);
+    EXPECT_EQ(CoinsIn(Owed()[0]["gLt"]),
+              2 * m_data["vault"]["coins"].Long() + CoinsIn(m_data["steps"][5]["paid"]));
 
     const Json progress = Progress();
     EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(0, 1));
@@ -124,7 +126,8 @@ TEST_F(BattlePassTest, OwesTheFirstPrizeToEverybodyWhoWasThere)
 {
     EXPECT_EQ(Progress()["bBe"].Int(), 0);
     m_server.Advance(season);
-    EXPECT_EQ(Ask("getActivePlan")["uPPPs"].Count(), 1U);
+    Ask("getActivePlan");
+    EXPECT_EQ(Owed().Count(), 1U);
 }
 
 TEST_F(BattlePassTest, ASecondPassLastsForTheNextSeason)

@@ -1,4 +1,5 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
+#include "features/framework/util/FeatureUtils.h"
 
 namespace features::battlePass {
 
@@ -24,6 +25,7 @@ void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tie
     m_controller = controller;
     m_tier = tier;
     m_index = size_t(index);
+    FeatureUtils::DestroyChildren(m_goodsContainer);
     TollgroveGoodsList shown = Step().prize;
     Object()->SetActive(!shown.IsEmpty() && (tier == Tier::Free || controller->Model()->IsPassInReach()));
     if (shown.goods.size() > 1) // There is room for one. The player sees all of them when they are collected.
@@ -81,7 +83,7 @@ void BattlePassStepReward::UnlockStep()
 
 void BattlePassStepReward::OnCollect()
 {
-    m_controller->CollectStep(m_tier, Step().id, m_goodsContainer);
+    m_controller->CollectStep(m_tier, int(m_index), m_goodsContainer);
 }
 
 void BattlePassStepReward::OnPrizeClick()
@@ -124,16 +126,7 @@ void BattlePassLadderStepView::RefreshView(const BattlePassModel& model)
 
 void BattlePassLadder::OnModelSet()
 {
-    const int count = m_model->StepCount();
-    m_scrollRect->Content()->SetWidth(PlaceOf(float(count - 1)) + m_firstStep);
-    for (int i = 0; i < count; ++i) {
-        const auto view = m_step->Make(m_stagesContainer)->Get<BattlePassLadderStepView>();
-        view->Object()->SetLocalPosition({PlaceOf(float(i)), 0, 0});
-        view->Init(m_controller, i);
-        m_stepViewsList.push_back(view);
-    }
-    m_progressBar->SetWidth(PlaceOf(float(count - 1)));
-
+    ShowSteps();
     const float before = PlaceOf(m_model->PositionOf(m_model->oldProgress));
     m_progressFill->SetWidth(before);
     m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
@@ -141,6 +134,30 @@ void BattlePassLadder::OnModelSet()
     m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
     m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
     m_arrival = Arrive();
+}
+
+// The progress may bring other steps than before.
+void BattlePassLadder::ShowSteps()
+{
+    std::string steps;
+    for (const BattlePassTierModel& tier : m_model->tiers)
+        for (const BattlePassStepModel& step : tier.steps)
+            steps += Format("{0} {1}", step.id, step.prize.ToString());
+    if (steps == m_shownSteps)
+        return;
+    m_shownSteps = steps;
+    const int count = m_model->StepCount();
+    m_scrollRect->Content()->SetWidth(PlaceOf(float(count - 1)) + m_firstStep);
+    m_progressBar->SetWidth(PlaceOf(float(count - 1)));
+    for (; int(m_stepViewsList.size()) > count; m_stepViewsList.pop_back())
+        m_stepViewsList.back()->Object()->Destroy();
+    while (int(m_stepViewsList.size()) < count)
+        m_stepViewsList.push_back(m_step->Make(m_stagesContainer)->Get<BattlePassLadderStepView>());
+    for (int i = 0; i < count; ++i) {
+        const auto& view = m_stepViewsList[size_t(i)];
+        view->Object()->SetLocalPosition({PlaceOf(float(i)), 0, 0});
+        view->Init(m_controller, i);
+    }
 }
 
 void BattlePassLadder::OnFirstFrame()
@@ -166,6 +183,7 @@ void BattlePassLadder::OnLateFrame()
 
 void BattlePassLadder::RefreshView()
 {
+    ShowSteps();
     for (const auto& step : m_stepViewsList)
         step->RefreshView(*m_model);
     if (m_isHeld)

@@ -68,6 +68,7 @@ protected:
 
 private:
     void OnModelSet() override;
+    void ShowSteps();
     void RefreshView();
     void UnlockSteps();
     Routine Arrive(); // once the player has seen where the drover was before
@@ -90,6 +91,7 @@ private:
     float m_stepWidth = 200;
 
     std::vector<Ref<BattlePassLadderStepView>> m_stepViewsList;
+    std::string m_shownSteps; // with their prizes
     Routine m_arrival;
     bool m_isHeld = false;
 };

@@ -97,6 +97,8 @@ void BingoItemsAmountIndicatorView::AnimateText()
 
 Task<> BingoItemsAmountIndicatorView::AwardBingoItems()
 {
+    if (m_bingo->Progress().ftueAwardedBingoItems == 0)
+        co_return;
     m_ftueAwardedAmount->SetText(Format("+{0}", m_bingo->Progress().ftueAwardedBingoItems));
     co_await PlayState(m_awardedAnim, "award");
     AnimateText();

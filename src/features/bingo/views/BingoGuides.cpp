@@ -5,7 +5,7 @@
 namespace features::bingo {
 
 REGISTER_RECORD(BingoBoosterFTUEView::NamedContainer, name, title, text, image)
-REGISTER_COMPONENT(BingoFtueView, m_container, m_awardedAmount, m_collectButton, OnCollect)
+REGISTER_COMPONENT(BingoFtueView, m_container, m_gift, m_awardedAmount, m_collectButton, OnCollect)
 REGISTER_COMPONENT(BingoFtueHand, m_container)
 REGISTER_COMPONENT(BingoBoosterFTUEView, m_ftueContainers, m_container, m_title, m_text, m_image, CloseFtue)
 
@@ -25,7 +25,9 @@ void BingoFtueView::OnSetModel()
 void BingoFtueView::TryCreateFtue()
 {
     m_container->SetActive(m_bingo->HasNewPlanFtue());
-    m_awardedAmount->SetText(Format(m_awardedAmount->Pattern(), m_bingo->Progress().ftueAwardedBingoItems));
+    const int balls = m_bingo->Progress().ftueAwardedBingoItems;
+    m_gift->SetActive(balls > 0);
+    m_awardedAmount->SetText(Format(m_awardedAmount->Pattern(), balls));
 }
 
 void BingoFtueView::OnCollect()

@@ -21,6 +21,7 @@ private:
     Task<> OnCollectClickRoutine();
 
     Ref<SceneObject> m_container;
+    Ref<SceneObject> m_gift; // A season may give no balls.
     Ref<ui::Label> m_awardedAmount;
     Ref<ui::Button> m_collectButton;
 };

@@ -22,9 +22,37 @@ void BingoRequiredTiersView::OnPlanChanged()
         m_steps.push_back(m_stepTemplate->Make(m_container)->Need<motion::Animator>(""));
     for (; int(m_steps.size()) > threshold; m_steps.pop_back())
         m_steps.back()->Object()->Destroy();
+    ArrangeSteps();
     m_lastCurrent = std::min(m_bingo->Progress().currentNumberOfTiers, threshold);
     for (int i = 0; i < threshold; ++i)
         m_steps[size_t(i)]->Play(i < m_lastCurrent ? "on" : "off", 0);
+}
+
+// Many steps are smaller, and stand in as many lines as let them be largest.
+void BingoRequiredTiersView::ArrangeSteps()
+{
+    constexpr float largestCell = 62;
+    const int count = int(m_steps.size());
+    float cell = 0;
+    int columns = 1;
+    for (int lines = 1; lines <= count; ++lines) {
+        const int inLine = (count + lines - 1) / lines;
+        const float fitting = std::min(
+            {largestCell, m_container->Width() / float(inLine), m_container->Height() / float(lines)});
+        if (fitting > cell) {
+            cell = fitting;
+            columns = inLine;
+        }
+    }
+    const int lines = (count + columns - 1) / columns;
+    for (int i = 0; i < count; ++i) {
+        const int line = i / columns;
+        const int inLine = std::min(columns, count - line * columns);
+        const auto& step = m_steps[size_t(i)]->Object();
+        step->SetLocalScale(cell / largestCell);
+        step->SetAnchoredPosition({(float(i % columns) - float(inLine - 1) / 2) * cell,
+                                   (float(lines - 1) / 2 - float(line)) * cell});
+    }
 }
 
 Task<> BingoRequiredTiersView::Progress(Vector3 origin)

@@ -5,7 +5,7 @@
 
 namespace features::bingo {
 
-// A row of stars, one for each card that the grand prize takes.
+// Stars, one for each card that the grand prize takes.
 class BingoRequiredTiersView final : public BingoLoungeModuleBase {
     COMPONENT(BingoRequiredTiersView)
 
@@ -16,6 +16,8 @@ protected:
     void OnPlanChanged() override;
 
 private:
+    void ArrangeSteps();
+
     TemplatePointer m_stepTemplate;
     TemplatePointer m_flyingStarTemplate;
     Ref<SceneObject> m_container;

@@ -13,6 +13,11 @@ struct TollgroveGoodsList {
     bool purchaseMission = false; // the purchase counts for the purchase mission
 
     bool IsEmpty() const { return goods.empty(); }
+    // The answer to a claim may leave out its goods. They are those that were promised.
+    const TollgroveGoodsList& OrPromised(const TollgroveGoodsList& promised) const
+    {
+        return IsEmpty() ? promised : *this;
+    }
     std::string ToString() const;
 
     // With `stack`, the quantity is added to that of the first equal good, if there is one.

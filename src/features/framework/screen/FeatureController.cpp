@@ -6,7 +6,6 @@
 #include "features/framework/host/TollgroveFeatureCommand.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/framework/views/CloseButton.h"
-#include "foundation/GrowingPause.h"
 #include "foundation/Waiting.h"
 
 namespace features::framework {
@@ -360,6 +359,18 @@ Task<> FeatureController::RefreshUntilAnswered()
         co_await Refresh();
     }
     m_isRefreshing = false;
+}
+
+Task<> FeatureController::RefreshAfter(FeatureDates plan)
+{
+    const int number = ++m_planNumber;
+    const bool hasBegun = plan.startDate <= Clock::UnixSeconds();
+    const double pause = m_untilNextPlan.Until(hasBegun ? plan.endDate : plan.startDate);
+    if (hasBegun && plan.endDate > Clock::UnixSeconds())
+        co_return; // The countdown ends with the plan.
+    co_await engine::RealSeconds(pause);
+    if (number == m_planNumber)
+        co_await Refresh();
 }
 
 void FeatureController::OnErrorReceived(const std::string& command, const std::string& error,

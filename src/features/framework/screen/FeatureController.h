@@ -1,9 +1,11 @@
 #pragma once
 
+#include "features/framework/content/FeatureModels.h"
 #include "features/framework/content/TollgroveRemoteAssetManager.h"
 #include "features/framework/host/TollgroveRestClient.h"
 #include "features/framework/util/FeatureTimer.h"
 #include "features/framework/views/BaseLounge.h"
+#include "foundation/GrowingPause.h"
 #include "foundation/Query.h"
 
 namespace features::framework {
@@ -89,6 +91,9 @@ protected:
     // the next one.
     virtual Task<> OnPlanEnded() = 0;
     virtual std::string ClosedMessage() const = 0; // for the player who is there then, or who comes later
+    // Takes the dates of each plan that the server names, and calls Refresh when the plan begins. If it has
+    // ended already, the server's clock is behind, and Refresh is called again and again until the next one.
+    Task<> RefreshAfter(FeatureDates plan);
 
     // --- The steps of an opening, in this order. An Error or a failed request in one of them ends it.
     // Asks the server for what the screen shows. False ends the opening.
@@ -200,6 +205,8 @@ private:
     int m_unansweredActions = 0;
     bool m_isRefreshing = false; // until the server has answered
     bool m_isAnswerMissing = false;
+    foundation::PauseUntilDate m_untilNextPlan;
+    int m_planNumber = 0; // of the plan that the server has named last
 };
 
 }

@@ -8,7 +8,7 @@ namespace features::monopoly {
 
 using engine::data::GetOrDefault;
 
-REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods)
+REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods, m_cell)
 REGISTER_COMPONENT(MonopolyBoardView, m_ground, m_stones, m_things, m_goods, m_coins, m_plainStone, m_pen,
                    m_waitBeforeDoubleEffect, m_waitBetweenDoubleEffect)
 
@@ -75,8 +75,13 @@ void MonopolyBoardView::UpdateView()
         const std::string type = engine::NameOf(tile.type);
         std::string nameInSkin = type; // such as "attackBoss"
         nameInSkin.front() = char(std::tolower(type.front()));
+        const SpritePointer goods = GoodsOn(tile);
         GetTile(i)->Show(GetOrDefault(m_stones, type, m_plainStone),
-                         m_controller->GetSprite(nameInSkin, GetOrDefault(m_things, type)), GoodsOn(tile));
+                         m_controller->GetSprite(nameInSkin, GetOrDefault(m_things, type)), goods);
+        TollgroveGoodsList inCell;
+        if (tile.type == TileType::RealGood && !goods)
+            inCell.AddGood(tile.goods.goods.front());
+        m_controller->BaseFeature()->FillRow(GetTile(i)->Cell(), inCell);
     }
     if (const auto& skin = m_controller->BaseFeature()->skin)
         PopulateDynamicImages(Object(), skin); // with its stones

@@ -13,7 +13,8 @@ class MonopolyTileView final : public Component {
 public:
     // Either a thing in its own size, or goods, lie on the stone; or neither.
     void Show(const SpritePointer& stone, const SpritePointer& thing, const SpritePointer& goods);
-    void Pass(); // the character walks on
+    const Ref<SceneObject>& Cell() const { return m_cell; } // for goods without a sprite for the board
+    void Pass();                                            // the character walks on
     Task<> Land();
     void SetAwaitsDelivery(bool awaits); // GO was passed, and its points fly at the end of the move
     void SetDoubled(bool isDoubled);
@@ -23,6 +24,7 @@ private:
     Ref<ui::Image> m_stone;
     Ref<ui::Image> m_thing;
     Ref<ui::Image> m_goods;
+    Ref<SceneObject> m_cell;
 };
 
 // The path around the green. The children of its object are the tiles, in their order.

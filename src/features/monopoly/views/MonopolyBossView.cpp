@@ -20,6 +20,7 @@ void MonopolyBossView::OnModelSet()
 
 void MonopolyBossView::UpdateView()
 {
+    Object()->SetActive(m_model->HasBoss());
     const auto& shipped = m_bosses[size_t(std::max(0, m_model->currentTier - 1)) % m_bosses.size()];
     m_figure->SetSprite(m_controller->GetSpriteByTier("boss_{0}", m_model->currentTier, shipped));
     m_figure->SetNativeSize();

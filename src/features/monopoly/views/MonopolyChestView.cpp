@@ -1,6 +1,7 @@
 #include "features/monopoly/views/MonopolyChestView.h"
 
 #include "engine/data/Random.h"
+#include "engine/ui/LineGroup.h"
 #include "features/framework/util/FeatureUtils.h"
 #include "features/monopoly/views/MonopolyBoardView.h"
 
@@ -20,6 +21,7 @@ constexpr const char* ftueGoBarFirst = "monopoly ftue first go";
 constexpr const char* ftueGoBarFull = "monopoly ftue go bar";
 constexpr const char* ftueGumBall = "monopoly ftue gumball";
 constexpr double tooltipDuration = 5;
+constexpr float spacingWithoutWords = 12; // between the goods of a ball
 
 }
 
@@ -114,6 +116,10 @@ void MonopolyChestView::ShowLegend()
     for (size_t i = 0; i < std::min(legend.size(), m_balls.size()); ++i) {
         const auto row = m_legendRow->Make(m_rowsContainer);
         row->Need<ui::Image>("Ball")->SetSprite(m_balls[i]);
+        const bool isChoice = legend[i].goods.goods.size() == 2;
+        row->Need("Or")->SetActive(isChoice);
+        if (!isChoice)
+            row->Need("Goods")->Get<ui::LineGroup>()->SetSpacing(spacingWithoutWords);
         PopulateGoods(row->Need("Goods"), legend[i].goods, GoodsPrize::Gacha);
     }
 }

@@ -49,7 +49,7 @@ private:
     Ref<ui::Image> m_chosenBall;
     std::vector<SpritePointer> m_balls; // by the place of their prize in the list
     Ref<SceneObject> m_rowsContainer;
-    TemplatePointer m_legendRow; // with an image "Ball" and a row "Goods"
+    TemplatePointer m_legendRow; // with an image "Ball", a row "Goods" and a label "Or"
     Ref<SceneObject> m_notFullText;
     Ref<SceneObject> m_ftueHand; // points to the handle until the first ball has fallen
     Ref<SceneObject> m_goodsContainer;

@@ -4,7 +4,7 @@
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollect)
+REGISTER_COMPONENT(MonopolyFtueView, m_container, m_gift, m_rolls, OnCollect)
 
 void MonopolyFtueView::OnModelSet()
 {
@@ -16,7 +16,10 @@ void MonopolyFtueView::OnModelSet()
 void MonopolyFtueView::UpdateView()
 {
     m_container->SetActive(m_model->dicesAwarded.has_value());
-    m_rolls->SetText(wording::Times(m_model->dicesAwarded.value_or(0)));
+    const int rolls = m_model->dicesAwarded.value_or(0);
+    m_gift->SetActive(rolls > 0);
+    m_rolls->Object()->SetActive(rolls > 0);
+    m_rolls->SetText(wording::Times(rolls));
 }
 
 void MonopolyFtueView::OnCollect()

@@ -16,6 +16,7 @@ private:
     void UpdateView();
 
     Ref<SceneObject> m_container;
+    Ref<SceneObject> m_gift; // says that the rolls are one; a plan may give none
     Ref<ui::LabelBase> m_rolls;
 };
 

@@ -64,7 +64,7 @@ void MonopolyPlanPrizeView::UpdateView()
 {
     m_pile->SetSprite(GetGoodsCoinsValue(m_model->planPrizes) > 0 ? "goods/coins-6" : "thing/gift");
     PopulateGoods(m_coins, m_model->planPrizes, GoodsPrize::Plan);
-    m_anim->Play(m_model->planState == MonopolyProgressModel::awarded ? "inactive" : "active");
+    m_anim->Play(m_model->planState == MonopolyProgressModel::inProgress ? "active" : "inactive");
 }
 
 // --- the collection

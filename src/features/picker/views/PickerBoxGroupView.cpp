@@ -5,12 +5,16 @@
 
 namespace features::picker {
 
-REGISTER_COMPONENT(PickerBoxGroupView, m_minThresholdBoxes, m_box, m_gem, m_jackpot, m_disqualify,
-                   m_emptyItem)
+REGISTER_COMPONENT(PickerBoxGroupView, m_minThresholdBoxes, m_makesSlots, m_box, m_gem, m_jackpot,
+                   m_disqualify, m_emptyItem)
 
 namespace {
 
 constexpr double timeToSeeGoods = 0.7; // before they fly
+
+// Where a group makes its places.
+constexpr int columnsPerRow = 2;
+constexpr Vector2 boxStep(186, 140); // that a box in full size needs
 
 constexpr double gemAppearance = 0.3; // seconds in which a gem rises out of its box
 constexpr float gemScale = 2.4F;      // of a gem above its box, compared with a socket
@@ -36,6 +40,8 @@ void PickerBoxGroupView::UpdateView()
         box->Object()->Destroy();
     m_boxes.clear();
     const auto count = std::ssize(m_model->boxesState);
+    if (m_makesSlots && count >= m_minThresholdBoxes)
+        MakeSlots(int(count));
     const bool isOn = count >= m_minThresholdBoxes && count <= std::ssize(m_slots);
     Object()->SetActive(isOn);
     if (!isOn)
@@ -43,6 +49,22 @@ void PickerBoxGroupView::UpdateView()
     for (int i = 0; i < count; ++i) {
         m_boxes.push_back(m_box->Make<PickerBoxView>(Slot(i)));
         m_boxes.back()->Init(m_controller, i);
+    }
+}
+
+void PickerBoxGroupView::MakeSlots(int count)
+{
+    for (const auto& slot : m_slots)
+        slot->Destroy();
+    m_slots.clear();
+    const auto columns = int(std::ceil(std::sqrt(double(count * columnsPerRow))));
+    const int rows = (count + columns - 1) / columns;
+    const Vector2 step(Object()->Width() / float(columns - 1), Object()->Height() / float(rows - 1));
+    for (int i = 0; i < count; ++i) {
+        m_slots.push_back(SceneObject::Make("Slot", Object()));
+        m_slots.back()->SetLocalPosition({float(i % columns) * step.x - Object()->Width() / 2,
+                                          Object()->Height() / 2 - float(i / columns) * step.y, 0});
+        m_slots.back()->SetLocalScale(std::min(step.x / boxStep.x, step.y / boxStep.y));
     }
 }
 

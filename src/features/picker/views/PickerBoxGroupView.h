@@ -18,6 +18,7 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
+    void MakeSlots(int count);
 
     Task<> RevealItem(TemplatePointer item, Vector3 position);
     Task<> DeliverGem(TollgroveGoodsList goods, Vector3 position);
@@ -25,6 +26,7 @@ private:
     void LowerSlot();
 
     int m_minThresholdBoxes = 1;
+    bool m_makesSlots = false; // for any number of boxes, within the size of its object
     TemplatePointer m_box;
     // What a box can hold besides goods.
     TemplatePointer m_gem;

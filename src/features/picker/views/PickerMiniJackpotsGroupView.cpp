@@ -11,6 +11,9 @@ namespace {
 
 constexpr float widestWindow = 240; // that fits on a tub, without its rim
 constexpr float widthOfItem = 48;
+constexpr float widestRow = 1820; // of mini jackpots
+constexpr const char* itemsContainer = "container/itemsContainer";
+constexpr const char* goodsContainer = "container/goodsContainer";
 
 }
 
@@ -61,7 +64,7 @@ void PickerMiniJackpotView::Init(const Ref<TollgrovePickerController>& controlle
 void PickerMiniJackpotView::UpdateView()
 {
     const PickerMiniJackpot& model = Model();
-    const auto container = Need("container/itemsContainer");
+    const auto container = Need(itemsContainer);
     while (std::ssize(m_items) < model.totalItems)
         m_items.push_back(m_itemPrefab->Make<PickerMiniJackpotItem>(container));
     for (int i = 0; i < std::ssize(m_items); ++i) {
@@ -74,7 +77,7 @@ void PickerMiniJackpotView::UpdateView()
     container->SetLocalScale(std::min(1.0F, widestWindow / (float(model.totalItems) * widthOfItem)));
     m_lastCurrentItems = model.currentItems;
     m_lastTotalItems = model.totalItems;
-    m_controller->BaseFeature()->FillRow(Need("container/goodsContainer"), model.goods);
+    m_controller->BaseFeature()->FillRow(Need(goodsContainer), model.goods);
 }
 
 Ref<SceneObject> PickerMiniJackpotView::NextItem() const
@@ -96,7 +99,7 @@ Task<> PickerMiniJackpotView::CollectionAnimationRoutine(int gems)
 
 Task<> PickerMiniJackpotView::OnMiniJackpotAward(PickerPrize prize)
 {
-    co_await m_controller->DeliverGoods(Need("container/goodsContainer"), prize);
+    co_await m_controller->DeliverGoods(Need(goodsContainer), prize);
     m_controller->BaseFeature()->PlaySound("minijackpot completion fall");
     co_await PickerPart::Play(Get<motion::Animator>(), "ExitAfterCollection");
 }
@@ -110,13 +113,24 @@ void PickerMiniJackpotsGroupView::OnModelSet()
     UpdateView();
 }
 
+// The skin's template serves if it has all that a mini jackpot needs.
+Ref<SceneObject> PickerMiniJackpotsGroupView::MakeMiniJackpot() const
+{
+    if (const auto prefab = m_controller->GetMiniJackPotPrefab()) {
+        const auto view = prefab->Make(m_miniJackpotsContainer);
+        if (view && view->Get<motion::Animator>() && view->Find(itemsContainer) && view->Find(goodsContainer))
+            return view;
+        if (view)
+            view->Destroy();
+    }
+    return m_miniJackpotPrefab->Make(m_miniJackpotsContainer);
+}
+
 void PickerMiniJackpotsGroupView::UpdateView()
 {
-    const auto skinPrefab = m_controller->GetMiniJackPotPrefab();
-    const auto& prefab = skinPrefab ? skinPrefab : m_miniJackpotPrefab;
     const auto count = m_model->miniJackpots.size();
     while (m_miniJackpots.size() < count) {
-        const auto view = prefab->Make(m_miniJackpotsContainer);
+        const auto view = MakeMiniJackpot();
         view->SetName(Format("MiniJackpot{0}", m_miniJackpots.size()));
         m_miniJackpots.push_back(view->Add<PickerMiniJackpotView>());
     }
@@ -144,6 +158,7 @@ void PickerMiniJackpotsGroupView::Enter()
 void PickerMiniJackpotsGroupView::SortMiniJackPotsUIPositions() const
 {
     const auto count = float(m_model->miniJackpots.size());
+    m_miniJackpotsContainer->SetLocalScale(std::min(1.0F, widestRow / (count * m_miniJackPotWidth)));
     for (size_t i = 0; i < m_miniJackpots.size(); ++i)
         m_miniJackpots[i]->Object()->SetLocalPosition(
             {(float(i) - (count - 1) / 2) * m_miniJackPotWidth, 0, 0});

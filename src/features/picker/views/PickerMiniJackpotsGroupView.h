@@ -67,6 +67,7 @@ public:
 
 private:
     void OnModelSet() override;
+    Ref<SceneObject> MakeMiniJackpot() const;
     void UpdateView();
     void Enter();
     void SortMiniJackPotsUIPositions() const;
@@ -76,7 +77,7 @@ private:
     float m_miniJackPotWidth = 344;
     float m_moveToCenterDuration = 0.5F;
     TemplatePointer m_itemPrefab;
-    TemplatePointer m_miniJackpotPrefab; // if the skin has none
+    TemplatePointer m_miniJackpotPrefab; // if the skin has no suitable one
 
     std::vector<Ref<PickerMiniJackpotView>> m_miniJackpots;
 };
