@@ -137,11 +137,6 @@ public:
     bool IsIn(std::string_view state) const { return this->state == state; }
     // Before a climb, at rest too.
     bool IsPending() const { return IsIn(minigameStatePending) || IsIn(minigameStateCooldown); }
-    // The server pays them if the plan ends now.
-    bool HasPrizesToKeep() const
-    {
-        return !IsPending() && !IsIn(minigameStateDisqualified) && !tierGoods.IsEmpty();
-    }
     bool IsInCoolDown() const;
     bool IsExpired() const;
     // Rather than gems. A free climb counts as paid with tickets.

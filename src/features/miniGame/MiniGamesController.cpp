@@ -120,8 +120,7 @@ void MiniGamesController::CollectWaitingPrize()
 
 std::string MiniGamesController::ClosedMessage() const
 {
-    return m_model.HasPrizesToKeep() ? "The climb has ended.\nEverything in your rucksack is yours."
-                                     : "The climb has ended.\nThe next one begins soon.";
+    return "The climb has ended.\nPlease look in again later.";
 }
 
 // --- the screen
