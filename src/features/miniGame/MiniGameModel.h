@@ -41,9 +41,6 @@ struct MiniGameAssistant {
 // Whichever box the player opens at the present stage, it holds the first list. The other boxes show the
 // rest afterwards.
 struct MiniGameBoxes {
-    // Throws an Error if there are more boxes than the screen has.
-    static MiniGameBoxes Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others);
-
     TollgroveGoodsList nextStageWonGoods;
     std::vector<TollgroveGoodsList> nextStageOtherGoods;
 };

@@ -1,4 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
+#include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
@@ -173,6 +174,7 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     const int64_t before = Account().coins;
     m_game.Click("Message/Collect");
     Save("collecting", 0.6);
+    EXPECT_FALSE(m_game.IsVisible("Narrator/Innkeeper")) << "speaks behind the panel";
     m_game.Click("Collecting/Collect");
     m_game.Wait("GemComet");
     m_game.Run(0.5);
@@ -321,6 +323,75 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Close/CloseButton");
     m_game.WaitGone("MiniGameView");
     m_game.WaitUntil(countsAsLeaving, "the event of leaving", 2);
+}
+
+TEST_F(MiniGame, TheLastGemsAndTheLastTicketAreSpent)
+{
+    Start(Tickets, {.level = 14, .gems = 15});
+    SetTickets(0);
+    Open();
+    Climb(); // for all gems
+    ExpectBalancesOfServer();
+    EXPECT_EQ(m_game.Text("MiniGameView/Gems"), "0");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    Change([](Json& record) { record.Remove("state"); });
+    SetTickets(1);
+    Open();
+    Climb();
+    EXPECT_EQ(m_game.Text("TicketCounter/Text"), "0");
+}
+
+TEST_F(MiniGame, AnAnswerThatTellsOnlyTheActionPays)
+{
+    Start(Tickets);
+    SetTickets(1);
+    Open();
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    m_game.Click("Inventory/Claim");
+    m_game.Click("Message/Collect");
+    m_server.Inject(ChangedAnswer("minigame", "play", [](Json& answer) {
+        answer = Json::Object({{"sts", "S"}, {"aTe", "C"}, {"uGb", answer["uGb"]}});
+    }));
+    const int64_t before = Account().coins;
+    m_game.Click("Collecting/Collect");
+    m_game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before + 700);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+}
+
+TEST_F(MiniGame, HasRoomForManyBoxesAndGoods)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) {
+        record.Set("others", Json::Array(std::vector<Json>(7, Json::Parse(coins))));
+        Json won = Json::Array();
+        for (int pack = 1; pack <= 10; ++pack)
+            won.Add(Json::Object(
+                {{"gTe", "K"}, {"cMRy", pack % 5 + 1}, {"cQy", 4}, {"qCMRy", 1}, {"quy", pack}}));
+        record.Set("won", won);
+    });
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    WaitForBoxes();
+    Save("many-boxes");
+    EXPECT_EQ(m_game.Count("Boxes/Row/Box*"), 8);
+    m_game.Click("Inventory/Claim");
+    Save("many-goods");
+}
+
+TEST_F(MiniGame, OpensBeforeItsNarratorHasHisTexts)
+{
+    Start(Tickets);
+    m_server.Inject({.where = "/content/MiniGame/narrator.json", .delay = 20s});
+    m_game.Click("Footer/MiniGame");
+    m_game.Wait("MiniGameView", 5);
+    EXPECT_FALSE(m_game.IsVisible("Narrator/Bubble"));
+    m_game.Wait("Narrator/Bubble", 30);
 }
 
 TEST_F(MiniGame, NothingLocksThePlayerIn)

@@ -10,13 +10,14 @@ namespace features::miniGame {
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
 REGISTER_COMPONENT(MiniGameGemsButton)
 REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
-REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_row, m_icon, m_clipLifeLost, PlayLivesLostSound)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
 REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_answersToCollect, m_answersToClose,
                    m_clipAttention, Close, CollectPrizes)
 REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
-REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
+REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, m_withTickets, m_freeClimbs,
+                   ShowPage, ChangePage)
 
 namespace {
 
@@ -71,6 +72,8 @@ void MiniGameLives::OnModelSet()
 void MiniGameLives::UpdateView()
 {
     m_container->SetActive(!m_model->IsPending());
+    while (std::ssize(m_icons) < m_model->revivesTotal)
+        m_icons.push_back(m_icon->Make(m_row)->Get<motion::Animator>());
     for (int i = 0; i < std::ssize(m_icons); ++i) {
         const auto& icon = m_icons[size_t(i)];
         icon->Object()->SetActive(i < m_model->revivesTotal);
@@ -160,11 +163,19 @@ void MiniGameMessage::Close()
 
 void MiniGameMessage::CollectPrizes()
 {
-    Close();
-    m_model->OnCollectScreenOpenRequest.Raise();
+    m_container->SetActive(false);
+    m_model->OnCollectScreenOpenRequest.Raise(); // The narrator stays away.
 }
 
 // --- the explanation
+
+void MiniGameInfoView::OnCreated()
+{
+    const bool isFree = MiniGamesController::Instance()->Model()->plan == PlanType::Lobby;
+    m_withTickets->SetActive(!isFree);
+    m_freeClimbs->SetActive(isFree);
+    ShowPage(0);
+}
 
 void MiniGameInfoView::ShowPage(int page)
 {
