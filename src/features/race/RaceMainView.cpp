@@ -189,7 +189,9 @@ void RaceEvolutionMainView::ShareLanes(size_t count)
         racer->DressLike(*m_racers[m_racers.size() % m_lanes.size()]);
         m_racers.push_back(racer);
     }
+    constexpr float room = 1.4F; // The usual racers are smaller than their lanes.
     const float distance = float(m_lanes.size() - 1) / float(count - 1);
+    const float size = std::min(1.F, room * distance);
     for (size_t i = 1; i <= count; ++i) {
         const float place = float(i - 1) * distance;
         const size_t behind = std::min(size_t(place), m_lanes.size() - 2);
@@ -200,7 +202,7 @@ void RaceEvolutionMainView::ShareLanes(size_t count)
         using Lane = RacerView::Lane;
         m_racers[i % count]->SetLane({between(&Lane::start), between(&Lane::line), between(&Lane::finished),
                                       between(&Lane::tag), between(&Lane::prize)},
-                                     distance);
+                                     size);
     }
 }
 

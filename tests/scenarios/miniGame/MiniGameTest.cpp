@@ -370,10 +370,11 @@ TEST_F(MiniGame, HasRoomForManyBoxesAndGoods)
     Climb();
     Change([](Json& record) {
         record.Set("others", Json::Array(std::vector<Json>(7, Json::Parse(coins))));
-        Json won = Json::Array();
-        for (int pack = 1; pack <= 10; ++pack)
-            won.Add(Json::Object(
-                {{"gTe", "K"}, {"cMRy", pack % 5 + 1}, {"cQy", 4}, {"qCMRy", 1}, {"quy", pack}}));
+        Json won =
+            Json::Parse(R"([{"gTe": "C", "quy": 123456}, {"gTe": "G", "quy": 25}, {"gTe": "T", "quy": 2},
+                                   {"gTe": "V", "vae": 500, "quy": 3}])");
+        for (int rarity = 1; rarity <= 5; ++rarity)
+            won.Add(Json::Object({{"gTe", "K"}, {"cMRy", rarity}, {"cQy", 4}, {"qCMRy", 1}, {"quy", 2}}));
         record.Set("won", won);
     });
     rummy::RummyMiniGameController::Instance()->Initialize();
