@@ -88,6 +88,10 @@ protected:
         m_game.WaitUntil(areClosed, "the boxes");
         m_game.Run(1);
     }
+    void EndPlan()
+    {
+        m_game.Skip(double(rummy::RummyMiniGameController::Instance()->GetRemainingSeconds()) + 1);
+    }
     // Opens a box that holds what the test wants.
     void OpenBox(const std::string& goods)
     {
@@ -304,6 +308,10 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
     Save("rest");
+    m_game.Click("Info/InfoButton");
+    m_game.Wait("MiniGameInfoView/Boxes/Free");
+    Save("info-free");
+    m_game.Click("MiniGameInfoView/CloseButton");
 
     // Nobody has an offer for a player without gems, so the store opens.
     m_game.IgnoreErrors("nothing is offered");
@@ -464,7 +472,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     Start(Tickets);
     Open();
     Climb();
-    m_game.Skip(156 * hour);
+    EndPlan();
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
@@ -479,7 +487,7 @@ TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)
     const int64_t before = Account().coins;
     OpenBox(coins);
     WaitForBoxes();
-    m_game.Skip(156 * hour);
+    EndPlan();
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
@@ -506,7 +514,7 @@ TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
     EXPECT_EQ(Record()["stage"].Int(), 2);
     m_game.Click("Row/Box2");
     m_game.Run(1);
-    m_game.Skip(156 * hour); // The plan ends.
+    EndPlan();
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
     m_game.Run(10);

@@ -10,7 +10,7 @@ namespace features::miniGame {
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
 REGISTER_COMPONENT(MiniGameGemsButton)
 REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
-REGISTER_COMPONENT(MiniGameLives, m_container, m_row, m_icon, m_clipLifeLost, PlayLivesLostSound)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_row, m_icon, m_clipLifeLost)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
 REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_answersToCollect, m_answersToClose,
@@ -79,10 +79,15 @@ void MiniGameLives::UpdateView()
         icon->Object()->SetActive(i < m_model->revivesTotal);
         if (!icon->Object()->IsShown())
             continue;
-        if (i < m_model->revivesLeft)
+        const std::string state = icon->CurrentState();
+        if (i < m_model->revivesLeft) {
             icon->Play("on");
-        else if (icon->CurrentState() != "break")
-            icon->Play(icon->CurrentState() == "on" ? "break" : "off");
+        } else if (state == "on") {
+            icon->Play("break");
+            PlayAudioClip(m_clipLifeLost);
+        } else if (state != "break") {
+            icon->Play("off");
+        }
     }
 }
 
@@ -171,7 +176,8 @@ void MiniGameMessage::CollectPrizes()
 
 void MiniGameInfoView::OnCreated()
 {
-    const bool isFree = MiniGamesController::Instance()->Model()->plan == PlanType::Lobby;
+    const auto miniGame = MiniGamesController::Instance();
+    const bool isFree = miniGame && miniGame->Model()->plan == PlanType::Lobby;
     m_withTickets->SetActive(!isFree);
     m_freeClimbs->SetActive(isFree);
     ShowPage(0);

@@ -42,9 +42,6 @@ private:
 class MiniGameLives final : public MiniGamePart {
     COMPONENT(MiniGameLives)
 
-public:
-    void PlayLivesLostSound() { PlayAudioClip(m_clipLifeLost); } // when a heart breaks
-
 private:
     void OnModelSet() override;
     void UpdateView();
