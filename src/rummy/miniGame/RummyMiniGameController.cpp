@@ -102,7 +102,7 @@ Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
     if (IMSCashierPopup::SellsGems())
         IMSCashierPopup::OpenGems();
     else
-        adapter->ShowMessagePopup(Format("You need {0} more.", wording::Count(missing, "gem")));
+        adapter->ShowMessagePopup(Format("You are {0} short.", wording::Count(missing, "gem")));
 }
 
 }

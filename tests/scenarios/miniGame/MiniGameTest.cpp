@@ -13,6 +13,8 @@
 #include "server/Files.h"
 #include "server/features/Seasons.h"
 
+#include <regex>
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -548,6 +550,25 @@ TEST_F(MiniGame, WhoLeavesASlowOfferOfGemsSeesNoStore)
     m_game.WaitGone("MiniGameView");
     m_game.Run(25);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(MiniGame, TellsWhatIsMissingWhereNoGemsAreForSale)
+{
+    const auto sellNone = [](const std::string& answer) {
+        return std::regex_replace(answer, std::regex("\"POG\""), "\"none\"");
+    };
+    m_server.SetFaultPolicy([=](auto, auto) { return std::optional(server::Fault{.change = sellNone}); });
+    StartInLobby({.level = 14, .gems = 3, .features = {"miniGame"}});
+    m_game.Run(2);
+    TakeGift();
+    SetTickets(0);
+    m_game.IgnoreErrors("nothing is offered");
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_game.Click("Start/Climb");
+    m_game.Wait("MessagePopup", "You are 12 gems short.");
+    Save("no-gems");
 }
 
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
