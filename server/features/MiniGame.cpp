@@ -37,7 +37,7 @@ bool Includes(const Json& list, int number)
 
 // A climb by stages, with a few boxes at each. One of them holds a fall, and after that only gems help. The
 // player can go home with all that was won before any box. A ticket or some gems pay for a climb; in every
-// other season it is free, but the next one has to wait unless a ticket or gems pay for it.
+// other season it is free, but the next one has to wait unless gems pay for it.
 //
 // The record holds the "state", the "stage" from 1 and the "best" one, the goods "won", what was "paid",
 // which comes back if the season ends before the first box is opened, and how often gems have "revived" the
@@ -70,7 +70,15 @@ public:
         return true;
     }
 
+    // Tickets pay for nothing in a season of free climbs.
+    Json AdaptZone(Player&, const std::string& id, const Json& zone) override
+    {
+        return id == "climb-ticket" && IsFree(m_seasons.At(Now())) ? Json() : zone;
+    }
+
 private:
+    static bool IsFree(const Season& season) { return season.plan["type"].Text() == "L"; }
+
     // The player's game during one command.
     struct Game {
         Player& player;
@@ -78,7 +86,7 @@ private:
         Season season;
 
         bool Is(const char* state) const { return record["state"].Text() == state; }
-        bool IsFree() const { return season.plan["type"].Text() == "L"; }
+        bool IsFree() const { return MiniGame::IsFree(season); }
     };
 
     // Returns nullopt below the level, and between two seasons.

@@ -35,7 +35,4 @@ std::string ShortDuration(int64_t minutes);           // 30 min, 24 h
 std::string Date(engine::data::DateTime date);        // 2 January 2026
 std::string DateAndTime(engine::data::DateTime date); // 2 January, 12:00
 
-// Ends the message that a feature's season is over.
-constexpr const char* afterSeason = "\nWhat you haven't collected comes with your next visit.";
-
 }

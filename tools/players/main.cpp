@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdio>
 #include <future>
 #include <limits>
@@ -116,6 +117,20 @@ double Quantile(std::vector<double> values, double part)
     return values[std::min(values.size() - 1, size_t(part * double(values.size())))];
 }
 
+// How many of the seasons that players have seen they have finished.
+struct Finishers {
+    int finished = 0;
+    int all = 0;
+
+    double Share() const { return double(finished) / all; }
+    // Whether a smaller part of all players finishes. A small sample has to miss the part by more.
+    bool AreFewerThan(double part) const
+    {
+        constexpr double byChance = 3; // standard deviations, because many levels and features are compared
+        return finished < part * all - byChance * std::sqrt(part * (1 - part) * all);
+    }
+};
+
 class Figures {
 public:
     Figures(std::vector<Life> lives, std::vector<Career> careers)
@@ -148,9 +163,9 @@ public:
     }
 
     // Of those seasons that the players could see nearly whole; nullopt if there was none.
-    std::optional<double> ShareOfFinishers(int level, const std::string& feature) const
+    std::optional<Finishers> FinishersOf(int level, const std::string& feature) const
     {
-        int all = 0, finished = 0;
+        Finishers finishers;
         for (const Life& life : m_lives)
             if (const auto seen = life.features.find(feature);
                 life.level == level && seen != life.features.end())
@@ -159,10 +174,10 @@ public:
                     const int64_t length = season.season.end - season.season.start;
                     if (missed * 6 > length || (season.season.end > life.end && !season.finished))
                         continue;
-                    ++all;
-                    finished += season.finished.has_value();
+                    ++finishers.all;
+                    finishers.finished += season.finished.has_value();
                 }
-        return all > 0 ? std::optional(double(finished) / all) : std::nullopt;
+        return finishers.all > 0 ? std::optional(finishers) : std::nullopt;
     }
 
     double CoinsADay(int level, const std::string& source) const
@@ -255,8 +270,8 @@ void PrintTables(const Figures& figures)
     std::printf("\nPlayers who finish a season:\n");
     for (const auto& feature : TypicalPlayer::Places())
         PrintRow(feature.name, [&](int level) {
-            const auto share = figures.ShareOfFinishers(level, feature.name);
-            return share && feature.hasGoal ? Number(100 * *share) + " %" : "-";
+            const auto finishers = figures.FinishersOf(level, feature.name);
+            return finishers && feature.hasGoal ? Number(100 * finishers->Share()) + " %" : "-";
         });
     std::printf("\nCoins a day in the first week:\n");
     std::vector<std::string> sources{"gifts", "levels", "leftovers"};
@@ -387,8 +402,8 @@ bool PrintBands(const Figures& figures, bool isStoreBest)
             const auto first = figures.DayOfFirstPrize(level, feature.name);
             if (first && feature.firstPrizeWithin > 0 && *first > feature.firstPrizeWithin)
                 late += " " + std::string(feature.name) + place;
-            const auto share = figures.ShareOfFinishers(level, feature.name);
-            if (share && *share < 0.75 && feature.hasGoal)
+            const auto finishers = figures.FinishersOf(level, feature.name);
+            if (finishers && feature.hasGoal && finishers->AreFewerThan(0.75))
                 unfinished += " " + std::string(feature.name) + place;
         }
         const double free = figures.FreeBuyInsAMatch(level);

@@ -3,7 +3,6 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -16,13 +15,12 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
         [](const Ref<SceneObject>&) { AlbumSounds::unlockCollectibles(); });
 }
 
-void AlbumPopups::ShowTimesUp(bool hasNextBegun, bool wasAway)
+void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
-    std::string text = hasNextBegun ? "Your album has ended, and a new one is open."
-                                    : "Your album has ended, and the next one is on its way.";
-    if (!wasAway)
-        text += wording::afterSeason;
-    PopupManager::Instance()->ShowMessagePopup(text, afterOthers, true, {}, "OK");
+    PopupManager::Instance()->ShowMessagePopup(hasNextBegun
+                                                   ? "Your album has ended, and a new one is open."
+                                                   : "Your album has ended, and the next one is on its way.",
+                                               afterOthers, true, {}, "OK");
 }
 
 void AlbumPopups::ShowComingSoon(bool showArchiveButton)

@@ -252,9 +252,9 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     const bool hasEnded = ended && (!album || album->id != ended->id);
     // While the game was closed.
     const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
-    const auto showTimesUp = [this, hasEnded] {
+    const auto showTimesUp = [this] {
         if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-            AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()), !hasEnded);
+            AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
     };
     if (hasEndedMeanwhile || hasEnded)
         popups->Tell(AddMode::News, {this, showTimesUp});

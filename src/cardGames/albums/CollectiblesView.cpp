@@ -18,7 +18,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/DateUtils.h"
-#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -251,9 +250,8 @@ bool CollectiblesView::CheckForEndOfAlbum()
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     AlbumStoredValues::SetLastEnd(0);
     CardGamesCollectiblesController::Instance()->AlbumEnded();
-    PopupManager::Instance()->ShowGenericPopup(
-        PopupManager::AddMode::ShowAndRemove, "The album has ended",
-        std::string("The next one is on its way.") + wording::afterSeason, {}, "OK", {}, "", {}, "", {});
+    PopupManager::Instance()->ShowGenericPopup(PopupManager::AddMode::ShowAndRemove, "The album has ended",
+                                               "The next one is on its way.", {}, "OK", {}, "", {}, "", {});
     return true;
 }
 

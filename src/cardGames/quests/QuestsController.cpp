@@ -344,8 +344,7 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
 
 void QuestsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        std::string("The Post Round has ended.") + wording::afterSeason, AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup("The Post Round has ended.", AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode)

@@ -6,7 +6,6 @@
 #include "features/bingo/BoosterControllers.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "foundation/Wording.h"
 
 namespace features::bingo {
 
@@ -94,7 +93,7 @@ void BaseBingoController::CollectWaitingPrize()
 
 std::string BaseBingoController::ClosedMessage() const
 {
-    return std::string("The bingo season has ended.") + foundation::wording::afterSeason;
+    return "The bingo season has ended.";
 }
 
 int64_t BaseBingoController::RemainingSeconds() const

@@ -1,6 +1,7 @@
 #include "features/miniGame/MiniGameCommands.h"
 
 #include "features/framework/goods/GoodsParsers.h"
+#include "foundation/Lists.h"
 
 namespace features::miniGame {
 
@@ -37,20 +38,20 @@ TollgroveGoodsList ReadGoods(const Json& goods)
     return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
 }
 
-// A negative number stands for none.
+// The server leaves out what is 0. A negative number stands for none.
 template <class Number>
-std::optional<Number> ReadAmount(const Json& amount)
+std::optional<Number> ReadAmount(const Json& reply, const char* key)
 {
-    const auto number = amount.As<Number>();
-    return number && *number >= 0 ? number : std::nullopt;
+    const Number number = ReadNumber<Number>(reply, key);
+    return number >= 0 ? std::optional(number) : std::nullopt;
 }
 
 MiniGameBoxes ReadBoxes(const Json& boxes)
 {
     if (!boxes.IsObject())
         return {};
-    return MiniGameBoxes::Of(TollgroveGoodsJsonParser::ParseGoodsList(boxes.NeedArray("gLt")),
-                             TollgroveGoodsJsonParser::ParseMultipleGoodsLists(boxes.NeedArray("rmGs")));
+    return {TollgroveGoodsJsonParser::ParseGoodsList(boxes.NeedArray("gLt")),
+            TollgroveGoodsJsonParser::ParseMultipleGoodsLists(boxes.NeedArray("rmGs"))};
 }
 
 std::vector<MiniGameAssistant> ParseMiniGameAssistant(const Json& assistant)
@@ -81,15 +82,15 @@ MiniGameProgress ReadProgress(const Json& reply)
     progress.hasBoxes = reply["sPs"].IsObject();
     progress.hasJackpot = reply["tJp"].IsObject();
     progress.hasAssistant = reply["aSe"].IsObject();
-    progress.state = reply.Need<std::string>("sTe");
-    progress.SetStages(reply.Need<int>("nSs"), reply["tMSr"].Int(), reply["cSe"].Int());
+    progress.state = reply["sTe"].Text();
+    progress.SetStages(reply["nSs"].Int(), reply["tMSr"].Int(), reply["cSe"].Int());
     progress.safeStages = ReadNumbers(reply.NeedArray("sSs"));
     progress.superStages = ReadNumbers(reply["sUSs"]);
     progress.cooldownEndDate = reply["cEn"].Long();
     progress.mainCurrency = {reply["uMb"]["quy"].Long(), reply["mEFt"].Long()};
     progress.secondaryItemCurrency = {reply["uGb"]["quy"].Long(), reply["gEFt"].Long()};
     progress.SetRevives(ReadNumbers(reply.NeedArray("rCs")));
-    progress.revivesTotal = reply["tRs"].Int();
+    progress.revivesTotal = ReadCount(reply["tRs"]);
     progress.tierGoods = ReadGoods(reply["uATp"]);
     progress.jackpotGoods = ReadGoods(reply["tJp"]["jts"]);
     progress.assistant = ParseMiniGameAssistant(reply["aSe"]);
@@ -102,10 +103,10 @@ MiniGameActionModel ReadAction(const Json& reply)
     if (reply["sPs"].IsObject())
         action.boxes = ReadBoxes(reply["sPs"]);
     action.actionType = ReadLetter<UserAction>(reply, "aTe");
-    action.state = reply.Need<std::string>("sTe");
-    action.revivesLeft = ReadAmount<int>(reply["rLt"]);
-    action.mainCurrency = ReadAmount<int64_t>(reply["uMb"]);
-    action.secondaryItemCurrency = ReadAmount<int64_t>(reply["uGb"]);
+    action.state = reply["sTe"].Text();
+    action.revivesLeft = ReadAmount<int>(reply, "rLt");
+    action.mainCurrency = ReadAmount<int64_t>(reply, "uMb");
+    action.secondaryItemCurrency = ReadAmount<int64_t>(reply, "uGb");
     if (reply["uATp"].IsArray())
         action.tierGoods = ReadGoods(reply["uATp"]);
     action.assistant = ParseMiniGameAssistant(reply["aSe"]);

@@ -2,6 +2,7 @@
 
 #include "features/framework/goods/GoodKinds.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Lists.h"
 
 namespace features::miniGame {
 
@@ -17,18 +18,9 @@ MiniGameAssistant MiniGameAssistant::Of(std::string sentenceId, std::string_view
             .waitsForTap = closeId == waitsForTap};
 }
 
-MiniGameBoxes MiniGameBoxes::Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others)
-{
-    constexpr size_t mostBoxes = 6;
-    if (others.size() >= mostBoxes)
-        throw Error("there are too many boxes");
-    return {std::move(won), std::move(others)};
-}
-
 void MiniGameProgress::SetStages(int amount, int highest, int current)
 {
-    constexpr int mostStages = 60;
-    stagesAmount = std::clamp(amount, 1, mostStages);
+    stagesAmount = std::clamp(amount, 1, mostThings);
     maxStageReached = std::clamp(highest - 1, 0, stagesAmount - 1);
     currentStage = std::clamp(current - 1, 0, stagesAmount - 1);
 }

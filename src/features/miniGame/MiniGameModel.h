@@ -41,9 +41,6 @@ struct MiniGameAssistant {
 // Whichever box the player opens at the present stage, it holds the first list. The other boxes show the
 // rest afterwards.
 struct MiniGameBoxes {
-    // Throws an Error if there are more boxes than the screen has.
-    static MiniGameBoxes Of(TollgroveGoodsList won, std::vector<TollgroveGoodsList> others);
-
     TollgroveGoodsList nextStageWonGoods;
     std::vector<TollgroveGoodsList> nextStageOtherGoods;
 };
@@ -137,11 +134,6 @@ public:
     bool IsIn(std::string_view state) const { return this->state == state; }
     // Before a climb, at rest too.
     bool IsPending() const { return IsIn(minigameStatePending) || IsIn(minigameStateCooldown); }
-    // The server pays them if the plan ends now.
-    bool HasPrizesToKeep() const
-    {
-        return !IsPending() && !IsIn(minigameStateDisqualified) && !tierGoods.IsEmpty();
-    }
     bool IsInCoolDown() const;
     bool IsExpired() const;
     // Rather than gems. A free climb counts as paid with tickets.

@@ -73,8 +73,8 @@ MiniGameBoxes ReadBoxes(const CompositeParam& fields, int index)
     if (!fields.IsFullComp(index))
         return {};
     const CompositeParam& boxes = fields.GetComp(index);
-    return MiniGameBoxes::Of(TollgroveGoodsParamsParser::ParseGoodsAt(boxes, 0),
-                             TollgroveGoodsParamsParser::ParseMultipleGoodsLists(boxes.GetComp(1)));
+    return {TollgroveGoodsParamsParser::ParseGoodsAt(boxes, 0),
+            TollgroveGoodsParamsParser::ParseMultipleGoodsLists(boxes.GetComp(1))};
 }
 
 std::vector<MiniGameAssistant> AsMiniGameAssistant(const CompositeParam& fields, int index)

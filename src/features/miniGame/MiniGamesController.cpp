@@ -75,7 +75,7 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
     const auto plan = co_await GetActivePlans();
     if (plan) {
         m_model.SetPlan(*plan);
-        m_planTimer.StartTimer(plan->endDate);
+        m_planTimer.StartUntilNext(plan->endDate);
         LoadLobbyIcon();
     }
     if (m_model.IsExpired())
@@ -109,7 +109,7 @@ Task<> MiniGamesController::OnPlanEnded()
     m_model.activePlan.reset();
     CloseAtPlanEnd();
     OnPlanChanged.Raise();
-    co_return;
+    co_await SendMiniGameGetActivePlansCommand();
 }
 
 void MiniGamesController::CollectWaitingPrize()
@@ -120,24 +120,25 @@ void MiniGamesController::CollectWaitingPrize()
 
 std::string MiniGamesController::ClosedMessage() const
 {
-    return m_model.HasPrizesToKeep() ? "The climb has ended.\nEverything in your rucksack is yours."
-                                     : "The climb has ended.\nThe next one begins soon.";
+    return "The climb has ended.\nPlease look in again later.";
 }
 
 // --- the screen
 
 Task<bool> MiniGamesController::PrepareScreen()
 {
+    if (!m_textLoad || m_textLoad->IsDone())
+        m_textLoad = LoadAssistantText();
     if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
         co_return false;
     if (!HasActiveMiniGame() || m_model.IsExpired()) {
         Host().popup->ShowMessagePopup(ClosedMessage());
         co_return false;
     }
-    co_await LoadAssistantText();
     co_return true;
 }
 
+// The screen doesn't wait for it: the narrator begins to speak when the texts are there.
 Task<> MiniGamesController::LoadAssistantText()
 {
     if (m_assistantTextPath == m_model.assistantTextPath)
@@ -153,6 +154,8 @@ Task<> MiniGamesController::LoadAssistantText()
     for (const auto& [key, text] : response.reply.Members())
         m_assistantText[key] = engine::data::Join(engine::data::Split(text.Text(), "\\n"), "\n");
     m_assistantTextPath = path;
+    if (IsOpen())
+        m_model.OnAssistantChanged.Raise();
 }
 
 std::string MiniGamesController::SentenceOf(const MiniGameAssistant& assistant) const
@@ -239,18 +242,21 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
     if (action.revivesLeft)
         m_model.SetLives(*action.revivesLeft);
     // What was won at the top stays in sight until it has been delivered.
-    if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier))
+    if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier) && !action.state.empty())
         m_model.SetState(action.state);
     if (action.actionType == UserAction::Collect) // The narrator offers the next climb afterwards.
         co_return co_await Collect(action);
+    if (action.state.empty()) { // Only the progress tells what comes next.
+        co_await SendMiniGameGetUserPlanProgressCommand();
+        co_return;
+    }
     m_model.SetAssistant(action.assistant);
 
     switch (action.actionType) {
     case UserAction::PayWithTickets:
     case UserAction::PayWithGems:
     case UserAction::Revive:
-        if (action.boxes)
-            m_model.SetGoods(*action.boxes);
+        co_await ShowNextBoxes(action);
         break;
     case UserAction::PlayNextStage:
         co_await OnPrizeSelected(action);
@@ -284,8 +290,15 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
         co_return m_model.OnRefreshModel.Raise();
     co_await GetSubView<MiniGameStagesView>()->MoveAvatar(
         MiniGameGoodsUtilities::StagesToClimb(m_model.nextStageWonGoods));
+    co_await ShowNextBoxes(action);
+}
+
+Task<> MiniGamesController::ShowNextBoxes(MiniGameActionModel action)
+{
     if (action.boxes)
         m_model.SetGoods(*action.boxes);
+    else
+        co_await SendMiniGameGetUserPlanProgressCommand();
 }
 
 // The goods belong to the player from the moment of the answer. What follows only shows it.
@@ -301,7 +314,7 @@ Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
     m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
     if (co_await SendMiniGameGetUserPlanProgressCommand())
         co_return;
-    m_model.state = action.state;
+    m_model.state = action.state.empty() ? MiniGameModel::minigameStatePending : action.state;
     m_model.assistant = action.assistant;
     m_model.OnRefreshModel.Raise();
 }
@@ -331,12 +344,15 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
 {
     const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
     const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
-    if (!co_await answer)
+    if (!co_await answer) {
         TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.request.command);
+        if (m_socket || cheat == MiniGameCheat::AwardAddGems)
+            co_return;
+    }
     if (cheat == MiniGameCheat::PurgeUserPlan)
         Host().general->Relogin();
-    else if (IsOpen())
-        co_await SendMiniGameGetUserPlanProgressCommand();
+    else
+        ExitFeature(); // The next opening shows what has changed.
 }
 
 void MiniGamesController::SendAwardGems(int gemsAmount)

@@ -69,6 +69,7 @@ private:
     Task<bool> Act(UserAction userAction); // false if the server has not answered, or refused
     Task<> OnPlayerAction(MiniGameActionModel action);
     Task<> OnPrizeSelected(MiniGameActionModel action);
+    Task<> ShowNextBoxes(MiniGameActionModel action);
     Task<> Collect(MiniGameActionModel action);
     Task<> ReturnToStart(MiniGameActionModel action);
     Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
@@ -79,6 +80,7 @@ private:
     bool m_hasFailed = false; // the last request
     TollgroveRemoteAssetManager m_content;
     SpritePointer m_lobbyIcon;
+    std::optional<Task<>> m_textLoad;
     std::map<std::string, std::string> m_assistantText; // by sentence id
     std::string m_assistantTextPath;                    // of those texts
 };

@@ -7,10 +7,10 @@
 
 namespace features::race {
 
-REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_racer, m_body, m_bodies, m_head,
-                   m_avatar, m_name, m_wins, m_coins, m_medal, m_medals, m_place, m_prize)
-REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_goals, m_winGames, m_coinGames, m_regular, m_winners,
-                   m_emptyGate, m_timer, m_ownAvatar, m_ownFill, m_ownProgress)
+REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_racer, m_tag, m_body, m_bodies,
+                   m_head, m_avatar, m_name, m_wins, m_coins, m_medal, m_medals, m_place, m_prize)
+REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_racer, m_goals, m_winGames, m_coinGames, m_regular,
+                   m_winners, m_emptyGate, m_timer, m_ownAvatar, m_ownFill, m_ownProgress)
 
 namespace {
 
@@ -44,6 +44,23 @@ void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, si
     controller->TrySetAvatar(m_head, index);
     if (const size_t skin = controller->SkinOf(index); skin < m_bodies.size())
         m_body->SetSprite(m_bodies[skin]);
+}
+
+RacerView::Lane RacerView::GetLane() const
+{
+    return {m_start, m_line, m_finished, m_tag->LocalPosition().Flat(), m_prize->LocalPosition().Flat()};
+}
+
+void RacerView::SetLane(const Lane& lane, float size)
+{
+    m_start = lane.start;
+    m_line = lane.line;
+    m_finished = lane.finished;
+    m_tag->SetLocalPosition(Vector3(lane.tag));
+    m_prize->SetLocalPosition(Vector3(lane.prize));
+    const float change = size / std::exchange(m_size, size);
+    for (const auto& part : {m_racer, m_tag, m_prize})
+        part->SetLocalScale(part->LocalScale() * change);
 }
 
 bool RacerView::CrossFinishLine() const
@@ -131,6 +148,8 @@ void RacerView::OnDisabled()
 void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     m_controller = controller;
+    for (size_t i = 1; i <= m_racers.size(); ++i)
+        m_lanes.push_back(m_racers[i % m_racers.size()]->GetLane());
     controller->OnPlanChanged.Add(this, [this] { // A new race has no racers yet.
         if (!m_controller->IsAssignedToRace())
             UpdateView();
@@ -150,6 +169,7 @@ void RaceEvolutionMainView::UpdateView()
     if (!isShown)
         return;
     ShowGoal(*race);
+    ShareLanes(race->racersData.size());
     for (size_t i = 0; i < m_racers.size(); ++i) {
         m_racers[i]->Object()->SetActive(i < race->racersData.size());
         if (i < race->racersData.size())
@@ -157,6 +177,33 @@ void RaceEvolutionMainView::UpdateView()
     }
     m_moves = MoveRacers();
     m_countdown = CountDown();
+}
+
+// If there are more racers than lanes, they run closer to each other, and are smaller.
+void RaceEvolutionMainView::ShareLanes(size_t count)
+{
+    count = std::max(count, m_lanes.size());
+    while (m_racers.size() < count) {
+        const auto racer = m_racer->Make(Object())->Get<RacerView>();
+        racer->Object()->SetSiblingIndex(m_racers.front()->Object()->SiblingIndex());
+        racer->DressLike(*m_racers[m_racers.size() % m_lanes.size()]);
+        m_racers.push_back(racer);
+    }
+    constexpr float room = 1.4F; // The usual racers are smaller than their lanes.
+    const float distance = float(m_lanes.size() - 1) / float(count - 1);
+    const float size = std::min(1.F, room * distance);
+    for (size_t i = 1; i <= count; ++i) {
+        const float place = float(i - 1) * distance;
+        const size_t behind = std::min(size_t(place), m_lanes.size() - 2);
+        const auto between = [&](Vector2 RacerView::Lane::* point) {
+            const Vector2 from = m_lanes[behind].*point;
+            return from + (m_lanes[behind + 1].*point - from) * (place - float(behind));
+        };
+        using Lane = RacerView::Lane;
+        m_racers[i % count]->SetLane({between(&Lane::start), between(&Lane::line), between(&Lane::finished),
+                                      between(&Lane::tag), between(&Lane::prize)},
+                                     size);
+    }
 }
 
 void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)

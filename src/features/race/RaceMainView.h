@@ -15,6 +15,18 @@ public:
     double MoveRacer();
     void UpdatePostMovingViews(); // shows the medal and the prize of his place
 
+    // Where his path and what belongs to it lie on the hillside.
+    struct Lane {
+        Vector2 start;
+        Vector2 line;
+        Vector2 finished; // A racer who wins a prize runs on beyond the line.
+        Vector2 tag;
+        Vector2 prize;
+    };
+    Lane GetLane() const;
+    void SetLane(const Lane& lane, float size); // 1 is the usual size
+    void DressLike(const RacerView& other) { m_bodies = other.m_bodies; }
+
 protected:
     void OnDisabled() override;
 
@@ -26,13 +38,14 @@ private:
     Routine Move(double moveTime);
     void PlayProgressSound(bool isPlaying);
 
-    // The ends of his path. A racer who wins a prize runs on beyond the line.
     Vector2 m_start;
     Vector2 m_line;
     Vector2 m_finished;
     float m_fullMoveTime = 4; // over the whole path
+    float m_size = 1;
 
     Ref<SceneObject> m_racer;
+    Ref<SceneObject> m_tag;
     Ref<ui::Image> m_body;
     std::vector<SpritePointer> m_bodies; // by the colour of the skin
     Ref<SceneObject> m_head;             // an avatar of which only that is seen
@@ -60,10 +73,13 @@ public:
 private:
     void UpdateView();
     void ShowGoal(const RaceProgressModel& race);
+    void ShareLanes(size_t count);
     Routine MoveRacers();
     Routine CountDown();
 
     std::vector<Ref<RacerView>> m_racers;      // the first is the player's
+    TemplatePointer m_racer;                   // of further ones
+    std::vector<RacerView::Lane> m_lanes;      // of the hillside, from the back; the player's is in front
     std::vector<Ref<ui::LabelBase>> m_goals;   // get the number of wins or coins
     std::vector<Ref<SceneObject>> m_winGames;  // are shown in races for wins,
     std::vector<Ref<SceneObject>> m_coinGames; // and these in races for coins

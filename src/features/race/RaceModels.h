@@ -13,6 +13,13 @@ enum class RaceStatus {
     Awarded,    // the next race has not begun yet
 };
 
+// Returns the status by the clock. A server that is a little behind still runs a race that is over.
+inline RaceStatus StatusNow(RaceStatus status, int64_t raceEndDate)
+{
+    const bool isOver = status == RaceStatus::InProgress && raceEndDate <= Clock::UnixSeconds();
+    return isOver ? RaceStatus::Completed : status;
+}
+
 // Reads the letter of a status.
 inline RaceStatus StatusOf(std::string_view mark)
 {
@@ -52,7 +59,7 @@ struct RaceProgressModel {
 
 // Dates are Unix seconds.
 struct RacePlanModel {
-    int planId = 0;
+    int64_t planId = 0;
     int64_t nextRaceStartDate = 0;
     int64_t raceEndDate = 0;
     RaceStatus raceStatus = RaceStatus::None;
@@ -63,7 +70,7 @@ struct RacePlanModel {
 };
 
 struct RaceCollectionModel {
-    int64_t coinBalance = 0;
+    int64_t coinBalance = -1; // negative if the server has not told it
     TollgroveGoodsList goods;
 };
 

@@ -92,11 +92,12 @@ void RaceEvolutionCollectionView::SetModel(const Ref<TollgroveRaceEvolutionContr
 void RaceEvolutionCollectionView::Show()
 {
     const RacerData& player = *m_controller->TryGetRacer(0);
-    const int place = std::clamp(player.position, 1, int(m_medals.size()));
+    const size_t index = size_t(std::clamp(player.position, 1, int(m_medals.size()))) - 1;
     Need<ui::Image>("Medal")->SetSprite(
-        m_controller->GetSprite(Format("medal_{0}", place), m_medals.at(size_t(place) - 1)));
+        m_controller->GetSprite(Format("medal_{0}", player.position), m_medals[index]));
     for (size_t i = 0; i < m_titles.size(); ++i)
-        m_titles[i]->SetActive(int(i) == place - 1);
+        m_titles[i]->Object()->SetActive(i == index);
+    TollgroveBaseFeature::LocaliseText(m_titles[index], {wording::Place(player.position)});
     m_controller->BaseFeature()->PopulateGoods(GoodsContainer(), player.goods, GoodsPrize::TierCollection);
     Object()->SetActive(true);
     PlaySound("race_confetti");

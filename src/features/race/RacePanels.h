@@ -50,9 +50,9 @@ public:
     Ref<SceneObject> GoodsContainer() const;
 
 private:
-    // By place, from the first.
+    // By place, from the first. The last are for all further places.
     std::vector<SpritePointer> m_medals;
-    std::vector<Ref<SceneObject>> m_titles;
+    std::vector<Ref<ui::LabelBase>> m_titles;
 };
 
 class RaceEvolutionLosingScreenView final : public RacePanel {

@@ -35,7 +35,7 @@ RacePlanModel ReadPlan(const Json& reply)
     const bool isWinnersRace = reply["isWinnerRace"].Int() == 1;
     const Json& bundles = reply["bundleAssets"];
     const Json& images = reply["imageAssets"];
-    return {.planId = ReadNumber(reply, "racePlanId"),
+    return {.planId = ReadNumber<int64_t>(reply, "racePlanId"),
             .nextRaceStartDate = reply["raceCoolDownEndDateSec"].Long(),
             .raceEndDate = reply["raceEndDateSec"].Long(),
             .raceStatus = ReadStatus(reply),
@@ -75,7 +75,7 @@ RaceProgressModel ReadProgress(const Json& reply)
 
 RaceCollectionModel ReadCollection(const Json& reply)
 {
-    return {.coinBalance = ReadNumber<int64_t>(reply, "coinsBalance"), .goods = ReadPrize(reply)};
+    return {.coinBalance = reply["coinsBalance"].Long(-1), .goods = ReadPrize(reply)};
 }
 
 }

@@ -4,14 +4,12 @@
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
-#include "foundation/GrowingPause.h"
 
 namespace features::race {
 
 namespace {
 
-constexpr double pauseBeforeRequest = 1; // the server's clock may be a little behind
-constexpr int lastSeconds = 2;           // of a race, in which nothing new begins
+constexpr int lastSeconds = 2; // of a race, in which nothing new begins
 
 }
 
@@ -20,7 +18,7 @@ TollgroveRaceEvolutionController::TollgroveRaceEvolutionController(const GameAda
     : FeatureController(host, "Race", std::move(restClientHost))
 {
     m_raceTimer.OnPlanTimerEnd.Add(this, [this] { OnRaceTimeEnded(); });
-    m_nextRaceTimer.OnPlanTimerEnd.Add(this, [this] { OnNextRaceTimerEnded(); });
+    m_nextRaceTimer.OnPlanTimerEnd.Add(this, [this] { GetRacePlan(); });
     m_lastEntryTimer.OnPlanTimerEnd.Add(this, &TollgroveRaceEvolutionController::TryCloseLounge);
     OnClosePrompt.Add(this, &TollgroveRaceEvolutionController::OnScreenClosed);
 }
@@ -65,12 +63,10 @@ bool TollgroveRaceEvolutionController::CanStartAnew() const
                                            : m_activePlan->nextRaceStartDate <= Clock::UnixSeconds();
 }
 
-bool TollgroveRaceEvolutionController::IsFeatureButtonActive() const
+bool TollgroveRaceEvolutionController::CanJoin() const
 {
-    const auto canJoin = [this] {
-        return m_activePlan->lastEntryDate == 0 || Clock::UnixSeconds() < m_activePlan->lastEntryDate;
-    };
-    return IsAssignedToRace() || (Status() == RaceStatus::Pending && canJoin());
+    return Status() == RaceStatus::Pending &&
+           (m_activePlan->lastEntryDate == 0 || Clock::UnixSeconds() < m_activePlan->lastEntryDate);
 }
 
 int64_t TollgroveRaceEvolutionController::RaceRemainingSeconds() const
@@ -82,15 +78,15 @@ int64_t TollgroveRaceEvolutionController::RaceRemainingSeconds() const
 
 void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
 {
-    if (plan.raceStatus == RaceStatus::InProgress && plan.raceEndDate < Clock::UnixSeconds()) {
-        plan.raceStatus = RaceStatus::Completed;
-        TollgroveLogger::Info("Race status set to complete");
-    }
+    plan.raceStatus = StatusNow(plan.raceStatus, plan.raceEndDate);
     if (m_activePlan && m_activePlan->planId == plan.planId)
         plan.progress = m_activePlan->progress;
     m_activePlan = std::move(plan);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
-    m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
+    if (Status() == RaceStatus::Awarded) // The player waits for the next race.
+        m_nextRaceTimer.StartUntilNext(m_activePlan->nextRaceStartDate);
+    else
+        m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
     if (Status() == RaceStatus::Pending)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
     else
@@ -108,10 +104,11 @@ void TollgroveRaceEvolutionController::UpdateProgress(RaceProgressModel progress
     if (!m_activePlan)
         return;
     m_activePlan->raceEndDate = progress.raceEndDate;
-    m_activePlan->raceStatus = progress.raceStatus;
+    m_activePlan->raceStatus = StatusNow(progress.raceStatus, progress.raceEndDate);
     m_activePlan->progress = std::move(progress);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
     OnPlanProgressChanged.Raise();
+    AskForResult();
 }
 
 void TollgroveRaceEvolutionController::ClearTableConfigs()
@@ -128,29 +125,37 @@ void TollgroveRaceEvolutionController::DropPlan()
 
 // --- what the clock brings
 
-Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
+void TollgroveRaceEvolutionController::OnRaceTimeEnded()
 {
     if (Status() != RaceStatus::InProgress)
-        co_return;
+        return;
     m_activePlan->raceStatus = RaceStatus::Completed;
     ClearTableConfigs();
     OnPlanChanged.Raise();
-    co_await engine::RealSeconds(pauseBeforeRequest);
-    GrowingPause pause(5, 60);
-    while (Status() == RaceStatus::Completed && !AreRacersCurrent())
-        if (!co_await GetPlanProgress(!IsOpen()))
-            co_await engine::RealSeconds(pause.Next());
+    AskForResult();
 }
 
-Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
+void TollgroveRaceEvolutionController::AskForResult()
 {
-    co_await engine::RealSeconds(pauseBeforeRequest);
-    GetRacePlan();
+    if (!m_result || m_result->IsDone())
+        m_result = AwaitResult();
+}
+
+// Until the server has ended the race too, the racers are still those of a moment before.
+Task<> TollgroveRaceEvolutionController::AwaitResult()
+{
+    const auto isMissing = [this] { return Status() == RaceStatus::Completed && !AreRacersCurrent(); };
+    foundation::PauseUntilDate pause;
+    while (isMissing()) {
+        co_await engine::RealSeconds(pause.Until(m_activePlan->raceEndDate));
+        if (isMissing())
+            co_await GetPlanProgress(!IsOpen());
+    }
 }
 
 void TollgroveRaceEvolutionController::TryCloseLounge()
 {
-    if (Status() == RaceStatus::Pending && !IsFeatureButtonActive())
+    if (Status() == RaceStatus::Pending && !CanJoin())
         ExitFeature();
     OnPlanChanged.Raise();
 }
@@ -254,7 +259,7 @@ void TollgroveRaceEvolutionController::OnScreenClosed()
 
 Task<> TollgroveRaceEvolutionController::AssignToRace()
 {
-    if (Status() != RaceStatus::Pending || !IsInteractable())
+    if (!CanJoin() || !IsInteractable())
         co_return;
     const auto lock = LockInteraction();
     if (IsOpen()) {
@@ -269,8 +274,12 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
     m_isJoining = false;
     if (IsOpen())
         GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Hide();
-    if (!progress)
+    if (!progress) { // The player may have joined, and only the answer was lost.
+        co_await GetRacePlan();
+        if (IsAssignedToRace())
+            GetPlanProgress(false);
         co_return;
+    }
     m_lastEntryTimer.RemoveTimer();
     UpdateProgress(*progress);
     GetTableConfig();
@@ -302,14 +311,18 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
     bool isFirst = false;
     {
         const auto lock = LockInteraction();
-        const auto prize = co_await Send(RaceRestComms::CollectPrize(true));
+        auto prize = co_await Send(RaceRestComms::CollectPrize(true));
         if (!prize) {
             co_await GetRacePlan();
             if (Status() != RaceStatus::Completed) // The prize was paid, and only the answer was lost.
                 ExitFeature();
             co_return;
         }
-        isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
+        if (const RacerData* player = TryGetRacer(0)) {
+            isFirst = player->position == 1;
+            if (prize->goods.IsEmpty()) // The answer may leave out what the player has seen.
+                prize->goods = player->goods;
+        }
         DropPlan();
         const auto collection = IsOpen() ? GetSubView<RaceEvolutionCollectionView>(true) : nullptr;
         co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize);
@@ -338,7 +351,7 @@ Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
     }
     if (!IsOpen())
         co_return;
-    if (Status() == RaceStatus::Awarded) { // The next one begins later.
+    if (!IsFeatureButtonActive()) { // The next one begins later.
         ExitFeature();
     } else if (Status() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
         ExitFeature();

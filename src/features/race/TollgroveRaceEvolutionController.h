@@ -29,8 +29,9 @@ public:
     bool HasPrize() const;     // The race is over, and the player can collect something.
     bool IsRaceActive() const; // The player runs in a race that does not end in a moment.
     bool CanStartAnew() const; // after this race
+    bool CanJoin() const;
     // Whether there is something to open: a race to join, to run or to finish.
-    bool IsFeatureButtonActive() const;
+    bool IsFeatureButtonActive() const { return IsAssignedToRace() || CanJoin(); }
     int64_t RaceRemainingSeconds() const; // 0 unless the player runs
 
     // --- requests
@@ -80,8 +81,9 @@ private:
     void ClearTableConfigs();
     void DropPlan();
     Task<> GetNextRace();
-    Task<> OnRaceTimeEnded();
-    Task<> OnNextRaceTimerEnded();
+    void OnRaceTimeEnded();
+    void AskForResult();
+    Task<> AwaitResult();
     void TryCloseLounge();
     void OnScreenClosed();
 
@@ -91,6 +93,7 @@ private:
     bool m_isConfirmingLoss = false;
     bool m_isJoining = false; // from the screen
     std::string m_shownSkinPath;
+    std::optional<Task<>> m_result;
     FeatureTimer m_raceTimer;
     FeatureTimer m_nextRaceTimer;
     FeatureTimer m_lastEntryTimer;

@@ -42,8 +42,11 @@ void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
         return LogError("Failed to get iZone location, no location was given");
     const auto marketing = IMSController::Instance();
     const auto* zones = marketing->GetBannersZoneListByLocation(iZoneLocation);
-    if (!zones || zones->empty())
-        return LogError("Found no actions under the iZone " + iZoneLocation);
+    if (!zones || zones->empty()) {
+        LogError("Found no actions under the iZone " + iZoneLocation);
+        return PopupManager::Instance()->ShowMessagePopup("None are for sale at the moment.",
+                                                          PopupManager::AddMode::ShowAndKeepVisible);
+    }
     if (zones->size() > 1) {
         std::string ids;
         for (const auto& zone : *zones)

@@ -9,6 +9,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/RummyAdapter.h"
 
@@ -98,7 +99,10 @@ Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
     if (adapter->HasEvent(event))
         co_return adapter->TriggerIMSEvent(event, true);
     LogWarning("Mini game - nothing is offered to a player without gems");
-    IMSCashierPopup::OpenGems();
+    if (IMSCashierPopup::SellsGems())
+        IMSCashierPopup::OpenGems();
+    else
+        adapter->ShowMessagePopup(Format("You are {0} short.", wording::Count(missing, "gem")));
 }
 
 }

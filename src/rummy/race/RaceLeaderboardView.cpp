@@ -28,7 +28,7 @@ void RaceLeaderboardView::OnCreated()
     m_join = Need("Join");
     m_race = Need("Race");
     m_notIncluded = Need("NotIncluded");
-    m_rows = Need("Race/Rows");
+    m_rows = Need("Race/Standings/Rows");
     m_prize = Need("Race/Prize");
     m_timer = Need<ui::LabelBase>("Race/Timer");
     m_notIncludedTimer = Need<ui::LabelBase>("NotIncluded/Timer");

@@ -162,7 +162,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&] { IMSCashierPopup::Open(mode, false, false, {}); },
         [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
-        [] { AlbumPopups::ShowTimesUp(false, false); },
+        [] { AlbumPopups::ShowTimesUp(false); },
         [] { AlbumPopups::ShowComingSoon(true); },
         [] { AlbumPopups::ShowComingSoon(false); },
         [] { VersionController::CheckVersion({.version = 2}, 1, {}); },

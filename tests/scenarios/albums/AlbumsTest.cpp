@@ -947,7 +947,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 TEST_F(Albums, AnEndIsToldOnce)
 {
     StartBeforeTheEnd(60);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*next visit.", 70);
+    m_game.Wait("MessagePopup", "*album has ended, and a new one is open.", 70);
     m_game.Click("MessagePopup/[OK]");
     m_game.Run(100);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());

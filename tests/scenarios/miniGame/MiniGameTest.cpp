@@ -1,4 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
+#include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
 #include "support/Scenario.h"
@@ -11,6 +12,8 @@
 #include "rummy/services/HostedFeature.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
+
+#include <regex>
 
 namespace {
 
@@ -86,6 +89,10 @@ protected:
         };
         m_game.WaitUntil(areClosed, "the boxes");
         m_game.Run(1);
+    }
+    void EndPlan()
+    {
+        m_game.Skip(double(rummy::RummyMiniGameController::Instance()->GetRemainingSeconds()) + 1);
     }
     // Opens a box that holds what the test wants.
     void OpenBox(const std::string& goods)
@@ -173,6 +180,7 @@ TEST_F(MiniGame, ATicketPaysForAClimb)
     const int64_t before = Account().coins;
     m_game.Click("Message/Collect");
     Save("collecting", 0.6);
+    EXPECT_FALSE(m_game.IsVisible("Narrator/Innkeeper")) << "speaks behind the panel";
     m_game.Click("Collecting/Collect");
     m_game.Wait("GemComet");
     m_game.Run(0.5);
@@ -302,6 +310,10 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
     Save("rest");
+    m_game.Click("Info/InfoButton");
+    m_game.Wait("MiniGameInfoView/Boxes/Free");
+    Save("info-free");
+    m_game.Click("MiniGameInfoView/CloseButton");
 
     // Nobody has an offer for a player without gems, so the store opens.
     m_game.IgnoreErrors("nothing is offered");
@@ -321,6 +333,76 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Close/CloseButton");
     m_game.WaitGone("MiniGameView");
     m_game.WaitUntil(countsAsLeaving, "the event of leaving", 2);
+}
+
+TEST_F(MiniGame, TheLastGemsAndTheLastTicketAreSpent)
+{
+    Start(Tickets, {.level = 14, .gems = 15});
+    SetTickets(0);
+    Open();
+    Climb(); // for all gems
+    ExpectBalancesOfServer();
+    EXPECT_EQ(m_game.Text("MiniGameView/Gems"), "0");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MiniGameView");
+    Change([](Json& record) { record.Remove("state"); });
+    SetTickets(1);
+    Open();
+    Climb();
+    EXPECT_EQ(m_game.Text("TicketCounter/Text"), "0");
+}
+
+TEST_F(MiniGame, AnAnswerThatTellsOnlyTheActionPays)
+{
+    Start(Tickets);
+    SetTickets(1);
+    Open();
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    m_game.Click("Inventory/Claim");
+    m_game.Click("Message/Collect");
+    m_server.Inject(ChangedAnswer("minigame", "play", [](Json& answer) {
+        answer = Json::Object({{"sts", "S"}, {"aTe", "C"}, {"uGb", answer["uGb"]}});
+    }));
+    const int64_t before = Account().coins;
+    m_game.Click("Collecting/Collect");
+    m_game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before + 700);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+}
+
+TEST_F(MiniGame, HasRoomForManyBoxesAndGoods)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) {
+        record.Set("others", Json::Array(std::vector<Json>(7, Json::Parse(coins))));
+        Json won =
+            Json::Parse(R"([{"gTe": "C", "quy": 123456}, {"gTe": "G", "quy": 25}, {"gTe": "T", "quy": 2},
+                                   {"gTe": "V", "vae": 500, "quy": 3}])");
+        for (int rarity = 1; rarity <= 5; ++rarity)
+            won.Add(Json::Object({{"gTe", "K"}, {"cMRy", rarity}, {"cQy", 4}, {"qCMRy", 1}, {"quy", 2}}));
+        record.Set("won", won);
+    });
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    WaitForBoxes();
+    Save("many-boxes");
+    EXPECT_EQ(m_game.Count("Boxes/Row/Box*"), 8);
+    m_game.Click("Inventory/Claim");
+    Save("many-goods");
+}
+
+TEST_F(MiniGame, OpensBeforeItsNarratorHasHisTexts)
+{
+    Start(Tickets);
+    m_server.Inject({.where = "/content/MiniGame/narrator.json", .delay = 20s});
+    m_game.Click("Footer/MiniGame");
+    m_game.Wait("MiniGameView", 5);
+    EXPECT_FALSE(m_game.IsVisible("Narrator/Bubble"));
+    m_game.Wait("Narrator/Bubble", 30);
 }
 
 TEST_F(MiniGame, NothingLocksThePlayerIn)
@@ -392,7 +474,7 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     Start(Tickets);
     Open();
     Climb();
-    m_game.Skip(156 * hour);
+    EndPlan();
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
@@ -407,7 +489,7 @@ TEST_F(MiniGame, ThePlanEndsWithPrizesInTheRucksack)
     const int64_t before = Account().coins;
     OpenBox(coins);
     WaitForBoxes();
-    m_game.Skip(156 * hour);
+    EndPlan();
     m_game.Wait("MessagePopup", "The climb has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.Click("MessagePopup/OK"); // ends the pause in the lobby
@@ -434,7 +516,7 @@ TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
     EXPECT_EQ(Record()["stage"].Int(), 2);
     m_game.Click("Row/Box2");
     m_game.Run(1);
-    m_game.Skip(156 * hour); // The plan ends.
+    EndPlan();
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MiniGameView");
     m_game.Run(10);
@@ -468,6 +550,25 @@ TEST_F(MiniGame, WhoLeavesASlowOfferOfGemsSeesNoStore)
     m_game.WaitGone("MiniGameView");
     m_game.Run(25);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(MiniGame, TellsWhatIsMissingWhereNoGemsAreForSale)
+{
+    const auto sellNone = [](const std::string& answer) {
+        return std::regex_replace(answer, std::regex("\"POG\""), "\"none\"");
+    };
+    m_server.SetFaultPolicy([=](auto, auto) { return std::optional(server::Fault{.change = sellNone}); });
+    StartInLobby({.level = 14, .gems = 3, .features = {"miniGame"}});
+    m_game.Run(2);
+    TakeGift();
+    SetTickets(0);
+    m_game.IgnoreErrors("nothing is offered");
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_game.Click("Start/Climb");
+    m_game.Wait("MessagePopup", "You are 12 gems short.");
+    Save("no-gems");
 }
 
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)

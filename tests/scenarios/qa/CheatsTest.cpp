@@ -195,9 +195,10 @@ TEST_F(TestersCheats, ChangeTheirGamesFromAnywhere)
     m_game.Click("Buttons/MiniGame");
     m_game.Click("MiniGameView/Cheats/Button");
     Run("SkipStages", "5");
-    m_game.Click("Cheats/CloseButton");
-    EXPECT_EQ(features::miniGame::MiniGamesController::Instance()->Model()->currentStage, 5 - 1)
-        << "the screen follows";
+    m_game.WaitGone("MiniGameView"); // The next opening shows the change.
+    m_game.Click("Buttons/MiniGame");
+    m_game.Wait("MiniGameView");
+    EXPECT_EQ(features::miniGame::MiniGamesController::Instance()->Model()->currentStage, 5 - 1);
     m_game.Click("MiniGameView/CloseButton");
     m_game.WaitGone("MiniGameView");
 

@@ -1,4 +1,5 @@
 // The fell race, from the lobby's shelf to the prize.
+#include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -295,7 +296,9 @@ TEST_F(Race, PausesAndComesBack)
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("RacePopup"));
     ComeBackAfter(3500);
-    m_game.Wait("Buttons/Race/State/Join", 120);
+    const auto pauseStill = [](engine::data::Json& plan) { plan.Set("raceClientStateMark", "A"); };
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", pauseStill, 3)); // Its clock is behind.
+    m_game.Wait("Buttons/Race/State/Join", 140);
 }
 
 TEST_F(Race, MakesWayForAContest)
@@ -435,6 +438,108 @@ TEST_F(Race, EndsWhileTheLobbyIsOpen)
     m_game.Wait("Buttons/Race/State/Finished", 10);
     m_game.Wait("Buttons/Race/Place/Text", "5", 10);
     EXPECT_FALSE(RummyRaceController::Instance()->HasPrize());
+}
+
+TEST_F(Race, EndsALittleLaterWithAServerThatIsBehind)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRivals("times", engine::data::Json::Array());
+    ChangeRivals("balance", 4);
+    ChangeRace("end", UnixTime() + 5);
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    const auto runStill = [](engine::data::Json& race) { race.Set("raceClientStateMark", "I"); };
+    m_server.Inject(ChangedAnswer("race", "getUserPlanProgress", runStill, 4));
+    m_server.TakeReceived();
+    m_game.Wait("Buttons/Race/Place/Text", "5", 90);
+    EXPECT_LE(std::ranges::count(m_server.TakeReceived(), "/services/race/getUserPlanProgress",
+                                 &server::LocalServer::Received::path),
+              6);
+}
+
+TEST_F(Race, PaysWhateverTheAnswerLeavesOut)
+{
+    Start();
+    const std::vector<std::vector<const char*>> answers{
+        {"coinsBalance"}, {"racePrizes"}, {"coinsBalance", "racePrizes"}};
+    for (const auto& absent : answers) {
+        m_game.Wait("Buttons/Race/State/Join");
+        RummyRaceController::Instance()->AssignToRace();
+        m_game.Run(1);
+        ChangeRace("items", m_winsToReach);
+        ChangeRace("finish", UnixTime());
+        RummyRaceController::Instance()->GetRacePlan();
+        m_game.Run(1);
+        m_server.Inject(ChangedAnswer("race", "collectPrize", [=](engine::data::Json& prize) {
+            for (const char* member : absent)
+                prize.Remove(member);
+        }));
+        m_game.Click(button);
+        m_game.Click("Collection/Collect");
+        m_game.WaitGone("RacePopup", 20);
+        m_game.Run(1);
+        ExpectBalancesOfServer();
+        OpenNextRace();
+    }
+}
+
+TEST_F(Race, HasRoomForManyRacersAndPrizes)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("end", UnixTime());
+    const auto addRacers = [](engine::data::Json& race) {
+        engine::data::Json racers = engine::data::Json::Array();
+        for (int i = 0; i < 9; ++i) {
+            engine::data::Json racer = race["raceCompetitorsDataParam"][size_t(i % 5)];
+            racer.Set("previousBalance", 0).Set("currentBalance", i == 0 ? 3 : i % 5);
+            racer.Set("currentPosition", i == 0 ? 4 : i < 4 ? i : i + 1);
+            racer.Set("racePrizes", engine::data::Json::Parse(R"([{"gTe": "C", "quy": 700}])"));
+            racers.Add(racer);
+        }
+        race.Set("raceCompetitorsDataParam", racers);
+    };
+    m_server.Inject(ChangedAnswer("race", "getUserPlanProgress", addRacers, 9));
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Run(4);
+    Save("many-racers");
+    EXPECT_EQ(m_game.Count("RacePopup/Race/Lane*"), 9);
+    m_game.Wait("Collection/Other", "You finished fourth!", 20);
+    Save("fourth");
+}
+
+TEST_F(Race, IsNotOfferedAfterItsLastEntry)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", m_winsToReach);
+    ChangeRace("finish", UnixTime());
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Wait("Collection/Collect", 20);
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", [this](engine::data::Json& plan) {
+        plan.Set("raceClientStateMark", "P").Set("lastEntryDateSec", UnixTime() - 60);
+    }));
+    m_game.Click("Collection/Collect");
+    m_game.WaitGone("RacePopup", 10);
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup"));
+}
+
+TEST_F(Race, IsRunWhenOnlyTheAnswerToJoiningWasLost)
+{
+    Start();
+    m_game.IgnoreErrors("Race Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_game.Wait("Buttons/Race/State/Join");
+    m_server.Inject({.where = "/services/race/assignUserToRace", .cutAfter = true});
+    m_game.Click(button);
+    m_game.Click("GenericMessagePopup/[Close]", 20);
+    m_game.Wait("RacePopup/Race");
 }
 
 TEST_F(Race, IsJoinedFromABanner)

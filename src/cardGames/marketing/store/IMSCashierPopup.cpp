@@ -98,6 +98,11 @@ void IMSCashierPopup::Open(std::optional<PopupManager::AddMode> mode, bool openG
                                                     openGemsStore, openGemsStoreFromMiniGame, openType);
 }
 
+bool IMSCashierPopup::SellsGems()
+{
+    return GemZone() != nullptr;
+}
+
 void IMSCashierPopup::OpenGems()
 {
     const auto miniGame = MiniGameHost::Instance();

@@ -14,6 +14,7 @@ class IMSCashierPopup final : public IMSGoodsViewPopup {
 public:
     static void Open(std::optional<PopupManager::AddMode> mode, bool openGemsStore = false,
                      bool openGemsStoreFromMiniGame = false, OpenType openType = OpenType::Other);
+    static bool SellsGems();
     static void OpenGems(); // a mini game that is open comes back afterwards
 
     void Init(std::shared_ptr<Cashier> cashier, bool openGemsStore, bool openGemsStoreFromMiniGame,

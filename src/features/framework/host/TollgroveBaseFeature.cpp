@@ -3,6 +3,7 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/LineGroup.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 
 namespace features::framework {
@@ -20,10 +21,17 @@ void TollgroveBaseFeature::FillRow(const Ref<SceneObject>& row, const TollgroveG
 {
     for (const auto& child : row->Children())
         child->Destroy();
+    constexpr float smallestInList = 72; // the amounts can still be read
     const auto group = row->Get<ui::LineGroup>();
+    const auto list = row->Parent()->Get<ui::ScrollView>();
     const float spacing = group ? group->Spacing() : 0;
     const auto count = float(std::max<size_t>(goods.goods.size(), 1));
-    const float side = std::min(row->Height(), (row->Width() + spacing) / count - spacing);
+    const float width = list ? list->Object()->Width() : row->Width();
+    float side = std::min(row->Height(), (width + spacing) / count - spacing);
+    if (list) {
+        side = std::max(side, std::min(row->Height(), smallestInList));
+        row->SetWidth(std::max(width, count * (side + spacing) - spacing));
+    }
     const auto fit = [side](const std::vector<Ref<SceneObject>>& cells) {
         for (const auto& cell : cells)
             cell->SetSize({side, side});

@@ -41,6 +41,7 @@ public:
         PopulateGoods(container, goods, engine::NameOf(goodsPrize));
     }
     // Shows them in a row in place of what is there: as high as the row, and smaller if they would not fit.
+    // A row in a scroll view grows instead, before its amounts get too small to read.
     void FillRow(const Ref<SceneObject>& row, const TollgroveGoodsList& goods);
     // Credits the goods, which may fly from the container. The task ends when they are credited.
     virtual Task<> DeliverGoods(Ref<SceneObject> goodsContainer, TollgroveGoodsList goods);

@@ -20,7 +20,10 @@ constexpr double betweenSounds = 7;
 void MiniGameDialogueView::OnModelSet()
 {
     m_model->OnAssistantChanged.Add(this, &MiniGameDialogueView::OnAssistantChanged);
-    m_model->OnRefreshModel.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->OnRefreshModel.Add(this, [this] {
+        Object()->SetActive(true);
+        OnAssistantChanged();
+    });
     m_model->OnMainCurrencyBalanceChanged.Add(this, &MiniGameDialogueView::ShowEntryFee);
     m_model->OnChestsAppear.Add(this, &MiniGameDialogueView::NextMessage);
     m_model->OnChestOpened.Add(this, &MiniGameDialogueView::NextMessage);

@@ -6,7 +6,7 @@ namespace features::miniGame {
 
 REGISTER_COMPONENT(MiniGamePrizeBox, m_anim, m_content, m_goodsGroup, m_skull, m_winAll, m_skipLevels,
                    m_jackpot, m_openSelectedDuration, m_openDuration)
-REGISTER_COMPONENT(MiniGamePrizeBoxesView, m_anim, m_prizeBoxes, m_inventory,
+REGISTER_COMPONENT(MiniGamePrizeBoxesView, m_anim, m_prizeBoxes, m_row, m_box, m_inventory,
                    m_afterAllChestsOpenedPauseDuration, m_goodsToInventoryFlightDuration, m_clipBoxOpenPrize,
                    m_clipBoxOpenBomb, m_clipBoxOpenQuick, m_clipFlyingGoods)
 
@@ -75,10 +75,15 @@ void MiniGamePrizeBox::FlyGoodsTo(Vector3 target, double seconds)
 void MiniGamePrizeBoxesView::OnModelSet()
 {
     for (const auto& box : m_prizeBoxes)
-        box->OnClicked.Add(this, [this, box] { SelectBox(box); });
+        Prepare(box);
     m_model->OnGoodsChanged.Add(this, &MiniGamePrizeBoxesView::UpdateState);
     m_model->OnRefreshModel.Add(this, &MiniGamePrizeBoxesView::UpdateState);
     UpdateState();
+}
+
+void MiniGamePrizeBoxesView::Prepare(const Ref<MiniGamePrizeBox>& box)
+{
+    box->OnClicked.Add(this, [this, box] { SelectBox(box); });
 }
 
 void MiniGamePrizeBoxesView::UpdateState()
@@ -92,6 +97,10 @@ void MiniGamePrizeBoxesView::UpdateState()
 void MiniGamePrizeBoxesView::ShowBoxes()
 {
     m_selectedBox = nullptr;
+    while (m_prizeBoxes.size() <= m_model->nextStageOtherGoods.size()) {
+        m_prizeBoxes.push_back(m_box->Make(m_row)->Get<MiniGamePrizeBox>());
+        Prepare(m_prizeBoxes.back());
+    }
     for (size_t i = 0; i < m_prizeBoxes.size(); ++i) {
         m_prizeBoxes[i]->Object()->SetActive(i <= m_model->nextStageOtherGoods.size());
         m_prizeBoxes[i]->ResetBox();

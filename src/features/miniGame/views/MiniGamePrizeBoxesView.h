@@ -47,6 +47,7 @@ public:
 
 private:
     void OnModelSet() override;
+    void Prepare(const Ref<MiniGamePrizeBox>& box);
     void UpdateState();
     void ShowBoxes();
     void SelectBox(const Ref<MiniGamePrizeBox>& box);
@@ -56,6 +57,8 @@ private:
 
     Ref<motion::Animator> m_anim;
     std::vector<Ref<MiniGamePrizeBox>> m_prizeBoxes;
+    Ref<SceneObject> m_row;
+    TemplatePointer m_box; // of further ones
     Ref<SceneObject> m_inventory;
     double m_afterAllChestsOpenedPauseDuration = 1;
     double m_goodsToInventoryFlightDuration = 1;

@@ -66,6 +66,8 @@ void MiniGameStagesView::RefreshView()
     while (std::ssize(m_stages) < m_model->stagesAmount)
         m_stages.push_back(m_stage->Make(m_holder)->Get<MiniGameStageView>());
 
+    // The path has a point for each of the usual stages. More of them are smaller.
+    const float size = std::min(1.F, float(m_path->ChildCount()) / float(m_model->stagesAmount));
     for (int stage = 0; stage < m_model->stagesAmount; ++stage) {
         const int number = stage + 1;
         const bool isSafe = Includes(m_model->safeStages, number);
@@ -76,6 +78,7 @@ void MiniGameStagesView::RefreshView()
                                          stage);
         using Kind = MiniGameStageView::Kind;
         m_stages[size_t(stage)]->Object()->SetLocalPosition(PositionOf(stage));
+        m_stages[size_t(stage)]->Object()->SetLocalScale(size);
         m_stages[size_t(stage)]->Init(number, isSafe == isSuper ? Kind::Regular
                                               : isSafe          ? Kind::Safe
                                                                 : Kind::Super);

@@ -10,13 +10,14 @@ namespace features::miniGame {
 REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
 REGISTER_COMPONENT(MiniGameGemsButton)
 REGISTER_COMPONENT(MiniGameCloseButton, OnClose)
-REGISTER_COMPONENT(MiniGameLives, m_container, m_icons, m_clipLifeLost, PlayLivesLostSound)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_row, m_icon, m_clipLifeLost)
 REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
 REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
 REGISTER_COMPONENT(MiniGameMessage, m_container, m_goods, m_answersToCollect, m_answersToClose,
                    m_clipAttention, Close, CollectPrizes)
 REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
-REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
+REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, m_withTickets, m_freeClimbs,
+                   ShowPage, ChangePage)
 
 namespace {
 
@@ -71,15 +72,22 @@ void MiniGameLives::OnModelSet()
 void MiniGameLives::UpdateView()
 {
     m_container->SetActive(!m_model->IsPending());
+    while (std::ssize(m_icons) < m_model->revivesTotal)
+        m_icons.push_back(m_icon->Make(m_row)->Get<motion::Animator>());
     for (int i = 0; i < std::ssize(m_icons); ++i) {
         const auto& icon = m_icons[size_t(i)];
         icon->Object()->SetActive(i < m_model->revivesTotal);
         if (!icon->Object()->IsShown())
             continue;
-        if (i < m_model->revivesLeft)
+        const std::string state = icon->CurrentState();
+        if (i < m_model->revivesLeft) {
             icon->Play("on");
-        else if (icon->CurrentState() != "break")
-            icon->Play(icon->CurrentState() == "on" ? "break" : "off");
+        } else if (state == "on") {
+            icon->Play("break");
+            PlayAudioClip(m_clipLifeLost);
+        } else if (state != "break") {
+            icon->Play("off");
+        }
     }
 }
 
@@ -160,11 +168,20 @@ void MiniGameMessage::Close()
 
 void MiniGameMessage::CollectPrizes()
 {
-    Close();
-    m_model->OnCollectScreenOpenRequest.Raise();
+    m_container->SetActive(false);
+    m_model->OnCollectScreenOpenRequest.Raise(); // The narrator stays away.
 }
 
 // --- the explanation
+
+void MiniGameInfoView::OnCreated()
+{
+    const auto miniGame = MiniGamesController::Instance();
+    const bool isFree = miniGame && miniGame->Model()->plan == PlanType::Lobby;
+    m_withTickets->SetActive(!isFree);
+    m_freeClimbs->SetActive(isFree);
+    ShowPage(0);
+}
 
 void MiniGameInfoView::ShowPage(int page)
 {

@@ -42,14 +42,13 @@ private:
 class MiniGameLives final : public MiniGamePart {
     COMPONENT(MiniGameLives)
 
-public:
-    void PlayLivesLostSound() { PlayAudioClip(m_clipLifeLost); } // when a heart breaks
-
 private:
     void OnModelSet() override;
     void UpdateView();
 
     Ref<SceneObject> m_container;
+    Ref<SceneObject> m_row;
+    TemplatePointer m_icon;
     std::vector<Ref<motion::Animator>> m_icons;
     engine::sound::ClipPointer m_clipLifeLost;
 };
@@ -121,13 +120,16 @@ public:
     void ChangePage(int change);
 
 protected:
-    void OnCreated() override { ShowPage(0); }
+    void OnCreated() override;
 
 private:
     std::vector<Ref<SceneObject>> m_pages;
     Ref<SceneObject> m_backBtn;
     Ref<SceneObject> m_nextBtn;
     Ref<ui::PageDots> m_indicators;
+    // How a climb is paid, by the kind of season.
+    Ref<SceneObject> m_withTickets;
+    Ref<SceneObject> m_freeClimbs;
     int m_currentPage = 0;
 };
 
