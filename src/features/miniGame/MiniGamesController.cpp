@@ -75,7 +75,8 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
     const auto plan = co_await GetActivePlans();
     if (plan) {
         m_model.SetPlan(*plan);
-        m_planTimer.StartUntilNext(plan->endDate);
+        m_planTimer.StartTimer(plan->endDate);
+        RefreshAfter({.endDate = plan->endDate});
         LoadLobbyIcon();
     }
     if (m_model.IsExpired())

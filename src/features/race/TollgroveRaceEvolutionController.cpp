@@ -83,10 +83,9 @@ void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
         plan.progress = m_activePlan->progress;
     m_activePlan = std::move(plan);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
-    if (Status() == RaceStatus::Awarded) // The player waits for the next race.
-        m_nextRaceTimer.StartUntilNext(m_activePlan->nextRaceStartDate);
-    else
-        m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
+    m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
+    if (Status() == RaceStatus::Awarded && m_activePlan->nextRaceStartDate > 0)
+        RefreshAfter({.endDate = m_activePlan->nextRaceStartDate});
     if (Status() == RaceStatus::Pending)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
     else

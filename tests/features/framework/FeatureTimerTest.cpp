@@ -45,25 +45,6 @@ TEST_F(FeatureTimerTest, CanBeReplacedAndRemoved)
     EXPECT_EQ(m_heard, "");
 }
 
-TEST_F(FeatureTimerTest, EndsAgainWhileAServerIsBehind)
-{
-    const int64_t end = In(2);
-    int answers = 0;
-    m_timer.OnPlanTimerEnd.Add(&m_timer, [&] { // asks the server for the next plan
-        ++answers;
-        m_timer.StartUntilNext(answers < 5 ? end : In(1000));
-    });
-    m_timer.StartUntilNext(end);
-    m_world.Run(8);
-    EXPECT_GE(answers, 2);
-    EXPECT_LE(answers, 4) << "the pauses grow";
-    m_world.Run(100);
-    EXPECT_EQ(answers, 5);
-    m_timer.StartUntilNext(0); // no next plan
-    m_world.Run(100);
-    EXPECT_EQ(answers, 5);
-}
-
 TEST_F(FeatureTimerTest, CanBeRestartedByItsOwnEvents)
 {
     int restarts = 2;

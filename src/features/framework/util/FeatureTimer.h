@@ -2,7 +2,6 @@
 
 #include "engine/core/Event.h"
 #include "engine/scene/Task.h"
-#include "foundation/GrowingPause.h"
 
 namespace features::framework {
 
@@ -15,18 +14,12 @@ public:
 
     // Replaces a countdown that runs. An end date that has passed raises no event.
     void StartTimer(int64_t endDate); // in Unix seconds
-    // The same for a date after which the server is asked for what follows. An answer that still names a date
-    // that has passed comes from a server that is a little behind. It is followed by another end, after a
-    // pause that grows.
-    void StartUntilNext(int64_t endDate);
     void RemoveTimer() { ++m_countdown; }
 
 private:
     Task<> CountDown(int64_t endDate, int countdown);
-    Task<> EndAgain(double pause, int countdown);
 
     int m_countdown = 0; // the number of the one that runs; older ones end by themselves
-    foundation::PauseUntilDate m_pause;
 };
 
 }
