@@ -285,6 +285,18 @@ TEST_F(Lobby, TheBackKeyClosesAnOpenMenuBeforeItOffersToLeave)
     m_game.Wait("QuestionPopup");
 }
 
+TEST_F(Lobby, TheBackKeyClosesAMessageAndNotTheMenuBehindIt)
+{
+    StartInLobby();
+    m_game.Click("OpenMenu");
+    m_game.Wait("Drawer/Version");
+    common::PopupManager::Instance()->ShowMessagePopup("Urgent", common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Run(1);
+    m_game.Key(engine::render::Key::Back);
+    m_game.WaitGone("MessagePopup");
+    EXPECT_TRUE(m_game.IsVisible("Drawer/Version"));
+}
+
 TEST_F(Lobby, NewsWaitsUntilTheMenuIsClosed)
 {
     StartInLobby();

@@ -101,6 +101,9 @@ TEST_F(Marketing, ARoomWithoutItsBannerSaysSoUntilItArrives)
     m_server.ClearFaults();
     m_game.Wait("GuestTables*", 60);
     EXPECT_FALSE(m_game.IsVisible("Room/Card/Missing"));
+    Send(R"({"rIZs": ["guest-tables"]})");
+    m_game.Wait("Room/Card/Closed");
+    m_game.Screenshot("closed");
 }
 
 TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)

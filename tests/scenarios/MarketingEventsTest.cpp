@@ -4,6 +4,7 @@
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
 #include "support/Scenario.h"
 
@@ -62,6 +63,24 @@ TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
     EXPECT_EQ(Account().coins, 53'000);
     m_game.Restart();
     WaitForLobby();
+    m_game.Run(2);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
+TEST_F(Marketing, TwoLoginsInOneBreathBringTheirOfferOnce)
+{
+    m_server.AddCampaign("news", Json::Parse(R"({
+        "events": {"1": [{"id": 1, "iZs": ["news"]}]},
+        "zones": {"news": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
+    StartInLobby();
+    PopupManager::Instance()->ShowMessagePopup("Wait", PopupManager::AddMode::ShowAndKeep);
+    LoginRoad::Instance()->ContinueLogin();
+    m_game.Run(5);
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("IMSBundlePopup*");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.WaitGone("IMSBundlePopup*");
     m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }

@@ -266,6 +266,19 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
     EXPECT_EQ(Account().coins, startingCoins - 3000);
 }
 
+TEST_F(Marketing, OpeningTheVariantRoomJoinsNoTable)
+{
+    StartInLobby({.campaigns = {"variant-room"}});
+    const auto first = IMSController::Instance()->FindIZoneById("oklahoma-category");
+    first->action.id = marketing::Action::OpenTable;
+    first->dynamicContent = IMSController::Instance()->FindIZoneById(first->childIds[0])->dynamicContent;
+    first->childIds.clear();
+    m_game.Click("VariantRoomBanner/ActionButton");
+    m_game.Wait("JokersTables");
+    m_game.Run(5);
+    EXPECT_EQ(Account().coins, startingCoins);
+}
+
 TEST_F(Marketing, TheVariantRoomAsksAgainForTablesThatHaveNotCome)
 {
     m_game.IgnoreErrors("oklahoma-tables");

@@ -282,6 +282,12 @@ TEST_F(Platform, NoVideoIsOfferedWhereNoAdsAreConfigured)
 TEST_F(Platform, TheRefusalOfAVideoIsTold)
 {
     StartInLobby({.coins = 1000, .campaigns = {"videos"}});
+    const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoBonus, 0);
+    bonus->isEntitled = false;
+    m_game.Click("Videos/FreeCoins");
+    m_game.Wait("MessagePopup", "No video brings a bonus*", 1);
+    m_game.Click("MessagePopup/OK");
+    bonus->isEntitled = true;
     m_game.IgnoreErrors("AppLovinAdController");
     SetCondition<device::Ads>(Silent);
     m_game.Click("Videos/FreeCoins");

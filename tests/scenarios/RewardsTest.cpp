@@ -244,8 +244,9 @@ TEST_F(Rewards, NewsComeOnceAfterAMatchThatWasStillRunningAtTheStart)
 {
     Start({.level = 9, .coins = rich});
     m_server.AddCampaign("news", engine::data::Json::Parse(R"({
-        "events": {"1": [{"id": 1, "iZs": ["news"]}], "11": [{"id": 1, "iZs": ["news"]}]},
-        "zones": {"news": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
+        "events": {"1": [{"id": 1, "iZs": ["login"]}], "11": [{"id": 1, "iZs": ["return"]}]},
+        "zones": {"login": {"src": "Offers/new-look.bundle", "acn": {"id": 0}},
+                  "return": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
     ApproachNextLevel();
     Join(plainTable);
     m_game.Restart(Exit::Kill);
@@ -253,7 +254,7 @@ TEST_F(Rewards, NewsComeOnceAfterAMatchThatWasStillRunningAtTheStart)
     EndMatch();
     WaitForControl();
     m_game.Click("Controls/Lobby");
-    for (const char* news : {"OverlayTableUnlocked", "IMSBundlePopup*"}) {
+    for (const char* news : {"OverlayTableUnlocked", "IMSBundlePopup*login", "IMSBundlePopup*return"}) {
         m_game.Wait(news);
         m_game.Run(1);
         m_game.Key(Key::Back);
@@ -287,19 +288,7 @@ TEST_F(Rewards, ALevelUpShowsAllThatItBrings)
     m_game.Screenshot("level");
     m_game.Wait("LevelUp/Watch"); // the offer of a video leaves the rest in sight
     m_game.Screenshot("offer");
-    m_game.Wait("LevelUp/Opened", "*Night Climb*", 0.1);
     EXPECT_TRUE(m_game.IsVisible("LevelUp/Goods"));
-}
-
-TEST_F(Rewards, ALevelPromisesNoEventThatWaitsForTheEndOfAnother)
-{
-    Start({.level = 16, .features = {"quests", "topicals"}});
-    m_game.Wait("Buttons/Quest");
-    EXPECT_FALSE(m_game.IsVisible("Buttons/Topical")) << "it would name level 17";
-    WinNextLevel();
-    m_game.Wait("LevelUp/Badge", "17");
-    m_game.Run(1.4);
-    EXPECT_EQ(m_game.Text("LevelUp/Opened").find("Chests of Fortune"), std::string::npos);
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
@@ -720,6 +709,21 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
 
         ComeBackAfter(25 * 3600);
     }
+}
+
+TEST_F(Rewards, TheDailyBonusTellsItsGoods)
+{
+    Start();
+    m_server.Inject({.where = "/api/claimBonus", .change = [](const std::string& honest) {
+                         Json answer = Json::Parse(honest);
+                         Json claim = answer["claimBonus"];
+                         const Json goods = Json::Parse(R"([{"gTe": "G", "quy": 5}])");
+                         claim.Set("bAd", Json(claim["bAd"]).Set("rGs", goods));
+                         return answer.Set("claimBonus", claim).Write();
+                     }});
+    m_game.Click("Bonuses/DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Wait("DailyBonusPopup/Prize/Total/Amount", "*×5");
 }
 
 TEST_F(Rewards, AStreakEndsAtMidnightWhileItsPopupIsOpen)

@@ -9,6 +9,7 @@
 #include "rummy/startup/LoginRoad.h"
 #include "server/Files.h"
 #include "server/accounts/ReferralCode.h"
+#include "server/accounts/Wallet.h"
 #include "support/ScriptedSocialNetwork.h"
 #include "support/WireClient.h"
 
@@ -358,9 +359,16 @@ TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
     StartInLobby({.coins = 1000});
     const std::string code = server::ReferralCode(m_server.CreateAccount("a friend"));
     m_game.CurrentSetup().link = "marrowfell://open?iNTn=" + code;
+    m_server.Inject({.where = "/api/claimBonus", .change = [](const std::string& honest) {
+                         Json answer = Json::Parse(honest);
+                         Json claim = answer["claimBonus"];
+                         claim.Set("bAd", Json(claim["bAd"]).Set("rGs", server::Wallet::Coins(5432)));
+                         return answer.Set("claimBonus", claim).Write();
+                     }});
     m_game.Restart();
     WaitForLobby();
     m_game.Wait("ReferRedeemBonusPopup", "Welcome to the inn");
+    m_game.Wait("ReferRedeemBonusPopup/Goods", "*5,432*"); // what was paid, and not what was promised
     m_game.Click("ReferRedeemBonusPopup/Collect");
     ExpectCoins(6000);
     EXPECT_EQ(m_game.Log().find(code), std::string::npos);

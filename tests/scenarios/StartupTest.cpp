@@ -228,6 +228,19 @@ TEST_F(Lobby, AShortOutageIsWaitedOut)
     }
 }
 
+TEST_F(Lobby, APlayerWithoutStoredValuesIsNotHeldUp)
+{
+    m_game.IgnoreErrors("ServerPlayerStateController");
+    for (const char* reply : {R"({"getAll":{"sts":"S"}})", R"({"getAll":{"sts":"F","eNr":5}})"}) {
+        m_server.Inject({.where = "/services/clientcache/getAll", .reply = reply});
+        m_game.IsRunning() ? m_game.Restart() : m_game.Start();
+        const double start = Clock::Now();
+        WaitForLobby();
+        EXPECT_LT(Clock::Now(), start + 4) << reply;
+        EXPECT_TRUE(ServerPlayerStateController::Instance()->ServerCacheFetched()) << reply;
+    }
+}
+
 TEST_F(Lobby, KnowsWhatThePlayerHasSeenAlsoIfTheFirstAnswerIsLost)
 {
     m_game.IgnoreErrors("");
@@ -534,6 +547,23 @@ TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
     m_game.WaitGone("Lobby Canvas");
     m_game.Wait("TableView");
     player.PlayMove();
+    EXPECT_TRUE(To(m_server.TakeReceived(), "/api/saveLog").empty()) << "nothing has crashed";
+}
+
+TEST_F(Lobby, ANewPlayerWithoutAnOpponentGetsIntoTheLobby)
+{
+    m_game.IgnoreErrors("");
+    m_server.Inject({.where = "C1", .times = 99, .reply = ""});
+    m_game.Start({.isNew = true});
+    m_game.Click("SignIn/Guest");
+    m_game.Click("DisconnectPopup/[Back to the lobby]", 120);
+    m_game.Wait("WelcomeOverlay");
+    WaitForLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+    m_server.ClearFaults();
+    m_game.Click("Pages/regular/Table1");
+    m_game.Wait("TableView", 60);
 }
 
 TEST_F(Lobby, ALostConnectionIsTriedAgainUntilThePlayerStops)
@@ -577,6 +607,15 @@ TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
         EXPECT_TRUE(kinds.emplace(table->buyIn, table->variant, table->subVariant).second) << table->id;
     }
     EXPECT_GT(kinds.size(), 1u);
+}
+
+TEST_F(Lobby, TheTablesOfALevelThatALaterLoginBringsAreAnnounced)
+{
+    StartInLobby({.level = 4});
+    m_game.Run(2);
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.level = 10; });
+    StartupChain::Instance()->ShowWelcomeOverlay();
+    m_game.Wait("OverlayTableUnlocked");
 }
 
 // --- sign-in services
@@ -655,6 +694,80 @@ TEST_F(Lobby, ASignInMayOpenAnotherPlayerAndSaysSo)
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
+server::Fault Refusal(int error, int times = 1)
+{
+    return {.where = login,
+            .times = times,
+            .reply = R"({"login":{"sts":"F","eNr":)" + std::to_string(error) + "}}"};
+}
+
+TEST_F(Lobby, ARefusedAccountLeavesTheWayToTheDevicesPlayer)
+{
+    StartInLobby({.coins = 777, .testAccounts = true});
+    for (const auto& [error, notice] : {std::pair{1, "*with Google can't be opened*"},
+                                        {serverError::userBanned, "*with Google is closed*"}}) {
+        SCOPED_TRACE(error);
+        m_server.Inject(Refusal(error));
+        m_game.Click("SocialButtons/Google");
+        m_game.Wait("MessagePopup", notice);
+        EXPECT_FALSE(m_game.IsVisible("Header/SignedIn"));
+        Save(Format("refused-{0}", error));
+        m_game.Click("MessagePopup/OK");
+        for (const bool isNextStart : {false, true}) {
+            if (isNextStart)
+                m_game.Restart();
+            WaitForLobby();
+            m_game.Wait("Header/CoinsText", "777");
+            m_game.Wait("SocialButtons/Google");
+            m_game.Run(2);
+            EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        }
+    }
+    m_server.Inject(
+        Refusal(serverError::duplicateCommand)); // An attempt whose answer was lost has succeeded.
+    m_game.Click("SocialButtons/Google");
+    m_game.Wait("Header/SignedIn", "*Google*");
+    m_game.WaitGone("SocialButtons/Google");
+}
+
+TEST_F(Lobby, ARefusedGuestFindsTheSignInServicesAgain)
+{
+    StartInLobby({.coins = 777, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    for (const int error : {5, serverError::cannotSave, serverError::userBanned}) {
+        SCOPED_TRACE(error);
+        m_server.Inject(Refusal(error, 99));
+        m_game.Restart();
+        if (error == serverError::userBanned) {
+            m_game.Wait("BanUserPopup");
+            m_game.Restart();
+        } else {
+            m_game.Wait("MessagePopup", "The server has refused to sign you in.*");
+            Save("refused");
+            m_game.Click("MessagePopup/OK");
+        }
+        m_game.Wait("SignIn/Google");
+        m_server.ClearFaults();
+    }
+    m_game.Click("SignIn/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+}
+
+// The network has forgotten the player, but Google has not.
+TEST_F(Lobby, OneLostServiceLeavesTheOtherInUse)
+{
+    m_game.Start();
+    const engine::device::LocalAccountSignIn accounts{{{.userId = "7"}}};
+    const ScriptedSocialNetwork network; // signed in, but never tells who
+    Preferences::Instance().Set("GoogleID", "7");
+    m_game.ExpectError("Cannot get FB user details");
+    m_game.Click("PlatformsReconnectPopup/CloseButton", 60);
+    EXPECT_EQ(Preferences::Instance().Text("sign_in_provider"), "Google");
+    EXPECT_FALSE(m_game.IsVisible("SocialButtons/Google"));
 }
 
 TEST_F(Lobby, AFirstSignInOutlastsAShortOutageWithoutAWord)

@@ -23,8 +23,7 @@ RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const T
     Request request = Plain("updateUserInfo", {{"avr", avatar}}).ThatMovesNothing();
     if (!nickName.empty())
         request.requestData.Set("nie", nickName);
-    if (withFacebookPicture)
-        request.requestData.Set("uFA", true);
+    request.requestData.Set("uFA", withFacebookPicture);
     return request;
 }
 

@@ -72,9 +72,7 @@ void CommManagerJava::SendCacheRequest(const std::string& command, const Json& p
 {
     const Query<Json> request{JavaCommand("clientcache", command, parameters.Members()).ThatMovesNothing(),
                               std::identity()};
-    UntilAnswered(m_client, request, owner, [answer = std::move(answer)](const Outcome<Json>& reply) {
-        answer(reply.has_value(), reply.value_or(Json()));
-    });
+    UntilAnswered(m_client, request, owner, std::move(answer));
 }
 
 // Both backends use the same login token.

@@ -2,7 +2,6 @@
 
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/SummaryWidgets.h"
-#include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
@@ -10,14 +9,15 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/GoodsText.h"
-#include "engine/data/Collections.h"
 #include "engine/ui/EnterKey.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_opened, m_skipButton, m_bottomText,
-                   m_videoGroup, m_videoText, FlyComet, OnWatchVideo, OnCloseLevelUp)
+static constexpr int mostGoodsInARow = 4; // between the badge and the edge of the screen
+
+REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_goods, m_skipButton, m_bottomText, m_videoGroup,
+                   m_videoText, FlyComet, OnWatchVideo, OnCloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -27,13 +27,6 @@ Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 void LevelUpSubPopup::Setup(const LevelData& data)
 {
     m_level->SetText(std::to_string(data.level));
-    std::vector<std::string> opened;
-    for (const auto& feature : Feature::All())
-        if (feature->IsOffered() && !feature->GivesWay() && feature->MinLevel() > data.levelBefore &&
-            feature->MinLevel() <= data.level && !feature->About().title.empty())
-            opened.push_back(feature->About().title);
-    m_opened->Object()->SetActive(!opened.empty());
-    m_opened->SetText(Format(m_opened->Text(), engine::data::Join(opened, ", ")));
     const auto& reward = data.levelBonus;
     m_reward->Object()->SetActive(reward != nullptr);
     if (!reward)
@@ -43,8 +36,11 @@ void LevelUpSubPopup::Setup(const LevelData& data)
     const int cells = reward->goodsList->CountOfGoods();
     if (cells == 0 || !m_goods)
         return;
-    m_goods->SetWidth(float(cells) * m_goods->Size().y);
-    GoodsListView::Make(m_goods)->InitGoodsListView(*reward->goodsList, {.columns = cells});
+    const int columns = std::min(cells, mostGoodsInARow);
+    const int rows = (cells + columns - 1) / columns;
+    const float side = m_goods->Size().y;
+    m_goods->SetSize({float(columns) * side, float(std::min(rows, 3)) * side});
+    GoodsListView::Make(m_goods)->InitGoodsListView(*reward->goodsList, {.columns = columns, .rows = rows});
 }
 
 void LevelUpSubPopup::Play()

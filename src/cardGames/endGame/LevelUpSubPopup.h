@@ -36,8 +36,7 @@ private:
 
     Ref<ui::LabelBase> m_level;
     Ref<FlexibleCoinsCometOrigin> m_reward;
-    Ref<SceneObject> m_goods;    // what the level brings besides coins
-    Ref<ui::LabelBase> m_opened; // the features that it opens
+    Ref<SceneObject> m_goods; // what the level brings besides coins
     Ref<ui::Button> m_skipButton;
     Ref<ui::LabelBase> m_bottomText;
     Ref<SceneObject> m_videoGroup;

@@ -32,6 +32,7 @@ public:
         int position = 0; // among the others, unless the remote settings give an order
         std::string
             settings{}; // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
+        int countdownHours = 24;            // before the end, unless the remote settings say otherwise
         bool isInLeftPanel = false;         // and not on the shelf
         bool isInMiddle = false;            // of the shelf, wherever its position would be
         std::vector<GoodsListType> goods{}; // When the player has won such goods, they fly to the button.

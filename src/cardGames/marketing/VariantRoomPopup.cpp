@@ -33,6 +33,11 @@ void VariantCategoryItem::OnSelectItem()
     m_selectedItem->SetActive(true);
 }
 
+bool VariantCategoryItem::ShowsTables() const
+{
+    return m_iZone && m_iZone->action.id == marketing::Action::VariantTab;
+}
+
 void VariantRoomPopup::Open(PopupManager::AddMode mode)
 {
     if (HasBannerAt(location))

@@ -20,6 +20,7 @@ public:
     void SetData(MarketingData::ZonePointer iZone);
     // An item without a zone only fills the list, and cannot be selected.
     void OnSelectItem();
+    bool ShowsTables() const; // and does nothing else
     void DisableItem() { m_selectedItem->SetActive(false); }
 
 private:

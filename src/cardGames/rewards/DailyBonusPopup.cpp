@@ -178,7 +178,7 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
         HideWhenInFront();
         return;
     }
-    m_totalAwardedCoins = awarded->goodsList->CoinsValue();
+    m_awarded = awarded->goodsList;
     m_credited = awarded->credited;
     const bool hasBegunAnew = awarded->nextStep == 2; // if midnight has come before the request
     if (hasBegunAnew && m_bonus && m_currentDay != 1)
@@ -189,12 +189,13 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
 void DailyBonusPopup::GenerateWinnerReport(int winner)
 {
     const bool isListed = m_bonus && size_t(winner) < m_bonus->payTable.size();
-    const int64_t prize =
-        isListed ? m_bonus->payTable[size_t(winner)] : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
+    const int64_t coins = isListed ? m_bonus->payTable[size_t(winner)]
+                                   : std::max<int64_t>(0, m_awarded->CoinsValue() - m_dayCoins);
+    const std::string goods = GoodsText::Icons(*m_awarded);
     m_dayText->SetText(wording::Count(m_currentDay, "day in a row", "days in a row"));
     m_coinText->SetText(WithCoin(m_dayCoins));
-    m_bonusCoinText->SetText(WithCoin(prize));
-    m_totalCoinText->SetText(WithCoin(m_totalAwardedCoins));
+    m_bonusCoinText->SetText(coins > 0 || goods.empty() ? WithCoin(coins) : goods);
+    m_totalCoinText->SetText(m_awarded->IsEmpty() ? WithCoin(0) : GoodsText::Everything(*m_awarded));
     m_animator->SetTrigger("PrizePage");
 }
 

@@ -82,7 +82,7 @@ private:
     int m_dayCount = 0;
     int m_currentDay = 0; // from 1
     int64_t m_dayCoins = 0;
-    int64_t m_totalAwardedCoins = 0;
+    GoodsPointer m_awarded;
     BalanceHold m_credited;   // until it flies
     int64_t m_videoCoins = 0; // 0 if no video is offered
     bool m_isOpened = false;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/data/Json.h"
+#include "foundation/Query.h"
+
 #include <functional>
 #include <string>
 
@@ -8,7 +11,7 @@ namespace cardGames {
 // The backend service that stores a player's values, as ServerPlayerStateController uses it.
 class ClientCache {
 public:
-    using Answer = std::function<void(bool success, const Json& reply)>;
+    using Answer = std::function<void(const Outcome<Json>& reply)>;
 
     virtual ~ClientCache() = default;
     // After a failure the request is repeated until the next login, and the answer comes again.

@@ -28,16 +28,21 @@ const Json& MetaFeatureService::ConfigOf(PlayerGameState state) const
     return none;
 }
 
+bool MetaFeatureService::IsConfigured(PlayerGameState state) const
+{
+    return m_config.IsArray() && (state != PlayerGameState::EndGame || ConfigOf(state));
+}
+
 int32_t MetaFeatureService::GetAllowedPanelsByState(PlayerGameState state) const
 {
-    if (m_config.IsArray())
+    if (IsConfigured(state))
         return ConfigOf(state)["allowed_panels"].Int();
     return state == PlayerGameState::InGame ? panelsAtTable : panelsInResults;
 }
 
 std::optional<std::vector<int>> MetaFeatureService::GetGameStatePanelPriorities(PlayerGameState state) const
 {
-    if (!m_config.IsArray())
+    if (!IsConfigured(state))
         return std::nullopt;
     std::multimap<int, int> order; // equal ones keep their listed order
     for (const Json& entry : ConfigOf(state)["meta_priorities"])

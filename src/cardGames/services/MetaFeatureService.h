@@ -22,6 +22,8 @@ public:
     std::optional<std::vector<int>> GetGameStatePanelPriorities(PlayerGameState state) const;
 
 private:
+    // The settings may describe the table alone. The results then have the built-in panels.
+    bool IsConfigured(PlayerGameState state) const;
     const Json& ConfigOf(PlayerGameState state) const; // missing if there is none
 
     Json m_config;

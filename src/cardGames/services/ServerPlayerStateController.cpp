@@ -108,7 +108,7 @@ void ServerPlayerStateController::SendRequest(const std::string& command, const 
                                               ClientCache::Answer answer)
 {
     if (!m_backend)
-        return engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
+        return engine::Post(WhileAlive(this, [answer] { answer({}); }));
     m_backend->SendCacheRequest(command, parameters, this, std::move(answer));
 }
 
@@ -124,9 +124,9 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
         LogError("trying to access Remote player prefs before Login");
         return onGetAll();
     }
-    const auto take = [this, player, onGetAll](bool success, const Json& reply) {
+    const auto take = [this, player, onGetAll](const Outcome<Json>& reply) {
         if (player == PlayerId())
-            Take(success, reply);
+            Take(reply);
         onGetAll();
     };
     Memory(); // forgets what another player has not saved
@@ -141,20 +141,21 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
     }
 }
 
-void ServerPlayerStateController::Take(bool success, const Json& reply)
+// A server may have no values for the player, and says so or refuses the request.
+void ServerPlayerStateController::Take(const Outcome<Json>& reply)
 {
     auto& memory = Memory();
-    const Json& values = reply["cachedData"];
-    if (!success || !values.IsObject()) {
-        if (success)
-            ReportFailure("GetAll Response Failed: it has no values");
-        else
-            LogError("getting all client cache failed");
+    m_fetched |= !reply.IsUnanswered();
+    if (!reply) {
+        LogError("getting all client cache failed");
         m_getAllRequestFailed = true;
         return;
     }
-    Log("getting all client cache success");
-    m_fetched = true;
+    const Json& values = (*reply)["cachedData"];
+    if (values.IsObject())
+        Log("getting all client cache success");
+    else
+        ReportFailure("GetAll Response Failed: it has no values");
     std::erase_if(memory, [this](const auto& entry) { return !m_unsaved.contains(entry.first); });
     for (const auto& [serverKey, value] : values.Members()) {
         const std::string key = GetLocalKey(serverKey);
@@ -201,9 +202,9 @@ void ServerPlayerStateController::Send(const std::string& key)
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     if (value)
         parameters.Set("value", value);
-    const auto answered = [=, this, player = PlayerId()](bool success, const Json&) {
+    const auto answered = [=, this, player = PlayerId()](const Outcome<Json>& reply) {
         if (player == PlayerId())
-            OnSaved(key, value, success);
+            OnSaved(key, value, reply.has_value());
     };
     SendRequest(value ? "set" : "delete", parameters, answered);
 }

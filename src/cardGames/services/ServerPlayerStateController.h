@@ -51,7 +51,7 @@ private:
     Json Known(const std::string& key); // a missing value if there is none
     Json Get(const std::string& key, const ReadLocal& readLocal);
     void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
-    void Take(bool success, const Json& reply);
+    void Take(const Outcome<Json>& reply);
     // Saves the value on the server, or deletes it there if it is gone from memory.
     void Save(const std::string& key, Action onSaved);
     void Send(const std::string& key);

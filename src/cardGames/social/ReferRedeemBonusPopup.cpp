@@ -15,23 +15,11 @@ REGISTER_COMPONENT(ReferRedeemBonusPopup, m_collectButton, m_inviteButton, m_clo
                    m_titleText, m_descriptionText, m_goodsSubtext, m_descriptionPerFriendsText, OnCollect,
                    OnInvite, ExitPopup)
 
-void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink)
+void ReferRedeemBonusPopup::Init(const Award& paid, bool isInvitedByLink)
 {
-    m_closeButton->Object()->SetActive(hasExitButton);
-    const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus)) {
-        ShowInvite(*invite);
-    } else if (bonus && type == BonusTypes::Redeem) {
-        ShowReferral(*bonus, isInvitedByLink);
-    } else if (bonus) {
-        m_unclaimed = type;
-    }
+    m_shown = paid;
     m_goods->SetData(m_shown->goodsList, true, true, false);
-}
-
-void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLink)
-{
-    m_shown->goodsList->SetCoinsValue(bonus.imsGoodsList->CoinsValue());
+    m_closeButton->Object()->SetActive(!isInvitedByLink);
     m_inviteButton->Object()->SetActive(!isInvitedByLink);
     m_titleText->SetText(isInvitedByLink ? "Welcome to the inn" : "Code accepted");
     m_descriptionText->SetText(std::string(isInvitedByLink ? "It is good to see you. This is for joining."
@@ -39,12 +27,14 @@ void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLin
                                "\nYour friend gets a gift too.");
 }
 
-void ReferRedeemBonusPopup::ShowInvite(const InviteBonus& bonus)
+void ReferRedeemBonusPopup::Init()
 {
-    m_unclaimed = BonusTypes::Invite;
-    if (bonus.goodsList)
-        m_shown->goodsList = bonus.goodsList;
-    const size_t friends = bonus.inviters.size();
+    m_isUnclaimed = true;
+    const auto bonus =
+        std::dynamic_pointer_cast<InviteBonus>(ModelManager::Instance()->FindBonus(BonusTypes::Invite, 0));
+    if (bonus && bonus->goodsList)
+        m_goods->SetData(bonus->goodsList, true, true, false);
+    const size_t friends = bonus ? bonus->inviters.size() : 0;
     m_titleText->SetText("Thank you");
     m_descriptionText->SetText(friends > 1 ? Format("{0} friends have joined the game.", friends)
                                            : "Your friend has joined the game.");
@@ -79,8 +69,8 @@ void ReferRedeemBonusPopup::Collect(const Ref<ui::Button>& clicked)
         button->SetInteractable(false);
     ShowWorking(clicked);
 
-    if (m_unclaimed)
-        BonusController::Instance()->ClaimBonus({.type = *m_unclaimed},
+    if (m_isUnclaimed)
+        BonusController::Instance()->ClaimBonus({.type = BonusTypes::Invite},
                                                 {this, &ReferRedeemBonusPopup::OnBonusClaimed});
     else
         OnBonusClaimed(m_shown);

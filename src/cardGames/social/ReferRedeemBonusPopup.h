@@ -14,7 +14,8 @@ class ReferRedeemBonusPopup final : public BonusPopup {
     COMPONENT(ReferRedeemBonusPopup)
 
 public:
-    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink);
+    void Init();                                        // for friends who have joined
+    void Init(const Award& paid, bool isInvitedByLink); // for a friend's code
     void Show(PopupManager* manager) override;
 
     void OnCollect() { Collect(m_collectButton); }
@@ -23,8 +24,6 @@ public:
     void OnClose() override;
 
 private:
-    void ShowReferral(const Bonus& bonus, bool isInvitedByLink);
-    void ShowInvite(const InviteBonus& bonus);
     void Collect(const Ref<ui::Button>& clicked);
     void OnCoinsLanded() override;
 
@@ -38,7 +37,7 @@ private:
     Ref<SceneObject> m_descriptionPerFriendsText;
 
     Award m_shown = std::make_shared<BonusAwarded>();
-    std::optional<BonusTypes> m_unclaimed;
+    bool m_isUnclaimed = false;
     Ref<ui::Button> m_clicked;
 };
 

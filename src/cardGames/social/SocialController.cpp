@@ -340,8 +340,9 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
         if (awarded) {
             m_redeemClaimedThisSession = true;
             (*awarded)->credited.Release();
-            PopupManager::Instance()->Show<ReferRedeemBonusPopup>(
-                PopupManager::AddMode::Prize, {}, BonusTypes::Redeem, !isFromLink, isFromLink);
+            if (!(*awarded)->goodsList->IsEmpty())
+                PopupManager::Instance()->Show<ReferRedeemBonusPopup>(PopupManager::AddMode::Prize, {},
+                                                                      *awarded, isFromLink);
         }
         done(awarded);
     };

@@ -164,8 +164,10 @@ void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTrigg
 
 void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering)
 {
+    auto& turn = m_waitingEvents[eventId];
+    turn = std::make_unique<Owner>(); // withdraws an earlier one that is still waiting
     PopupManager::Instance()->Tell(AddMode::Offer,
-                                   {this, [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
+                                   {turn.get(), [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
 }
 
 bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)

@@ -63,7 +63,7 @@ public:
     // Runs every decision of the event, in the server's order.
     virtual void TriggerEvent(marketing::Event eventId, bool deleteAfterTriggering);
     // The same for an event that interrupts the player. It waits until the lobby is free and all other news
-    // have been told.
+    // have been told. Once is enough for all that has led to it meanwhile.
     void TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering);
     // Offers what brings the missing coins. Returns false if marketing has nothing of that kind, and the
     // caller has to tell the player.
@@ -120,6 +120,7 @@ private:
     Routine RemoveExpiredBanners();
 
     Json m_features;
+    std::map<marketing::Event, std::unique_ptr<Owner>> m_waitingEvents;
 };
 
 }

@@ -7,7 +7,6 @@ namespace common {
 // A row of the level table.
 struct LevelData {
     int32_t level = 0;
-    int32_t levelBefore = 0; // of the player; a match may bring several levels
     int32_t xpThreshold = 0; // the experience that completes the level
     std::shared_ptr<BonusAwarded> levelBonus;
     std::vector<std::shared_ptr<Bonus>> newBonuses; // those that this level unlocks

@@ -5,6 +5,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/MessagePopup.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LoggerController.h"
 #include "engine/core/Clock.h"
@@ -321,6 +322,17 @@ void PopupManager::Discard(const Ref<PopupBase>& popup)
     TellCaller(popup);
     if (popup)
         popup->Object()->Destroy();
+}
+
+void PopupManager::CaptureBackKey(const Owner* panel, std::function<void()> close)
+{
+    const auto backKey = AndroidBackButtonListener::Instance();
+    if (!backKey)
+        return;
+    const auto pressed = [this, backKey, close = std::move(close)] {
+        IsPopupShown() ? backKey->BackButtonClicked.Raise() : close();
+    };
+    backKey->Capture(panel, pressed);
 }
 
 void PopupManager::PutCurrentPopupInBackground()

@@ -173,6 +173,9 @@ public:
                                       Action closed = {}, int depth = 32001);
     void ShowChooseUserIDPopup();
 
+    // Gives the back key to a panel that lies behind all popups, while none is open.
+    void CaptureBackKey(const Owner* panel, std::function<void()> close);
+
     // Whether the player is in the lobby, with nothing in front of it and no match about to begin.
     virtual bool IsLobbyFree() const { return !IsPopupShown(); }
     // The lobby, or one of the matches. It is empty on the way from one to the other.

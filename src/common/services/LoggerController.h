@@ -45,7 +45,7 @@ public:
     void CheckGameCrashLog(); // once in a run, when the player has answered the question for consent
     void StartGameLogging();  // at the start of each round
     void GameLoggingReset();  // the player has moved: nothing is stalled
-    void StopGameLogging();
+    void StopGameLogging();   // the match has ended, or the player has left it
 
 protected:
     void OnCreated() override;

@@ -53,7 +53,9 @@ std::optional<std::string> RemoteSettingsDataSource::TryGetConfigValue(const std
                    cleaned, service->LastStatus()));
         return std::nullopt;
     }
-    return service->Text(cleaned);
+    // Operators empty a setting to switch it off.
+    const auto text = service->Text(cleaned);
+    return text && !text->empty() ? text : std::nullopt;
 }
 
 }

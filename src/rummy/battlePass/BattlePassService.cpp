@@ -59,7 +59,7 @@ void BattlePassService::OnCreated()
          .number = 12,
          .minLevel = {"BattlePassMinLevel", 17},
          .button = {.view = "battlePass/LobbyButton",
-                    .settings = "battlepass",
+                    .countdownHours = 3 * 24,
                     .isInLeftPanel = true,
                     .clickActivity = "BattlePassPressed"},
          .introduction = {.view = "GamePassLobbyFTUE",

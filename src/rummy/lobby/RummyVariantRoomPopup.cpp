@@ -38,8 +38,10 @@ void RummyVariantRoomPopup::ReopenIfOutdated()
 void RummyVariantRoomPopup::OnFirstFrame()
 {
     VariantRoomPopup::OnFirstFrame();
-    if (const auto first = m_scrollRect->Content()->GetBelow<VariantCategoryItem>())
-        first->OnSelectItem();
+    // Any other action may join a table, or buy something.
+    for (const auto& category : m_scrollRect->Content()->GetAllBelow<VariantCategoryItem>())
+        if (category->ShowsTables())
+            return category->OnSelectItem();
 }
 
 // A spinner that turned on behind the offer would have the still screen drawn in every frame.
@@ -51,7 +53,7 @@ void RummyVariantRoomPopup::OnLateFrame()
     const bool isMissing =
         m_scrollRect->Content()->ChildCount() == 0 || (chosen != offers.end() && (*chosen)->HasFailed());
     m_noDataArrivedMessage->SetActive(isMissing);
-    m_loader->SetActive(!isMissing && (chosen == offers.end() || !(*chosen)->HasContent()));
+    m_loader->SetActive(!isMissing && chosen != offers.end() && !(*chosen)->HasContent());
 }
 
 Ref<VariantCategoryItem> RummyVariantRoomPopup::AddItem()

@@ -77,12 +77,9 @@ LevelData MatchEndParser::ParseLevelData(const Json& levelUp)
     data.xpThreshold = levelUp["xTd"].Int();
     if (levelUp["bAd"])
         data.levelBonus = std::make_shared<BonusAwarded>(RummyModelParser::ParseBonusAwarded(levelUp["bAd"]));
-    data.levelBefore = data.level - 1;
     const auto models = RummyModelManager::Instance();
-    if (models && models->user && models->user->GetLevel() < data.level) {
-        data.levelBefore = models->user->GetLevel();
+    if (models && models->user && models->user->GetLevel() < data.level)
         LevelUp(data.level);
-    }
     return data;
 }
 

@@ -115,14 +115,15 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
-    MatchSearch::Instance()->LeaveGameServer(); // not every way from a table has done so
+    // Not every way from a table has done these.
+    MatchSearch::Instance()->LeaveGameServer();
+    LoggerController::Instance()->StopGameLogging();
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
     const auto lastMatch = MatchEnding::Instance();
-    m_isJustWelcomed = m_isWelcomeDue && !isReconnectFromGame && !lastMatch->GetLoadingNewGame();
-    if (m_isJustWelcomed)
+    if (!isReconnectFromGame && !lastMatch->GetLoadingNewGame())
         WelcomeIfDue();
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
@@ -170,8 +171,7 @@ void LobbyEntry::WelcomeIfDue()
         popups->OnLastPopupClosed.Add(this, &LobbyEntry::StartFtueGame);
     }
     if (IsEntitled(BonusTypes::Invite))
-        popups->Show<ReferRedeemBonusPopup>(AddMode::Prize, {this, LobbyViews::UpdateHeader},
-                                            BonusTypes::Invite, true, false);
+        popups->Show<ReferRedeemBonusPopup>(AddMode::Prize, {this, LobbyViews::UpdateHeader});
     TellOfTables();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
@@ -201,9 +201,10 @@ void LobbyEntry::ShowLoginPopups()
         GeneralBonusPopup::PayAndShow({.type = BonusTypes::FacebookConnect}, AddMode::Prize);
 }
 
+// The first match starts by itself only once. If it can't begin, the next login leads into the lobby.
 bool LobbyEntry::IsTutorialDue() const
 {
-    if (!StartFirstTimeUserExperienceMode())
+    if (m_firstMatchOf == Player()->userId || !StartFirstTimeUserExperienceMode())
         return false;
     Reach(Milestone::FirstTimeMode);
     if (Player()->gamesPlayed.contractGamesPlayed > GameController::noFtueStartThreshold)
@@ -216,6 +217,7 @@ void LobbyEntry::StartFtueGame()
 {
     Reach(Milestone::TutorialStarted);
     Log("ConnectFlow - StartFtueGame");
+    m_firstMatchOf = Player()->userId;
     CancelTutorial();
     TableJoiner::Instance()->ConnectToFirstTable();
 }
@@ -230,9 +232,7 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
-    // The welcome after a match that was still running can bring the same offers.
-    if (!m_isJustWelcomed)
-        IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
+    IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
     TellOfTables();
     TableJoiner::Instance()->AllowJoin();
     LobbyViews::RefreshAfterMatch();

@@ -43,8 +43,8 @@ private:
     void SaveLevelForTableUnlock();
 
     bool m_isWelcomeDue = false;
-    bool m_isJustWelcomed = false; // when the lobby was last loaded
     bool m_hasPlayerChanged = false;
+    int m_firstMatchOf = 0; // the player for whom it was started
 };
 
 }

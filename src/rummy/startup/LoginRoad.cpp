@@ -1,5 +1,6 @@
 #include "rummy/startup/LoginRoad.h"
 
+#include "cardGames/account/BanUserPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/social/SocialController.h"
@@ -121,11 +122,27 @@ void EndMaintenance()
     StartupChain::Instance()->BlockLobby();
 }
 
-void TellOfRefusal(SignInProvider provider)
+void Tell(SignInProvider provider, const char* refusal)
 {
-    PopupManager::Instance()->ShowMessagePopup(
-        Format("{0} has not signed you in.\nYou can try again, or go on without it.", provider),
-        PopupManager::AddMode::ShowAndKeepVisible);
+    PopupManager::Instance()->ShowMessagePopup(Format(refusal, provider),
+                                               PopupManager::AddMode::ShowAndKeepVisible);
+}
+
+constexpr const char* refusedByService =
+    "{0} has not signed you in.\nYou can try again, or go on without it.";
+constexpr const char* refusedByServer =
+    "The account that you have with {0} can't be opened.\nYou can go on without it.";
+constexpr const char* closedAccount =
+    "The account that you have with {0} is closed, because it broke the terms of service.\nYou can go on "
+    "without it.";
+
+std::optional<SignInProvider> ServiceOf(const LoginRequest& login)
+{
+    if (login.facebook)
+        return SignInProvider::Facebook;
+    if (login.google)
+        return SignInProvider::Google;
+    return login.appleUserId.empty() ? std::nullopt : std::optional(SignInProvider::Apple);
 }
 
 }
@@ -201,7 +218,7 @@ Routine LoginRoad::LoginWithUserDetails()
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
         m_accepted.reset();
-        SignIns::ContinueAsGuest();
+        SignIns::ContinueWithRest();
         m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
     }
@@ -232,6 +249,8 @@ void LoginRoad::SignOutOf(SignInProvider provider)
         FacebookController::Instance()->Logout();
     else if (provider == SignInProvider::Google)
         GoogleController::Instance()->SignOut();
+    else
+        AppleController::Instance()->Forget();
     SignIns::Forget(provider);
     if (m_accepted == provider)
         m_accepted.reset();
@@ -262,8 +281,10 @@ void LoginRoad::SendNext()
 void LoginRoad::SendInFlight()
 {
     const auto answered = [this](const auto& login, const Response& response) {
-        const bool isUnanswered =
-            response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
+        // If an earlier attempt has opened a session, only a new login brings its token.
+        const bool isUnanswered = response.end == RequestEnd::Unreachable ||
+                                  response.end == RequestEnd::Unreadable ||
+                                  serverError::WasDoneBefore(response.Reason());
         const bool isMaintained = login && login->maintenanceMode;
         const bool isWanted = !m_next && !m_isAbandoned;
         if (isWanted && isMaintained)
@@ -277,11 +298,11 @@ void LoginRoad::SendInFlight()
         }
         if (login && login->user)
             ForgetLaunchParameters(*m_inFlight);
-        m_inFlight.reset();
+        const LoginRequest sent = *std::exchange(m_inFlight, std::nullopt);
         if (m_next)
             SendNext();
         else if (!m_isAbandoned)
-            LoginCompleted(login, response.isReported);
+            login ? LoginCompleted(*login) : LoginFailed(sent, response);
     };
     LoginResponseParsed::Request(*m_inFlight, this, answered);
 }
@@ -314,21 +335,47 @@ bool LoginRoad::IsLoggingIn() const
     return m_inFlight || SessionSetup::Instance()->IsRunning();
 }
 
-void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported)
+void LoginRoad::LoginCompleted(const LoginResponseParsed& login)
 {
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
-    if (!login) {
-        LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
-        ShowWaiting(false);
-        TellCallers(false);
-        if (!isReported)
-            RestClient::ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }));
-        return;
-    }
     Reach(Milestone::LoginSucceeded);
     PopupManager::Instance()->RemovePopupsOfTypes<DisconnectPopup>(); // about the session before
-    SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});
+    SessionSetup::Instance()->Start(login, {this, [this] { TellCallers(true); }});
+}
+
+void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
+{
+    EndMaintenance();
+    Reach(Milestone::LoginCompleted);
+    LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
+    const bool isRefused = response.Reason() != 0 && response.Reason() != serverError::maintenance;
+    if (isRefused && !StateController::Instance()->IsOtherPlayer())
+        return OnRefused(ServiceOf(login), response);
+    ShowWaiting(false);
+    TellCallers(false);
+    if (!response.isReported)
+        RestClient::ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }));
+}
+
+// The player may have another account, so no refusal may hold for the next start.
+void LoginRoad::OnRefused(std::optional<SignInProvider> service, const Response& response)
+{
+    if (service) {
+        SignOutOf(*service);
+        SignIns::ContinueWithRest();
+        TellCallers(false);
+        StartupChain::Instance()->BlockLobby();
+        PopupManager::Instance()->RemovePopupsOfTypes<BanUserPopup>(); // It can't be closed.
+        Tell(*service, response.Reason() == serverError::userBanned ? closedAccount : refusedByServer);
+        return LoginWithServices(SignIns::IsSignedInWith(SignInProvider::Facebook));
+    }
+    SignIns::ForgetChoice();
+    ShowWaiting(false);
+    TellCallers(false);
+    if (!response.isReported)
+        ServerNotices::Current().ShowNetworkError([] { StartupChain::Instance()->ShowWelcomeOverlay(); },
+                                                  "The server has refused to sign you in.", "Try again");
 }
 
 void LoginRoad::TellCallers(bool success)
@@ -344,7 +391,15 @@ void LoginRoad::OnSignedIn(SignInProvider provider)
     SignIns::Remember(provider);
     m_lostProvider.reset();
     LobbyViews::SetSocialButtonsState();
-    LobbyViews::ShowSignedInIndicator();
+}
+
+// The server may still refuse the account.
+void LoginRoad::ShowIndicatorWhenAccepted()
+{
+    m_waitingForSession.push_back({this, [](bool success) {
+                                       if (success)
+                                           LobbyViews::ShowSignedInIndicator();
+                                   }});
 }
 
 void LoginRoad::Withdraw()
@@ -384,6 +439,7 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
             if (GameServerManager::Instance()->connected)
                 Reconnection::Instance()->ForceReconnect();
             OnSignedIn(SignInProvider::Facebook);
+            LobbyViews::ShowSignedInIndicator();
         }
         done(success);
     };
@@ -406,7 +462,7 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
         const SignInCallback done = std::exchange(m_waitingForService, {});
         if (!success) {
             done(false);
-            return TellOfRefusal(SignInProvider::Facebook);
+            return Tell(SignInProvider::Facebook, refusedByService);
         }
         m_waitingForSession.push_back(done);
         StartupChain::Instance()->SetProgress(0.75F);
@@ -426,12 +482,13 @@ void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
         if (isSignedIn) {
             LoginWithServices(false);
             OnSignedIn(SignInProvider::Apple);
+            ShowIndicatorWhenAccepted();
         } else {
             ShowWaiting(false);
         }
         done(isSignedIn);
         if (!isSignedIn)
-            TellOfRefusal(SignInProvider::Apple);
+            Tell(SignInProvider::Apple, refusedByService);
     };
     AppleController::Instance()->SignInWithApple(true, this, answered);
 }
@@ -452,13 +509,15 @@ void LoginRoad::OnGoogleSignIn(bool success)
 {
     if (!TakeAnswer(SignInProvider::Google, success))
         return;
-    if (success)
+    if (success) {
         OnSignedIn(SignInProvider::Google);
-    else
+        ShowIndicatorWhenAccepted();
+    } else {
         ShowWaiting(false);
+    }
     std::exchange(m_waitingForService, {})(success);
     if (!success)
-        TellOfRefusal(SignInProvider::Google);
+        Tell(SignInProvider::Google, refusedByService);
 }
 
 void LoginRoad::FBLogOut(SignInCallback done)
@@ -467,8 +526,7 @@ void LoginRoad::FBLogOut(SignInCallback done)
     SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
     m_accepted.reset();
-    if (SignIns::IsSignedInWith(SignInProvider::Google)) // The player may have used both.
-        SignIns::Remember(SignInProvider::Google);
+    SignIns::ContinueWithRest();
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();
     AddApple(request);

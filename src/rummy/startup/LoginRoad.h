@@ -65,13 +65,18 @@ private:
     void SendNext();
     void SendInFlight();
     Routine Repeat(double pause);
-    void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
+    void LoginCompleted(const LoginResponseParsed& login);
+    void LoginFailed(const LoginRequest& login, const Response& response);
+    // Goes on without the service whose account is refused. The device's own player has no other way at this
+    // start, and chooses again at the next one.
+    void OnRefused(std::optional<SignInProvider> service, const Response& response);
     void TellCallers(bool success);
     void WaitForService(SignInProvider provider, SignInCallback done);
     // Takes the answer of a service. Returns false if the player has gone on without it.
     bool TakeAnswer(SignInProvider provider, bool success);
     void OnGoogleSignIn(bool success);
     void OnSignedIn(SignInProvider provider);
+    void ShowIndicatorWhenAccepted();
 
     std::optional<SignInProvider> m_lostProvider;
     Routine m_userDetails;

@@ -13,7 +13,7 @@ void PlatformsReconnectPopup::Init(SignInProvider provider)
 {
     m_provider = provider;
     m_message->SetText(
-        Format("You are no longer signed in with {0}.\nSign in again to play with this account.", provider));
+        Format("You have played here with {0} before.\nSign in again to play with this account.", provider));
     m_btnText->SetText(Format("Sign in with {0}", provider));
     const auto avatar = MAvatarController::DeserializeAvatarData(SignIns::StoredAvatar(provider));
     m_avatarView->SetAvatarModel(avatar);

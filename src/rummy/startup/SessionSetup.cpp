@@ -241,11 +241,7 @@ void SessionSetup::NotePlayer(const RummyUser& user)
         crashes->SetPlayerId(std::to_string(user.userId));
     const int previous = std::exchange(m_playerId, user.userId);
     const bool hasFallen = user.GetLevel() < std::exchange(m_playerLevel, user.GetLevel()); // by a tester
-    if (previous == 0)
-        return;
-    // A second login in one run does not announce unlocked tables.
-    RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
-    if (previous == user.userId && !hasFallen)
+    if (previous == 0 || (previous == user.userId && !hasFallen))
         return;
     if (previous != user.userId)
         LobbyEntry::Instance()->SetPlayerChanged();
@@ -289,7 +285,8 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyLife::SignedIn.Raise();
-    LoggerController::Instance()->CheckGameCrashLog();
+    if (!std::exchange(m_isLastRunChecked, true)) // Later the log is about a match of this run.
+        LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();
 }

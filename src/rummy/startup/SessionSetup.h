@@ -29,7 +29,8 @@ private:
 
     Routine m_setup;
     bool m_isBatchAnswered = false;
-    int m_playerId = 0; // of the last login, like the level
+    bool m_isLastRunChecked = false; // for a crash
+    int m_playerId = 0;              // of the last login, like the level
     int m_playerLevel = 0;
 };
 

@@ -47,8 +47,7 @@ void BaseMenuView::OpenMenuPanel(bool immediate)
     m_version->SetText(Format("Version: {0}_{1}", machine ? machine->Info().appVersion : "",
                               ExperimentsManager::Instance()->GetValue(versionExperiment)));
     m_panelSlider->OpenPanel(immediate);
-    if (const auto backKey = AndroidBackButtonListener::Instance())
-        backKey->Capture(this, [this] { CloseMenuPanel(false); });
+    PopupManager::Instance()->CaptureBackKey(this, [this] { CloseMenuPanel(false); });
 }
 
 void BaseMenuView::CloseMenuPanel(bool immediate)

@@ -23,7 +23,7 @@ TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)
             .request.requestData.Write(),
         R"({"bTe":8,"bSTe":0,"nFs":0,"iCe":"","bTn":"t","sId":["7","9"],"eUD":{"uRe":0},"iRm":1,"mDa":"m"})");
     EXPECT_EQ(CardGamesCommands::UpdateUserAvatar(Json::Object(), "", false).requestData.Write(),
-              R"({"avr":{}})");
+              R"({"avr":{},"uFA":false})");
     EXPECT_EQ(MainCommands::SendLoggingData(1002003, 2, nullptr, "User", "log").requestData.Write(),
               R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"log"})");
     EXPECT_EQ(MarketingCommands::IMSPullRequest(5, {}).request.requestData.Write(), R"({"eId":5})");

@@ -79,7 +79,7 @@ TEST_F(CommManagerJavaTest, KeepsValuesForThePlayerAndAlwaysAnswers)
     std::string answers;
     for (const char* reply : {R"({"getAll":{"sts":"S"}})", "rubbish"}) {
         m_java->SendCacheRequest("getAll", Json::Object({{"uId", 7}}), &m_owner,
-                                 [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
+                                 [&](const auto& answer) { answers += answer ? "yes " : "no "; });
         const size_t before = answers.size();
         const std::string seen = m_server.AnswerHttp(Http(reply));
         EXPECT_TRUE(seen.starts_with("POST /api/clientcache/getAll HTTP")) << seen;

@@ -145,7 +145,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     Opens<InsufficientFundsPopup>(100);
     Opens<PurchaseFailedPopup>(std::nullopt, false);
     Opens<GeneralBonusPopup>(GeneralBonusPopup::Offer{.awarded = std::make_shared<BonusAwarded>()});
-    Opens<ReferRedeemBonusPopup>(BonusTypes::Invite, true, false);
+    Opens<ReferRedeemBonusPopup>();
     Opens<RedeemCodePopup>();
     Opens<SocialPopup>(SocialTab::Send);
     Opens<SettingsPopup>();

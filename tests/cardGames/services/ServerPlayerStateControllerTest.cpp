@@ -27,7 +27,12 @@ protected:
         if (m_isOffline)
             throw engine::Error("no network");
         m_sent.push_back(command + " " + parameters.Write());
-        m_answers.push_back(std::move(answer));
+        m_answers.push_back([answer = std::move(answer)](bool success, const Json& reply) {
+            foundation::Outcome<Json> outcome;
+            if (success)
+                outcome.emplace(reply);
+            answer(outcome);
+        });
     }
 
     void SignIn(int id) { m_models->SetUser(std::make_shared<testModels::Player>(id)); }
@@ -41,7 +46,7 @@ protected:
     engine::Ref<ServerPlayerStateController> m_values =
         engine::SceneObject::Make("values")->Add<ServerPlayerStateController>();
     std::vector<std::string> m_sent;
-    std::vector<Answer> m_answers;
+    std::vector<std::function<void(bool success, const Json& reply)>> m_answers;
     int m_fetches = 0;
 
     bool m_isOffline = false;

@@ -18,12 +18,13 @@ struct Listener : engine::Owner {
 TEST_F(SettingsTest, EachReadHasItsWayAndItsDefault)
 {
     Load(Json::Parse(R"({
-        "IMSTrackingUrlClicks": "https://x", "half": "2.5", "other": 3.5, "huge": 1e12, "word": "many",
+        "IMSTrackingUrlClicks": "https://x", "emptied": "", "half": "2.5", "other": 3.5, "huge": 1e12, "word": "many",
         "yes": "Yes", "no": 0, "on": true, "record": "{\"Paying\": 3}", "broken": "{\"Paying\": "
     })"));
     const auto settings = Settings::Instance();
     EXPECT_EQ(settings->GetSetting("IMS.TrackingUrl.Clicks", "none"), "https://x");
     EXPECT_EQ(settings->GetSetting("absent", "none"), "none");
+    EXPECT_EQ(settings->GetSetting("emptied", "none"), "none");
 
     const std::tuple<const char*, int> numbers[] = {
         {"half", 2}, {"other", 4}, {"huge", -7}, {"word", -7}, {"absent", -7}};

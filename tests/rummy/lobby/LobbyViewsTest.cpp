@@ -339,6 +339,8 @@ TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
     const auto ordered = AddBanner("M1");
     ordered->id = "Ordered";
     ordered->order = 1;
+    ordered->action.id = marketing::Action::VariantTab;
+    m_game.ExpectError("Ordered has no child to open");
     VariantRoomPopup::Open(PopupManager::AddMode::ShowAndRemove);
 
     m_game.Wait("Categories/Ordered/Selected");

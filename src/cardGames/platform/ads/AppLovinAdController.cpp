@@ -183,6 +183,10 @@ void AppLovinAdController::ShowRewardVideo(const std::string& source, Bonus::Bon
     Log(logPrefix +
         Format("Showing Rewarded Video, Source: {0}, Bonus Code: {1}, iZone: {2}, Video Available: {3}",
                source, int(bonusTypes), iZone ? iZone->id : "", IsRewardVideoAvailable()));
+    if (const auto bonus = ModelManager::Instance()->FindBonus(bonusTypes, 0); !bonus || !bonus->isEntitled) {
+        Tell("No video brings a bonus at the moment. Please come back later.");
+        return onRewardVideoClosed(false);
+    }
     if (!IsRewardVideoAvailable()) {
         LogError(logPrefix +
                  "Tried to show rewarded video while the SDK is not initialized or the ad is not "

@@ -34,7 +34,8 @@ public:
     bool IsInterstitialAvailable() const { return IsReady(Kind::Interstitial); }
     bool IsRewardVideoAvailable() const { return IsReady(Kind::Rewarded); }
 
-    // The source names the placement. The last arguments come back in OnRewardedVideoServed.
+    // Tells the player instead if there is no such bonus for them. The source names the placement, and the
+    // last arguments come back in OnRewardedVideoServed.
     void ShowRewardVideo(const std::string& source, Bonus::BonusTypes bonusTypes,
                          Callback<> onRewardVideoShown, Closed onRewardVideoClosed, ZonePointer iZone,
                          PopupManager::AddMode bonusAddMode);

@@ -1,6 +1,7 @@
 #include "cardGames/platform/signIn/SignInProvider.h"
 
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "common/platform/analytics/LoaderTrackerController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/StateController.h"
@@ -51,8 +52,14 @@ void SignIns::Remember(SignInProvider provider)
 void SignIns::Forget(SignInProvider provider)
 {
     Preferences::Instance().Set(MarkerKey(provider), never);
-    if (!IsGuest() && std::ranges::none_of(all, IsSignedInWith))
-        ContinueAsGuest();
+    if (!IsGuest())
+        ContinueWithRest();
+}
+
+void SignIns::ContinueWithRest()
+{
+    const auto rest = std::ranges::find_if(all, IsSignedInWith);
+    rest == all.end() ? ContinueAsGuest() : Remember(*rest);
 }
 
 bool SignIns::WasSignedInWith(SignInProvider provider)
@@ -69,6 +76,12 @@ void SignIns::DeclineReconnects()
 void SignIns::ContinueAsGuest()
 {
     StateController::Instance()->SetSignedInProvider(guest);
+}
+
+void SignIns::ForgetChoice()
+{
+    StateController::Instance()->SetSignedInProvider("");
+    Preferences::Instance().Delete(LoaderTrackerController::seenLobbyKey);
 }
 
 void SignIns::RememberSignOut()

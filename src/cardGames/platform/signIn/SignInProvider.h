@@ -26,6 +26,8 @@ public:
     static bool WasSignedInWith(SignInProvider provider);
     static void DeclineReconnects();
     static void ContinueAsGuest();
+    static void ContinueWithRest(); // with another service that is signed in, or else as a guest
+    static void ForgetChoice();     // The next start offers the services again.
     // The player has left a service on purpose, and is not asked to reconnect for a while.
     static void RememberSignOut();
     static bool IsGuest(); // also before the first choice

@@ -24,6 +24,13 @@ Ref<AppleController> AppleController::Instance()
     return SingleInstance::Instance();
 }
 
+void AppleController::Forget()
+{
+    m_appleData.reset();
+    for (const char* key : {appleUserIdKey, appleUserGivenName, appleUserFamilyName, appleUserIdEmail})
+        StateController::Instance()->DeleteAppleUserKey(key);
+}
+
 // --- without the service
 
 void AppleControllerEditor::SignInWithApple(bool, const Owner*, AppleSignInCallback done)
@@ -92,9 +99,7 @@ void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& app
             return SetCallback(AppleSignIn::Credential{appleUserID}, false, done);
         }
         if (state == Revoked || state == NotFound) {
-            for (const char* key :
-                 {appleUserIdKey, appleUserGivenName, appleUserFamilyName, appleUserIdEmail})
-                StateController::Instance()->DeleteAppleUserKey(key);
+            Forget();
             Log("AppleController: Check Credencial is not authorized - Apple User ID deleted");
         } else if (!state) {
             LogWarning("AppleController: Error while trying to get credential state " + error);

@@ -43,6 +43,7 @@ public:
 
     const std::optional<common::AppleData>& AppleData() const { return m_appleData; } // the last answer
     bool IsSignedIn() const { return m_appleData && m_appleData->signedIn; }
+    void Forget(); // The service itself knows no sign-out.
 
 protected:
     std::optional<common::AppleData> m_appleData;

@@ -86,9 +86,10 @@ bool LobbyFooterBaseButton::InitializeTimer()
     if (!m_footerTimer)
         return false;
     const auto settings = LocalDataController::Instance();
-    const std::string& prefix = m_feature->About().button.settings;
-    const int days = settings->GetSettingAsInt(prefix + "_footer_days_threshold", -1);
-    const int hours = settings->GetSettingAsInt(prefix + "_footer_hours_threshold", 24);
+    const Feature::Button& button = m_feature->About().button;
+    const int days = settings->GetSettingAsInt(button.settings + "_footer_days_threshold", -1);
+    const int hours =
+        settings->GetSettingAsInt(button.settings + "_footer_hours_threshold", button.countdownHours);
     const int64_t remaining = m_feature->RemainingSeconds();
     const int64_t longest = std::max(days * secondsPerDay, hours * secondsPerHour);
     if (remaining >= longest)

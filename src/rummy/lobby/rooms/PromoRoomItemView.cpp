@@ -4,12 +4,17 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PromoRoomItemView, m_bgPanel, m_imsPromoRoomBanner, m_missing)
+REGISTER_COMPONENT(PromoRoomItemView, m_bgPanel, m_imsPromoRoomBanner, m_missing, m_closed)
 
 void PromoRoomItemView::OnCreated()
 {
-    m_imsPromoRoomBanner->OnNoBanner.Add(this, [this] { m_missing->SetActive(true); });
-    m_imsPromoRoomBanner->OnBannerLoaded.Add(this, [this] { m_missing->SetActive(false); });
+    const auto show = [this](bool isMissing) {
+        const bool isOver = !m_imsPromoRoomBanner->Model();
+        m_missing->SetActive(isMissing && !isOver);
+        m_closed->SetActive(isMissing && isOver);
+    };
+    m_imsPromoRoomBanner->OnNoBanner.Add(this, [show] { show(true); });
+    m_imsPromoRoomBanner->OnBannerLoaded.Add(this, [show] { show(false); });
 }
 
 void PromoRoomItemView::SetWorld(const World& world)

@@ -25,6 +25,7 @@ private:
     Ref<IMSBannerViewV2> m_imsPromoRoomBanner;
     Ref<SceneObject> m_bgPanel;
     Ref<SceneObject> m_missing; // stands in for a banner without its graphic
+    Ref<SceneObject> m_closed;  // the same when marketing has ended or withdrawn the room
     std::shared_ptr<IMSInteractionZone> m_iZone;
 };
 

@@ -79,12 +79,10 @@ void ChatController::Slide(bool open, double seconds)
     m_closeArea->SetActive(open);
     m_chatMenuPanel->Slide(open, seconds);
     m_openChatMenuButton->Slide(!open, seconds);
-    if (const auto backKey = AndroidBackButtonListener::Instance()) {
-        if (open)
-            backKey->Capture(this, [this] { CloseChatMenu(true); });
-        else
-            backKey->Release(this);
-    }
+    if (open)
+        PopupManager::Instance()->CaptureBackKey(this, [this] { CloseChatMenu(true); });
+    else if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Release(this);
 }
 
 void ChatController::OpenChatMenu()
