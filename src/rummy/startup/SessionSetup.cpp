@@ -247,8 +247,10 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
     if (previous == user.userId && !hasFallen)
         return;
-    if (previous != user.userId)
+    if (previous != user.userId) {
+        *LobbyLife::isRefresh = false;
         LobbyEntry::Instance()->SetPlayerChanged();
+    }
     PopupManager::Instance()->ForgetNews();
     LobbyLife::PlayerChanged.Raise();
 }
