@@ -138,8 +138,8 @@ protected:
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
 
-    // The end of a season takes the screen away, so a prize that waits there is collected in the last
-    // seconds.
+    // The end of a season takes the screen away, so a prize that waits there is collected shortly before.
+    // A server that fails then is asked once.
     void CollectBeforeEndOf(FeatureTimer& season);
     virtual void CollectWaitingPrize() {} // does nothing if the screen shows none
 
@@ -200,6 +200,7 @@ private:
     int m_unansweredActions = 0;
     bool m_isRefreshing = false; // until the server has answered
     bool m_isAnswerMissing = false;
+    bool m_isSeasonClosing = false;
 };
 
 }
