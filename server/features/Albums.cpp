@@ -226,8 +226,10 @@ private:
     {
         auto album = Find(player, body["aId"].Int());
         const size_t set = size_t(body["sId"].Int() - 1);
-        if (!album || album->state == Ended || set >= album->sets.size() || album->sets[set] != Complete)
+        if (!album || album->state == Ended || set >= album->sets.size() || album->sets[set] == InProgress)
             return Refusal();
+        if (album->sets[set] == Awarded)
+            return Refusal(Refused::AlreadyDone);
         album->sets[set] = Awarded;
         Save(player, *album);
         const Json granted = m_world.wallet.Grant(player, PrizeOfSet(*album, set));
@@ -237,8 +239,10 @@ private:
     Json ClaimAlbum(Player& player, const Json& body)
     {
         auto album = Find(player, body["aId"].Int());
-        if (!album || album->state != Complete)
+        if (!album || album->state == InProgress || album->state == Ended)
             return Refusal();
+        if (album->state == Awarded)
+            return Refusal(Refused::AlreadyDone);
         album->state = Awarded;
         Save(player, *album);
         const Json granted = m_world.wallet.Grant(player, PrizeOf(*album));

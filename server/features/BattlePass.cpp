@@ -253,7 +253,9 @@ private:
         const auto i = size_t(body["sOId"].Int() - 1);
         if (row >= std::size(rows) || i >= Steps().Count())
             return Refusal(Refused::UnknownAction);
-        if (!Owns(record, row) || i >= StepsReached(record) || IsCollected(record, row, i))
+        if (IsCollected(record, row, i))
+            return Refusal(Refused::AlreadyDone);
+        if (!Owns(record, row) || i >= StepsReached(record))
             return Refusal(Refused::OutOfTurn);
         Json collected = record[rows[row]] ? record[rows[row]] : Json::Array();
         record.Set(rows[row], collected.Add(i + 1));

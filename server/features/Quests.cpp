@@ -140,7 +140,9 @@ private:
         Json collected = quest["collected"];
         Json prizes = Json::Array();
         for (const Json& stage : body["sIds"]) {
-            if (stage.Int() < 1 || stage.Int() > StagesReached(quest) || Contains(collected, stage.Int()))
+            if (Contains(collected, stage.Int()))
+                return Refusal(Refused::AlreadyDone);
+            if (stage.Int() < 1 || stage.Int() > StagesReached(quest))
                 return Refusal();
             collected.Add(stage.Int());
             prizes = Joined(prizes, PrizeOf(quest, stage.Int()));

@@ -153,8 +153,10 @@ private:
         Json& record = Record(player);
         const int chest = body["oId"].Int(-1);
         const Json& thresholds = BarOf(record);
-        if (chest < 0 || size_t(chest) >= thresholds.Count() || StateOf(record, chest) != reached)
+        if (chest < 0 || size_t(chest) >= thresholds.Count() || StateOf(record, chest) == unreached)
             return Refusal();
+        if (StateOf(record, chest) == collected)
+            return Refusal(Refused::AlreadyDone);
         const Json prize = OfferFor(player)["prizes"][size_t(chest)];
         MarkCollected(record, chest);
         const Json goods = m_world.wallet.Grant(player, prize);

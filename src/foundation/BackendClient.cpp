@@ -31,8 +31,8 @@ void Transmission::TakeDate(const HttpResponse& response) const
 }
 
 // The server may carry out a claim after the login that has overtaken it. Only another login tells then what
-// the player owns.
-Transmission::Answer Transmission::Judge(const RequestSignature& request) const
+// the player owns. A setting, such as a new name, is sent again.
+Transmission::Answer Transmission::Judge(const RequestSignature& request, const Response& response) const
 {
     if (!m_signIn.IsOfPresentPlayer())
         return Answer::IsLate;
@@ -40,6 +40,9 @@ Transmission::Answer Transmission::Judge(const RequestSignature& request) const
         return Answer::IsOutdated;
     if (m_signIn.IsPresent())
         return Answer::Counts;
+    const bool isAnswered = response.Succeeded() || response.Reason() != 0;
+    if (!request.MayMoveGoods() && !isAnswered)
+        return Answer::IsOutdated;
     request.ReportUnknownOutcome();
     return Answer::IsLate;
 }
@@ -72,13 +75,13 @@ Task<Response> BackendClient::Deliver(std::shared_ptr<Exchange> request, int att
         const auto download = Download(*this, Build(*request));
         const HttpResponse answer = WithoutPage(co_await download);
         OnAnswer(*request, answer);
-        const auto worth = request->sent.Judge(*request);
+        const Response response = Read(*request, answer);
+        const auto worth = request->sent.Judge(*request, response);
         if (worth == Transmission::Answer::IsOutdated)
             continue;
         if (worth == Transmission::Answer::IsLate)
             co_return Response{.end = RequestEnd::Overtaken, .isReported = true};
 
-        const Response response = Read(*request, answer);
         const bool isUnreadable = response.end == RequestEnd::Unreadable;
         const bool isRefused = response.reply["eNr"].Int() != 0;
         request->mayHaveArrived |= isUnreadable || (!isRefused && MayHaveArrived(answer));

@@ -22,7 +22,7 @@ public:
         IsLate      // The request ends quietly (RequestEnd::Overtaken).
     };
     // Reports an unknown outcome if the server may have carried out a late request of this player.
-    Answer Judge(const RequestSignature& request) const;
+    Answer Judge(const RequestSignature& request, const Response& response) const;
 
     // Sets the game's clock right if the device has a wrong date. A failure may come from another server.
     void TakeDate(const engine::net::HttpResponse& response) const;

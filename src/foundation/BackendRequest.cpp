@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/data/Crypto.h"
+#include "engine/scene/PerRun.h"
 #include "foundation/Download.h"
 
 #include <algorithm>
@@ -10,6 +11,20 @@ namespace foundation {
 
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
+
+namespace {
+
+// A server may accept a signature only once, and requests of one frame can have the same content.
+int64_t NextTimeStamp()
+{
+    constexpr int64_t longestLead = 1000; // or else the clock has been set back
+    static engine::PerRun<int64_t> last;
+    const int64_t now = Clock::UnixMilliseconds();
+    const int64_t next = *last + 1;
+    return *last = next > now && next <= now + longestLead ? next : now;
+}
+
+}
 
 std::string CreateSignature(const std::string& body, const std::string& key, const std::string& timeStamp)
 {
@@ -34,7 +49,7 @@ HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& req
         http.headers.emplace_back("Cookie", "lt=" + *credentials.loginToken);
     }
     if (request.signRequest) {
-        const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
+        const std::string timeStamp = std::to_string(NextTimeStamp());
         http.headers.emplace_back("utp", timeStamp);
         http.headers.emplace_back("Digest", CreateSignature(http.body, credentials.signingKey, timeStamp));
     }

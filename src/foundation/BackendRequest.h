@@ -12,6 +12,9 @@ namespace foundation {
 // Signs a request. The server checks the signature with the same key and the time stamp, which is sent too.
 std::string CreateSignature(const std::string& body, const std::string& key, const std::string& timeStamp);
 
+// Stands in place of the login token while a login is under way.
+constexpr const char* duringLogin = "INVALID_LOGIN_TOKEN";
+
 struct Credentials {
     std::optional<std::string> loginToken; // empty before the first login
     std::string signingKey;

@@ -12,6 +12,10 @@ std::string Failure::Text(const std::string& refusal) const
 {
     if (mayBeDone)
         return "The server's answer was lost, so it may have worked.\nPlease look before you try again.";
+    if (WasDoneBefore())
+        return "This has been done already.";
+    if (IsServerAway())
+        return cannotSave;
     return IsRefused() ? refusal : "The server did not answer. Please try again.";
 }
 

@@ -16,7 +16,12 @@ struct Failure {
 
     static Failure Of(const RequestSignature& request, const Response& response);
 
-    bool IsRefused() const { return reason != 0; }
+    // The server can do nothing for anybody at the moment, and has changed nothing.
+    bool IsServerAway() const
+    {
+        return reason == serverError::maintenance || reason == serverError::cannotSave;
+    }
+    bool IsRefused() const { return reason != 0 && !IsServerAway(); }
     // The server has nothing for the player, such as no plan at present.
     bool HasNothing() const { return reason == serverError::noPlanConfigured; }
     // An earlier attempt has been carried out. The player has what it has brought, or a login brings it.
@@ -25,12 +30,14 @@ struct Failure {
     std::string Text(const std::string& refusal = anyRefusal) const;
     static constexpr const char* anyRefusal =
         "This did not go through, and nothing has changed.\nPlease try again.";
+    static constexpr const char* cannotSave = "The server can't save your game at the moment.\n"
+                                              "Nothing has been taken or paid. Please try again later.";
 };
 
 // How a query ended: with its result, refused by the server, or unanswered. It is read like an optional.
 template <class Result>
 struct Outcome : std::optional<Result>, Failure {
-    bool IsUnanswered() const { return !this->has_value() && !IsRefused(); }
+    bool IsUnanswered() const { return !this->has_value() && reason == 0; }
 };
 
 template <class Result>

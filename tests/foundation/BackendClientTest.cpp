@@ -3,6 +3,7 @@
 #include "foundation/RequestSignature.h"
 
 using foundation::GoodsWatch;
+using foundation::RequestEnd;
 using foundation::RequestSignature;
 using foundation::SignIn;
 using foundation::Transmission;
@@ -23,12 +24,14 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         std::function<void()> meanwhile;
         Transmission::Answer answer;
         bool isUnknown = false;
+        RequestEnd end = RequestEnd::Unreachable;
     } cases[] = {
         {claim, nothing, Counts},
         {claim, GoodsWatch::ReportMove, Counts},
         {claim, sameAgain, IsLate, true},
         {claim, another, IsLate},
-        {setting, sameAgain, IsLate},
+        {setting, sameAgain, IsOutdated},
+        {setting, sameAgain, IsLate, false, RequestEnd::Succeeded},
         {setting, another, IsLate},
         {question, nothing, Counts},
         {question, GoodsWatch::ReportMove, IsOutdated},
@@ -45,7 +48,7 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         SignIn::Begin(5);
         const Transmission sent;
         each.meanwhile();
-        EXPECT_EQ(sent.Judge(each.request), each.answer);
+        EXPECT_EQ(sent.Judge(each.request, {.end = each.end}), each.answer);
         EXPECT_EQ(unknown, each.isUnknown);
     }
 }

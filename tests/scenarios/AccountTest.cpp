@@ -16,6 +16,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "rummy/popups/RummyPopupManager.h"
 #include "server/net/HelpPages.h"
 
 namespace rummy {
@@ -260,14 +261,14 @@ TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
     EXPECT_EQ(m_server.Account(app::Driver::playerId + 1).level, 1);
 }
 
-TEST_F(Account, TheEndOfTheProgramDoesNotCancelTheDeletion)
+TEST_F(Account, ClosingTheWindowDuringTheCountdownKeepsTheAccount)
 {
     StartInLobby({.level = 14});
     DeleteAccount();
     m_game.Wait("Countdown/Time");
     m_game.Restart(Exit::Quit);
-    m_game.Wait("SignIn/Guest");
-    EXPECT_TRUE(Scenario::Account().IsDeleted());
+    WaitForLobby();
+    EXPECT_FALSE(Scenario::Account().IsDeleted());
 }
 
 TEST_F(Account, AfterADeletionWithoutAnAnswerAStartIsANewPlayers)
@@ -291,6 +292,18 @@ TEST_F(Account, ADeletionIsDoneOnlyIfTheServerHasDoneIt)
     m_game.Restart();
     WaitForLobby();
 
+    // The session ends with the account, so its server may refuse the repetition.
+    for (const server::Fault& repetition :
+         {server::Fault{.where = "/api/revokeUser", .status = 401},
+          server::Fault{.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":802}})"}}) {
+        m_server.Inject({.where = "/api/revokeUser", .reply = "{"});
+        m_server.Inject(repetition);
+        DeleteAccount();
+        m_game.Wait("MessagePopup", "Your account is deleted*", 20);
+        m_game.Restart();
+        m_game.Click("SignIn/Guest");
+        WaitForLobby();
+    }
     m_server.Inject({.where = "/api/revokeUser", .change = [](const std::string&) { return "{"; }});
     DeleteAccount();
     m_game.Wait("MessagePopup", "Your account is deleted*", 20);
@@ -409,9 +422,8 @@ TEST_F(Account, ALogIsReportedAsSentOnceTheServerHasIt)
 TEST_F(Account, ABanDuringASessionCannotBeDismissed)
 {
     StartInLobby();
-    OpenSettings();
-    m_server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":803}})"});
-    CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
+    m_server.Change(app::Driver::playerId, [](server::Player& player) { player.isBanned = true; });
+    RummyPopupManager::Instance()->OnLoginAgain.Raise();
     m_game.Wait("BanUserPopup", "*closed*");
     m_game.Run(1);
     m_game.Key(Key::Back);

@@ -354,19 +354,22 @@ TEST_F(Framework, WhatItLacksAtSignInIsAskedForAgain)
     EXPECT_EQ(m_booth->refreshes, 1);
 }
 
-TEST_F(Framework, ErrorsOfTheWholeGameLeadToItsOwnPopups)
+// Only the loss of the session concerns the whole game.
+TEST_F(Framework, TellsWhyItsServerRefuses)
 {
     StartWithBooth();
     m_game.IgnoreErrors("Booth Server");
-    const std::pair<int, const char*> cases[] = {
-        {5002, "DisconnectPopup"}, {801, "DisconnectPopup"}, {803, "BanUserPopup"}};
-    for (const auto& [error, popup] : cases) {
+    const std::pair<int, const char*> cases[] = {{801, "*another device*"},
+                                                 {802, "This has been done already."},
+                                                 {803, "This did not go through*"},
+                                                 {5002, "The server can't save your game*"}};
+    for (const auto& [error, message] : cases) {
         m_server.Inject({.where = "/services/booth/visit",
                          .reply = R"({"visit":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
         m_booth->OpenPopup();
-        m_game.Wait(popup);
+        m_game.Wait(error == 801 ? "DisconnectPopup" : "MessagePopup", message);
         m_game.Run(1);
-        EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << error;
+        EXPECT_EQ(common::PopupManager::Instance()->ActivePopupCount(), 1) << error;
         common::PopupManager::Instance()->RemoveAllPopups();
         ExpectOnlyTheLobby();
     }

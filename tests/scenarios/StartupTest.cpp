@@ -474,6 +474,32 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     m_game.Wait("MessagePopup", "*away for a while*");
 }
 
+// A lost answer leads to another sign-in, which must not claim the same again.
+TEST_F(Lobby, OpensWhileNoClaimSucceeds)
+{
+    m_game.IgnoreErrors("claimBonus");
+    m_game.Start({.level = 5});
+    for (const std::string link : {"bc=marrowfell", "iNTn=friend"})
+        for (const server::Fault& answer :
+             {server::Fault{.status = 500}, server::Fault{.reply = "?"},
+              server::Fault{.reply = R"({"claimBonus":{"sts":"F","eNr":5002}})"}}) {
+            SCOPED_TRACE(link + " " + answer.reply.value_or("500"));
+            m_server.SetFaultPolicy([&](std::string_view where, std::string_view) {
+                return where == "/api/claimBonus" ? std::optional(answer) : std::nullopt;
+            });
+            m_game.CurrentSetup().link = "marrowfell://open?" + link;
+            m_game.Restart();
+            m_server.TakeReceived();
+            m_game.Run(40);
+            const Requests requests = m_server.TakeReceived();
+            EXPECT_FALSE(To(requests, "/api/claimBonus").empty());
+            EXPECT_LE(To(requests, login).size(), 2U);
+            EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+            EXPECT_FALSE(m_game.IsVisible("WelcomeOverlay"));
+        }
+    m_server.SetFaultPolicy({});
+}
+
 TEST_F(Lobby, ASessionThatEndsDuringTheSignInIsOpenedAgain)
 {
     m_server.Inject({.where = "/services/clientcache/getAll", .status = 401});

@@ -9,7 +9,6 @@ public:
 
     void ShowDisconnected(common::Command::Reason reason) override { Record(engine::NameOf(reason)); }
     void ShowBanned() override { Record("banned"); }
-    void ShowCannotSave() override { Record("not saved"); }
     void ShowGameServerError(const std::string& code) override { Record("error " + code + ","); }
     void ShowInsufficientFunds(int64_t coins) override { Record(std::to_string(coins) + " coins missing"); }
     void ShowNetworkError(std::function<void()> action, const std::string&,

@@ -4,7 +4,6 @@
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
 #include "engine/data/Random.h"
-#include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "foundation/Wording.h"
 
@@ -54,7 +53,6 @@ void DeleteAccountPopup::ShowCountdownPage()
     m_deleteButton->Object()->SetActive(false);
     m_cancelButton->SetActive(false);
     m_timerRoutine = CountDownTimer();
-    engine::World::Current().OnQuit.Add(this, &DeleteAccountPopup::OnQuit);
 }
 
 // Real time runs on in the background, so the countdown follows the wall clock.
@@ -68,12 +66,6 @@ Routine DeleteAccountPopup::CountDownTimer()
         co_await RealSeconds(1);
     }
     SendDeletion();
-}
-
-void DeleteAccountPopup::OnQuit()
-{
-    if (m_timerRoutine.IsRunning())
-        SendDeletion();
 }
 
 // From here on nothing can stop the deletion, so the popup offers no way out. The answer closes it.

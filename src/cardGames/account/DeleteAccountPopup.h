@@ -11,8 +11,8 @@ class InputField;
 namespace cardGames {
 
 // Deletes the account in three steps: an explanation, a code to type, and a countdown to the end of the
-// program. Closing the popup before the countdown has ended sends nothing; closing the program deletes the
-// account at once. Afterwards the popup stays until the server has answered.
+// program. Closing the popup or the program before the countdown has ended sends nothing. Afterwards the
+// popup stays until the server has answered.
 class DeleteAccountPopup final : public PopupBase {
     COMPONENT(DeleteAccountPopup)
 
@@ -28,7 +28,6 @@ private:
     void VerifyInputField(std::string text);
     void ShowCountdownPage();
     Routine CountDownTimer();
-    void OnQuit();
     void SendDeletion();
 
     Ref<ui::LabelBase> m_deleteTitle;

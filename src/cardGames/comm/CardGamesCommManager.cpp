@@ -28,12 +28,12 @@ void CardGamesCommManager::OnCreated()
 
 void CardGamesCommManager::DeleteUserAccount()
 {
-    const auto send = [this](const RequestSignature& request) {
+    const auto send = [this](RequestSignature request) {
         StateController::Instance()->SetDeletionSent(true);
         if (const auto reminders = NotificationController::Instance())
             reminders->CancelPendingNotifications(); // No answer may come.
-        const Query<bool> deletion{request, [](const Json&) { return true; }};
-        SendRequest(deletion.Then(this, &CardGamesCommManager::OnDeletionAnswered));
+        request.onResponse = foundation::OwnedBy(this, &CardGamesCommManager::OnDeletionAnswered);
+        SendRequest(std::move(request));
     };
     const auto apple = AppleController::Instance();
     if (!apple->AppleData() ||
@@ -48,14 +48,17 @@ void CardGamesCommManager::DeleteUserAccount()
     });
 }
 
-void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
+void CardGamesCommManager::OnDeletionAnswered(const Response& deletion)
 {
+    // The session ends with the account, so a repetition may be answered like one from another device.
+    const bool isDeleted = deletion.Succeeded() || serverError::WasDoneBefore(deletion.Reason()) ||
+                           (deletion.end == RequestEnd::TakenOver && !deletion.isReported);
     const auto popups = PopupManager::Instance();
     const auto tell = [&](const char* message) {
         popups->RemoveAllPopups();
         popups->ShowMessagePopup(message, AddMode::ShowAndRemove);
     };
-    if (!deletion) {
+    if (!isDeleted) {
         Log("Failed to delete user");
         StateController::Instance()->SetDeletionSent(deletion.mayBeDone);
         if (const auto reminders = NotificationController::Instance(); reminders && !deletion.mayBeDone)
@@ -69,6 +72,7 @@ void CardGamesCommManager::OnDeletionAnswered(const Outcome<bool>& deletion)
                 : "Your account is still there, because the server did not delete it. Please try again.");
     }
     Log("successfully deleted user");
+    SetLoginToken(foundation::duringLogin); // Nothing that is still asked can end the session again.
     tell("Your account is deleted. Thank you for playing.");
     StateController::Instance()->DeleteAllButDeviceId();
     InvokingUtils::InvokeInSeconds(3, [] { engine::World::Current().Quit(); }, true, this);

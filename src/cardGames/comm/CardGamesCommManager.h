@@ -22,7 +22,7 @@ protected:
     void OnCreated() override;
 
 private:
-    void OnDeletionAnswered(const Outcome<bool>& deletion);
+    void OnDeletionAnswered(const Response& deletion);
     void SendLoggingData(const std::string& logType, const std::string& log, const Callback<bool>& uploaded);
 };
 

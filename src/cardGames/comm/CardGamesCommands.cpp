@@ -50,7 +50,7 @@ Claim CardGamesCommands::ReadClaim(const Json& reply)
 
 Claim CardGamesCommands::ReadGoods(const Json& reply)
 {
-    return {reply["cBe"].Long(-1), {.goodsList = Parser::ParseGoodsList(reply["rGs"])}};
+    return {reply["cBe"].Long(-1), {.goodsList = Parser::ParsePrize(reply["rGs"])}};
 }
 
 Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)

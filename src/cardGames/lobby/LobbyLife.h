@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "engine/scene/PerRun.h"
 #include "foundation/RequestSignature.h"
 
 #include <vector>
@@ -26,6 +27,10 @@ struct LobbyLife {
     static inline Event<Batch&> BatchRequested; // add requests for the second backend; they are sent as one
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now
+
+    // The present sign-in only clears up what a lost answer or match has left in doubt. It neither claims,
+    // offers nor begins anything, because a failure of that would lead to the next one.
+    static inline engine::PerRun<bool> isRefresh;
 
     // The lobby's views are filled: once during a login, before BatchRequested, and after every later load of
     // the lobby scene.

@@ -28,8 +28,8 @@ public:
         return {
             JavaCommand("quests", "collectStagePrizes", {{"qId", questId}, ThePlayer(), {"sIds", stageIds}}),
             [](const Json& reply) {
-                return ClaimedStages{ReadValues<int>(reply["sIds"]),
-                                     ModelParser::ParseGoodsList(reply["gLt"]), reply["cBe"].Long(-1)};
+                return ClaimedStages{ReadValues<int>(reply["sIds"]), ModelParser::ParsePrize(reply["gLt"]),
+                                     reply["cBe"].Long(-1)};
             }};
     }
     static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,

@@ -17,6 +17,8 @@ void LinkGifts::OnCreated()
             ClaimFollowed();
     });
     LobbyLife::SignedIn.Add(this, [this] {
+        if (*LobbyLife::isRefresh)
+            return;
         for (const auto& bonus : ModelManager::Instance()->bonuses)
             if (bonus->Type() == Bonus::BonusTypes::GeneralBonus && bonus->isEntitled)
                 Claim(
@@ -39,14 +41,14 @@ void LinkGifts::ClaimCode(const std::string& code)
 // A failure is silent, because the player may look away while the game starts.
 void LinkGifts::Claim(const BonusController::Claim& claim)
 {
-    const auto answered = [isRedeem = claim.isRedeem](const BonusOutcome& awarded) {
+    const auto answered = [claim](const BonusOutcome& awarded) {
         if (!awarded)
             return;
         if (IsGameSceneActive()) // The popup waits for the end of the match.
             (*awarded)->credited.Release();
         PopupManager::Instance()->Show<GeneralBonusPopup>(
             PopupManager::AddMode::Prize, {},
-            GeneralBonusPopup::Offer{.awarded = *awarded, .autoClose = isRedeem});
+            GeneralBonusPopup::Offer{.type = claim.type, .awarded = *awarded, .autoClose = claim.isRedeem});
     };
     BonusController::Instance()->ClaimQuietly(claim, {this, answered});
 }

@@ -6,21 +6,22 @@
 
 namespace cardGames {
 
-// Claims the bonus code of a link that the player has followed, and the gifts that a login offers: for such a
-// code, and what the player has earned meanwhile, as in a season that has ended. A code that comes before the
-// login goes with it.
+// Claims what the game collects by itself: the bonus code of a link that the player has followed, and the
+// gifts that a login offers, for such a code and for what the player has earned meanwhile, as in a season
+// that has ended. A code that comes before the login goes with it.
 class LinkGifts final : public Component, public SingleInstance<LinkGifts> {
     COMPONENT(LinkGifts)
 
 public:
     void ClaimCode(const std::string& code);
+    // Only a success is told.
+    void Claim(const BonusController::Claim& claim);
 
 protected:
     void OnCreated() override;
 
 private:
     void ClaimFollowed();
-    void Claim(const BonusController::Claim& claim);
 };
 
 }

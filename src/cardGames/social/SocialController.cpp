@@ -262,10 +262,13 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
     for (const auto& gift : gifts)
         senders.push_back(gift->senderId);
 
-    const auto answered = [this, gifts, done](const std::shared_ptr<BonusAwarded>& awarded) {
+    const auto answered = [this, gifts, done](const BonusOutcome& awarded) {
         m_giftBeingClaimed = false;
-        if (!awarded)
+        if (!awarded && !awarded.WasDoneBefore()) {
+            PopupManager::Instance()->ShowFailure(awarded, "This bonus can't be collected now.",
+                                                  PopupManager::AddMode::ShowAndRemove);
             return done(nullptr);
+        }
         for (const auto& gift : gifts) {
             Delete(*gift);
             m_sendersToThank.push_back(gift->senderId);
@@ -275,10 +278,10 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
         std::erase_if(settled,
                       [this](const auto& held) { return !m_settledRequests.contains(held->requestId); });
         Model().RemoveAppRequest(settled);
-        done(awarded);
+        done(awarded.value_or(nullptr));
     };
-    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders},
-                                            {this, answered});
+    BonusController::Instance()->ClaimQuietly({.type = BonusTypes::Gift, .senderIds = senders},
+                                              {this, answered});
 }
 
 // --- invitations

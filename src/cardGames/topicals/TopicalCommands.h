@@ -38,7 +38,7 @@ public:
     {
         return {JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}}),
                 [](const Json& reply) {
-                    return ClaimedChest{ModelParser::ParseGoodsList(reply["sPs"]), reply["cBe"].Long(-1),
+                    return ClaimedChest{ModelParser::ParsePrize(reply["sPs"]), reply["cBe"].Long(-1),
                                         TopicalProgressData::Parse(reply).IsFinished()};
                 }};
     }

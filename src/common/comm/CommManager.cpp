@@ -73,8 +73,7 @@ Json LoginRequest::Body() const
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
     m_client.logIgnoreCommands = {"clientExceptionLogger"};
-    m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
-                                     "trackVideoImpressions"};
+    m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger"};
     m_client.setsDate = true;
     m_client.sessionFreeCommands = {"login", "saveLog"};
 }
@@ -104,7 +103,7 @@ void CommManager::Login(const LoginRequest& login, const Owner* owner,
                  .failsQuietly = true,
                  .onResponse = respond});
     // Only the first attempt carries the old token.
-    SetLoginToken(RestClient::duringLogin);
+    SetLoginToken(foundation::duringLogin);
 }
 
 void CommManager::VideoImpression(int userId, int videoStart, int status,

@@ -6,7 +6,6 @@
 #include "engine/core/ErrorBoundary.h"
 #include "engine/data/Format.h"
 #include "engine/scene/PerRun.h"
-#include "foundation/BackendRequest.h"
 #include "foundation/Download.h"
 
 namespace common {
@@ -26,6 +25,18 @@ constexpr const char* distrustText =
     "The connection isn't safe.\nPlease check the date of your computer, and try again.";
 
 engine::PerRun<bool> isDistrusted; // by the last request that has failed
+
+// Returns whether the player was shown a popup.
+bool ShowWhyLoginIsRefused(int errorNumber)
+{
+    if (errorNumber == serverError::userBanned)
+        ServerNotices::Current().ShowBanned();
+    else if (errorNumber == serverError::maintenance)
+        ServerNotices::Current().ShowDisconnected(Command::Reason::SGDFullMaintenance);
+    else
+        return false;
+    return true;
+}
 
 }
 
@@ -140,17 +151,15 @@ void RestClient::End(const Request& request, Response response)
 std::optional<Response> RestClient::Judge(const RequestPointer& request, Response response)
 {
     if (response.end == RequestEnd::TakenOver)
-        return EndSession(*request, response.reply);
-    if (response.end == RequestEnd::ServerError) {
-        const int error = response.Reason();
-        // Only the player's own claims are explained here. The game repeats the rest by itself, and a
-        // purchase has a popup of its own. Nor does what the game asks by itself interrupt a match that goes
-        // on.
-        const bool isUntold =
-            (error == serverError::cannotSave && !request->MayMoveGoods()) ||
-            (error == serverError::maintenance && request->failsQuietly && request->OnlyReads());
-        response.isReported = !isUntold && HandleErrorResponse(error);
-    }
+        return EndSession(request, response.reply);
+    if (serverError::WasDoneBefore(response.Reason()))
+        LogWarning(Format("A command with the same action was already processed, errorCode: {0}",
+                          response.Reason()));
+    else if (response.end == RequestEnd::ServerError)
+        Log(Format("the server refuses with error {0}", response.Reason()), Module::Comm);
+    // One service can be closed while the game goes on, so only a login speaks for all of them.
+    if (request->IsLogin())
+        response.isReported = ShowWhyLoginIsRefused(response.Reason());
     if (response.end != RequestEnd::Unreachable || request->failsQuietly)
         return response;
     if (request->isTriedAgain || request->MayBeForgotten()) {
@@ -166,7 +175,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, Respons
 void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
-    if (request->sent.Judge(*request) == Transmission::Answer::IsLate)
+    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
@@ -183,42 +192,33 @@ std::string RestClient::Request::Claim() const
            requestData.Write();
 }
 
-// A session that a login is replacing, or has replaced, may end unnoticed. The login itself may not.
-Response RestClient::EndSession(const Request& request, const Json& reply)
+// Returns nullopt if the request is sent again after the login that is replacing the session.
+std::optional<Response> RestClient::EndSession(const RequestPointer& request, const Json& reply)
 {
-    if (request.loginToken == m_loginToken || (request.command == "login" && request.commandPrefix.empty())) {
+    // The session ends with the account, which an earlier attempt has deleted.
+    if (request->command == "revokeUser" && request->mayHaveArrived) {
         m_isTakenOver = true;
-        LogWarning("The server has ended the session at the request '" + request.command + "'");
-        HandleErrorResponse(serverError::duplicateLogin);
+        return Response{RequestEnd::TakenOver, reply};
     }
-    return {RequestEnd::TakenOver, reply, true};
+    if (request->IsLogin() || (HasSession() && request->loginToken == m_loginToken)) {
+        m_isTakenOver = true;
+        LogWarning("The server has ended the session at the request '" + request->command + "'");
+        ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+    } else if (!request->MayMoveGoods() && !request->OnlyReads()) {
+        SendAfterLogin(request);
+        return {};
+    }
+    return Response{RequestEnd::TakenOver, reply, true};
 }
 
-// Returns whether the player was shown a popup.
-bool RestClient::HandleErrorResponse(int errorNumber)
+Task<> RestClient::SendAfterLogin(RequestPointer request)
 {
-    switch (errorNumber) {
-    case serverError::duplicateLogin:
-        ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-        return true;
-    case serverError::userBanned:
-        ServerNotices::Current().ShowBanned();
-        return true;
-    case serverError::maintenance:
-        ServerNotices::Current().ShowDisconnected(Command::Reason::SGDFullMaintenance);
-        return true;
-    case serverError::cannotSave:
-        ServerNotices::Current().ShowCannotSave();
-        return true;
-    case serverError::duplicateMessage:
-    case serverError::duplicateCommand:
-        LogWarning(
-            Format("A command with the same action was already processed, errorCode: {0}", errorNumber));
-        return false;
-    default:
-        Log(Format("the server refuses with error {0}", errorNumber), Module::Comm);
-        return false;
-    }
+    const auto hasSession = [this] { return HasSession(); };
+    co_await Until(hasSession);
+    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate) // Somebody else has signed in.
+        End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+    else
+        Send(request);
 }
 
 }

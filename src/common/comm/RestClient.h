@@ -2,6 +2,7 @@
 
 #include "common/base/Deployment.h"
 #include "foundation/BackendClient.h"
+#include "foundation/BackendRequest.h"
 #include "foundation/Waiting.h"
 
 #include <map>
@@ -20,15 +21,12 @@ public:
     explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
     void SendRequest(RequestSignature request);
-    // Shows the player the popup for an error number that concerns the whole game. Returns false for others.
-    static bool HandleErrorResponse(int errorNumber);
-
     // Shows the network-error popup. Its button runs the action, if there is one.
     static void ShowNetworkError(std::function<void()> tryAgain);
 
-    static constexpr const char* duringLogin = "INVALID_LOGIN_TOKEN";
     // Empty before the first login.
     const std::optional<std::string>& LoginToken() const { return m_loginToken; }
+    bool HasSession() const { return m_loginToken && m_loginToken != foundation::duringLogin; }
     void SetLoginToken(std::string token);
 
     std::string APIServerUrl() const;                                // without a trailing slash
@@ -48,6 +46,7 @@ private:
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
 
+        bool IsLogin() const { return command == "login" && commandPrefix.empty(); }
         // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
         std::string Claim() const;
     };
@@ -58,7 +57,8 @@ private:
     std::optional<Response> Judge(const RequestPointer& request, Response response);
     void End(const Request& request, Response response);
     bool TakesAnswerOver(const RequestPointer& request);
-    Response EndSession(const Request& request, const Json& reply);
+    std::optional<Response> EndSession(const RequestPointer& request, const Json& reply);
+    Task<> SendAfterLogin(RequestPointer request);
 
     engine::net::HttpRequest Build(foundation::Exchange& request) const override;
     void OnAnswer(const foundation::Exchange& request, const engine::net::HttpResponse& answer) override;

@@ -12,7 +12,6 @@ class LoggedNotices final : public ServerNotices {
 
     void ShowDisconnected(Command::Reason reason) override { Warn(Format("disconnected: {0}", reason)); }
     void ShowBanned() override { Warn("the player is banned"); }
-    void ShowCannotSave() override { Warn("the server cannot save the player's account"); }
     void ShowGameServerError(const std::string& code) override
     {
         Warn("the game server answers with " + code);

@@ -17,8 +17,6 @@ public:
 
     virtual void ShowDisconnected(Command::Reason reason) = 0;
     virtual void ShowBanned() = 0;
-    // A request was refused, and nothing has changed.
-    virtual void ShowCannotSave() = 0;
     virtual void ShowGameServerError(const std::string& code) = 0;
     virtual void ShowInsufficientFunds(int64_t missingCoins) = 0;
     // While one network error is shown, its button also runs the actions of further ones.

@@ -4,6 +4,8 @@
 #include "common/base/OrLeaveOut.h"
 #include "foundation/Lists.h"
 
+#include <numeric>
+
 namespace common {
 
 namespace {
@@ -175,17 +177,24 @@ std::shared_ptr<CardDeckModel> ModelParser::ParseCardDeckModelData(const Json& d
 
 BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
 {
-    BonusAwarded awarded{
+    return {
         .type = Bonus::BonusTypes(bonus["bTe"].Int()),
-        .goodsList = ParseGoodsList(bonus["rGs"]),
+        .goodsList = ParsePrize(bonus["rGs"], bonus["cGs"].Long()),
         .interval = bonus["nSIl"].Int(),
         .nextStep = bonus["nSp"].Int(),
         .goodsIndex = bonus["gIx"].Int(),
         .friendsFactor = bonus["fFr"].Int(),
     };
-    if (bonus["cGs"])
-        awarded.goodsList->coins.push_back(bonus["cGs"].Long());
-    return awarded;
+}
+
+ModelParser::GoodsPointer ModelParser::ParsePrize(const Json& goods, int64_t moreCoins)
+{
+    const auto prize = ParseGoodsList(goods);
+    const int64_t coins = std::accumulate(prize->coins.begin(), prize->coins.end(), moreCoins);
+    prize->coins.clear();
+    if (coins != 0)
+        prize->coins.push_back(coins);
+    return prize;
 }
 
 VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
@@ -202,7 +211,7 @@ VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
     VouchersGroup group;
     for (int i = std::min(voucher["quy"].Int(), maximumVouchers); i > 0; --i)
         group.AddVoucher(one);
-    group.voucherType = voucher["vTe"].Text();
+    group.voucherType = voucher["vTe"].Text(group.voucherType);
     const auto filter = ParseTableFilterData(voucher);
     filter->specialOnly = voucher["iSl"].Int() == 1;
     group.tableFilterData = filter;

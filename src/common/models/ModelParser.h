@@ -27,6 +27,9 @@ public:
     static std::vector<GoodsPointer> ParseMultipleGoodsLists(const Json& json);
     static void ParseGoods(const Json& entry, IMSGoodsList& result);
     static BonusAwarded ParseBonusAwarded(const Json& bonus);
+    // Parses what a claim has brought. Offers may list several amounts of coins; here the player reads the
+    // sum.
+    static GoodsPointer ParsePrize(const Json& goods, int64_t moreCoins = 0);
     // Maps the server's code of goods to the kind by which views sort them.
     static const std::map<std::string_view, GoodsListType> goodsMapping;
 

@@ -522,6 +522,8 @@ void PopupManager::ShowMessagePopup(const std::string& message, std::optional<Ad
 void PopupManager::ShowFailure(const foundation::Failure& failure, const std::string& refusal,
                                std::optional<AddMode> mode)
 {
+    if (failure.IsServerAway()) // The player may try again where the request was made.
+        mode.reset();
     if (!failure.isReported && !failure.WasDoneBefore())
         ShowNotice(failure.Text(refusal), mode);
 }

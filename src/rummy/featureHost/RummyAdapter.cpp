@@ -12,6 +12,7 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/comm/ServerNotices.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
@@ -184,9 +185,9 @@ void RummyAdapter::OnCommsError(const std::string& error)
         LogError(error);
 }
 
-bool RummyAdapter::OnServerError(int number)
+void RummyAdapter::OnSessionTakenOver()
 {
-    return RestClient::HandleErrorResponse(number);
+    common::ServerNotices::Current().ShowDisconnected(common::Command::Reason::ConnectedFromAnotherDevice);
 }
 
 // --- sounds

@@ -37,7 +37,7 @@ public:
     void InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject) override;
     void ReportEvent(const std::string&, const Json&, std::optional<int>) override {}
     void OnCommsError(const std::string& error) override;
-    bool OnServerError(int number) override;
+    void OnSessionTakenOver() override;
 
     // --- sounds
     void PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop) override;

@@ -101,6 +101,7 @@ Routine AccountRefresh::SignInAgain()
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");
+    *LobbyLife::isRefresh = true;
     Popups().OnLoginAgain.Raise();
 }
 

@@ -15,26 +15,12 @@ using enum PopupManager::AddMode;
 
 REGISTER_COMPONENT(RummyServerNotices)
 
-namespace {
-
-constexpr double sameMoment = 1; // in which a server may refuse several requests
-
-}
-
 void RummyServerNotices::OnCreated()
 {
     IMSPopup::ContentMissing.Add(this, [this](const IMSInteractionZone& zone) {
         if (zone.openingEvent == marketing::Event::InsufficientBalance)
             ShowInsufficientFundsPopup();
     });
-}
-
-void RummyServerNotices::ShowCannotSave()
-{
-    if (Clock::RealNow() < m_nextSaveNotice)
-        return;
-    m_nextSaveNotice = Clock::RealNow() + sameMoment;
-    RummyPopupManager::Instance()->ShowMessagePopup(cannotSave, ShowAndKeepVisible);
 }
 
 void RummyServerNotices::ShowDisconnected(Command::Reason reason)

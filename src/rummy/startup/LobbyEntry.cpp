@@ -3,7 +3,7 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
-#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
@@ -105,7 +105,8 @@ void LobbyEntry::ShowLobby()
     LobbyViews::SetSocialButtonsState();
     Reach(Milestone::LobbyFilled);
     LobbyViews::UpdateHeader();
-    CheckForURLInvite();
+    if (!*LobbyLife::isRefresh)
+        CheckForURLInvite();
     Reach(Milestone::InviteHandled);
     TableJoiner::Instance()->AllowJoin();
     LobbyLife::LobbyShown.Raise(false);
@@ -145,7 +146,7 @@ void LobbyEntry::PostWelcomeOverlay()
     StartWatch::Instance()->StartActivityTimer();
     engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
-    m_isWelcomeDue = true;
+    m_isWelcomeDue |= !std::exchange(*LobbyLife::isRefresh, false);
     const bool hasFoundMatch = TableJoiner::Instance()->StartReconnectFlow();
     MatchSearch::Instance()->OnLogin(hasFoundMatch);
     if (!hasFoundMatch)
@@ -198,7 +199,7 @@ void LobbyEntry::ShowLoginPopups()
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     if (IsEntitled(BonusTypes::FacebookConnect))
-        GeneralBonusPopup::PayAndShow({.type = BonusTypes::FacebookConnect}, AddMode::Prize);
+        LinkGifts::Instance()->Claim({.type = BonusTypes::FacebookConnect});
 }
 
 // The first match starts by itself only once. If it can't begin, the next login leads into the lobby.

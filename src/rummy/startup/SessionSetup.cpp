@@ -243,8 +243,10 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     const bool hasFallen = user.GetLevel() < std::exchange(m_playerLevel, user.GetLevel()); // by a tester
     if (previous == 0 || (previous == user.userId && !hasFallen))
         return;
-    if (previous != user.userId)
+    if (previous != user.userId) {
+        *LobbyLife::isRefresh = false;
         LobbyEntry::Instance()->SetPlayerChanged();
+    }
     PopupManager::Instance()->ForgetNews();
     LobbyLife::PlayerChanged.Raise();
 }

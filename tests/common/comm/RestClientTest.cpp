@@ -195,8 +195,8 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         {Http(R"({"go":{"sts":"F","eNr":17}})"), ServerError, "", ""},
         {Http(R"({"go":{"sts":"F","eNr":801}})"), TakenOver, "", "ConnectedFromAnotherDevice "},
         {Http(R"({"go":{"sts":"F","eNr":10101}})"), ServerError, "", ""},
-        {Http(R"({"go":{"sts":"F","eNr":803}})"), ServerError, "", "banned "},
-        {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", "SGDFullMaintenance "},
+        {Http(R"({"go":{"sts":"F","eNr":803}})"), ServerError, "", ""},
+        {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", ""},
         {Http(R"({"went":{"sts":"S"}})"), Unreadable, "", ""},
         {Http(R"({"go":{}})"), Unreadable, "", ""},
         {Http("busy"), Unreadable, "", ""},
@@ -267,12 +267,6 @@ TEST_F(RestClientTest, ThePlayerSendsAFailedRequestAgainOrTheCallerHearsOfIt)
         AnswerFailure();
     WaitForEnd();
     EXPECT_EQ(m_answers, "no  ");
-
-    m_ends.clear();
-    m_client.SendRequest(Request("getAll").ThatFailsQuietly());
-    m_server.AnswerHttp(Http(R"({"getAll":{"sts":"F","eNr":5002}})"));
-    WaitForEnd();
-    EXPECT_EQ(m_told, "") << "a match may go on during maintenance";
 }
 
 // Until somebody has logged in to a hotel's network, it answers in place of the server.
@@ -368,6 +362,44 @@ TEST_F(RestClientTest, AsksNothingMoreInASessionThatWasTakenOver)
     }
 }
 
+// A service may be closed while the game goes on, and a request may cross a login.
+TEST_F(RestClientTest, OnlyALoginSpeaksForTheWholeGameAndOnlyASessionCanBeTakenOver)
+{
+    const struct {
+        const char* token;
+        const char* command;
+        std::string answer;
+        const char* told;
+    } cases[] = {
+        {"t1", "login", R"({"login":{"sts":"F","eNr":803}})", "banned "},
+        {"t1", "login", R"({"login":{"sts":"F","eNr":5002}})", "SGDFullMaintenance "},
+        {foundation::duringLogin, "login", R"({"login":{"sts":"F","eNr":801}})",
+         "ConnectedFromAnotherDevice "},
+        {foundation::duringLogin, "claim", R"({"claim":{"sts":"F","eNr":801}})", ""},
+        {foundation::duringLogin, "getContests", R"({"getContests":{"sts":"F","eNr":801}})", ""},
+    };
+    for (const auto& each : cases) {
+        bool hasEnded = false;
+        m_told.clear();
+        m_client.SetLoginToken(each.token);
+        m_client.SendRequest(
+            {.command = each.command, .onResponse = [&](const Response&) { hasEnded = true; }});
+        m_server.AnswerHttp(Http(each.answer));
+        WaitUntil([&] { return hasEnded; });
+        EXPECT_EQ(m_told, each.told) << each.token << " " << each.answer;
+    }
+
+    m_client.SetLoginToken(foundation::duringLogin);
+    m_client.SendRequest(Request("updateUserInfo").ThatMovesNothing());
+    m_server.AnswerHttp(Http("", "401 No"));
+    EXPECT_FALSE(m_server.HasCaller(50));
+    m_client.SetLoginToken("t2");
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    EXPECT_TRUE(Has(m_server.AnswerHttp(Http(R"({"updateUserInfo":{"sts":"S"}})")), "Auth-Token: t2"));
+    WaitForEnd();
+    EXPECT_EQ(m_answers, R"(yes {"sts":"S"} )");
+}
+
 TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGone)
 {
     std::string heard;
@@ -400,17 +432,18 @@ TEST_F(RestClientTest, AQuerySaysWhyItHasFailed)
                                return reply["n"].Int();
                            }};
     const auto kindOf = [](const Outcome<int>& outcome) {
-        return std::string(outcome                ? "done"
-                           : outcome.HasNothing() ? "nothing"
-                           : outcome.IsRefused()  ? "refused"
-                                                  : "unanswered") +
+        return std::string(outcome                  ? "done"
+                           : outcome.HasNothing()   ? "nothing"
+                           : outcome.IsRefused()    ? "refused"
+                           : outcome.IsServerAway() ? "away"
+                                                    : "unanswered") +
                (outcome.isReported ? ", told" : "");
     };
     for (const auto& [answer, expected] : {std::pair{R"("sts":"S","n":7)", "done"},
                                            {R"("sts":"S")", "unanswered"},
                                            {R"("sts":"F","eNr":1)", "nothing"},
                                            {R"("sts":"F","eNr":3)", "refused"},
-                                           {R"("sts":"F","eNr":5002)", "refused, told"}}) {
+                                           {R"("sts":"F","eNr":5002)", "away"}}) {
         std::string ended;
         m_client.SendRequest(
             query.Then(&m_owner, [&](const Outcome<int>& outcome) { ended = kindOf(outcome); }));
@@ -430,8 +463,8 @@ TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
 
     m_ends.clear();
     m_notices.fails = true;
-    m_client.SendRequest(Request("go"));
-    m_server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
+    m_client.SendRequest(Request("login"));
+    m_server.AnswerHttp(Http(R"({"login":{"sts":"F","eNr":803}})"));
     WaitForEnd();
 
     m_notices.fails = false;

@@ -171,7 +171,7 @@ TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
     const auto bonus = ModelParser::ParseBonusAwarded(
         Json::Parse(R"({"rGs":[{"gTe":"C","quy":100}],"cGs":3000000000,"bTe":12})"));
     EXPECT_EQ(bonus.type, Bonus::BonusTypes::Daily);
-    EXPECT_EQ(bonus.goodsList->coins, (std::vector<int64_t>{100, 3'000'000'000}));
+    EXPECT_EQ(bonus.goodsList->coins, std::vector<int64_t>{3'000'000'100});
 }
 
 TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)

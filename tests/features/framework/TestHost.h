@@ -36,11 +36,7 @@ public:
     std::string GetSigningKey() override { return "0123456789abcdef"; }
     std::string GetCdnBasePath() override { return {}; }
     void OnCommsError(const std::string& error) override { errors.push_back(error); }
-    bool OnServerError(int number) override
-    {
-        serverErrors.push_back(number);
-        return number > 800;
-    }
+    void OnSessionTakenOver() override {}
     void ShowMessagePopup(const std::string& message) override
     {
         ++messages;
@@ -71,7 +67,6 @@ public:
     int messages = 0;
     std::string lastMessage;
     std::vector<std::string> errors;
-    std::vector<int> serverErrors;
     Callback<> cancelLoading;
 };
 

@@ -3,6 +3,7 @@
 #include "common/services/SettingsTest.h"
 #include "engine/net/HttpClient.h"
 #include "features/framework/TestHost.h"
+#include "foundation/BackendRequest.h"
 #include "foundation/GoodsWatch.h"
 #include "support/LoopbackServer.h"
 
@@ -53,13 +54,18 @@ TEST_F(TollgroveRestClientTest, SendsTheTokenOfTheMoment)
                                    .signRequest = true,
                                    .commandPrefix = "monopoly"};
     for (const char* token : {"first", "second"}) {
-        engine::Clock::SetWall(1'750'000'000'123);
+        engine::Clock::SetWall(*token == 'f' ? 1'750'000'000'123
+                                             : 1'750'000'000'120); // The clock is set right.
         m_host->token = token;
         const std::string seen = Send(request, {reply}).front();
         EXPECT_TRUE(seen.starts_with("POST /api/monopoly/roll HTTP/1.1\r\n")) << seen;
         EXPECT_NE(seen.find(std::string("Auth-Token: ") + token), seen.npos);
-        EXPECT_NE(seen.find("Digest: Je42ZXbx5RF6a1bVza/3RZnooJE="), seen.npos) << seen;
+        EXPECT_NE(seen.find(*token == 'f' ? "utp: 1750000000123" : "utp: 1750000000124"), seen.npos) << seen;
+        EXPECT_EQ(seen.find("Digest: Je42ZXbx5RF6a1bVza/3RZnooJE=") != seen.npos, *token == 'f') << seen;
     }
+    m_host->token = foundation::duringLogin;
+    EXPECT_TRUE(Send(request, {}).empty());
+    EXPECT_FALSE(m_server.HasCaller(50));
 }
 
 TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)

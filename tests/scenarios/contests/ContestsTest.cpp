@@ -437,7 +437,7 @@ TEST_F(ContestPrizes, TheClaimIsForThePrizeInSightAlthoughAnEarlierClaimHasFaile
     m_game.WaitGone("ContestWinPopup");
     m_game.Click("Buttons/Contest");
     m_game.Wait("ContestWinPopup/Words/Place", "Fifth place");
-    m_game.Click("MessagePopup/OK");
+    m_game.Run(8); // The first claim is refused, and nobody waits for it.
     const std::string prize = m_game.Text("ContestWinPopup/Prize");
     m_game.Click("ContestWinPopup/Claim");
     m_game.Wait("ContestWinPopup/Words/Place", "First place");

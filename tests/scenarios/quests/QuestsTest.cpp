@@ -385,12 +385,17 @@ TEST_F(Quests, AFailedClaimGivesTheButtonsBack)
     ComeBackWith({{"points", 100}});
     OpenQuest();
     m_game.Wait("Stage2/CollectButton", 15);
-    SetRecord({{"collected", Json::Array({2})}}); // on another device
-    m_game.ExpectError("Failed to claim prize");
+    m_game.IgnoreErrors("Failed to claim prize");
+    m_server.Inject({.where = "/services/quests/collectStagePrizes",
+                     .reply = R"({"collectStagePrizes":{"sts":"F","eNr":1}})"});
     m_game.Click("Stage2/CollectButton");
     m_game.Wait("Message", "The prize could not be collected*");
     m_game.Click("[OK]");
+    m_game.WaitGone("Message");
+    SetRecord({{"collected", Json::Array({2})}}); // on another device
+    m_game.Click("Stage2/CollectButton");
     m_game.Wait("Stage2/Awarded");
+    EXPECT_FALSE(m_game.IsVisible("Message"));
     m_game.Click("Stage1/CollectButton");
     m_game.Wait("QuestStageRewardPopup");
     EXPECT_EQ(Record()["collected"].Write(), "[2,1]");

@@ -222,13 +222,19 @@ TEST_F(Topicals, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     Start();
     SetPoints(25);
     OpenEvent();
+    m_game.IgnoreErrors("Failed to claim prize");
     m_server.Change(app::Driver::playerId, [](server::Player& account) { // on another device
         account.records["topical"].Set("collected", Json::Array({0}));
     });
-    m_game.ExpectError("Failed to claim prize");
+    m_game.Click("Chest/Collect");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("Message"));
+    m_server.Inject({.where = "/services/topicalactivity/collectStagePrizes",
+                     .reply = R"({"collectStagePrizes":{"sts":"F","eNr":1}})"});
     m_game.Click("Chest/Collect");
     m_game.Wait("Message", "The chest did not open*");
     m_game.Click("[OK]");
+    m_game.WaitGone("Message");
     m_game.Click("Chest/Collect");
     m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
 }

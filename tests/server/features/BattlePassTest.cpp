@@ -68,7 +68,7 @@ TEST_F(BattlePassTest, CollectsEachReachedPrizeOnce)
     const int64_t prize = CoinsIn(m_data["steps"][2]["free"]);
     EXPECT_EQ(Collect(1, 3)["sPs"][0]["quy"].Long(), prize);
     EXPECT_EQ(Coins(m_player), before + prize);
-    EXPECT_EQ(Collect(1, 3)["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Collect(1, 3)["eNr"].Int(), int(Refused::AlreadyDone));
     EXPECT_EQ(Collect(1, 4)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(2, 1)["eNr"].Int(), int(Refused::OutOfTurn));
     EXPECT_EQ(Collect(1, 31)["eNr"].Int(), int(Refused::UnknownAction));

@@ -56,7 +56,7 @@ TEST_F(TopicalsTest, ChestsArePaidOnceAndTheSurplusCountsForTheNextBar)
     const int64_t before = Coins(m_player);
     EXPECT_EQ(Collect(0)["cBe"].Long(), before + PrizeOf(0));
     m_server.Advance(200s); // after which the request is no repetition
-    EXPECT_EQ(Collect(0)["eNr"].Int(), int(Refused::Quietly));
+    EXPECT_EQ(Collect(0)["eNr"].Int(), int(Refused::AlreadyDone));
     EXPECT_EQ(Collect(1)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Collect(9)["eNr"].Int(), int(Refused::Quietly));
     EXPECT_EQ(Coins(m_player), before + PrizeOf(0));

@@ -182,7 +182,7 @@ void GoodVoucher::ParseFromJson(const Json& good)
         secondsLeft > 0 ? DateTime::LocalNow() + TimeSpan::FromSeconds(secondsLeft) : InHundredYears();
     entryCost = good["vae"].Long();
     quantity = good["quy"].Long();
-    voucherType = good["vTe"].Text();
+    voucherType = good["vTe"].Text(voucherType);
     // Goods outside the features have the filter's entries in the voucher itself.
     tableFilterData = framework::TableFilterData::Parse(good["dFr"] ? good["dFr"] : good);
 }

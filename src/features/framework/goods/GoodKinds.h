@@ -150,7 +150,7 @@ public:
     static constexpr int paramEntryCost = 3;
 
     int64_t entryCost = 0;
-    std::string voucherType;
+    std::string voucherType = "C";
     DateTime expiryDateTime; // local; a hundred years ahead if the voucher has no end
     framework::TableFilterData tableFilterData;
 

@@ -68,10 +68,9 @@ void ICommsGameAdapter::OnCommsError(const std::string&)
     ReportMissing("OnCommsError");
 }
 
-bool ICommsGameAdapter::OnServerError(int)
+void ICommsGameAdapter::OnSessionTakenOver()
 {
-    ReportMissing("OnServerError");
-    return false;
+    ReportMissing("OnSessionTakenOver");
 }
 
 void ISoundsGameAdapter::PlayAudioClip(const engine::sound::ClipPointer&, bool)

@@ -47,9 +47,8 @@ public:
     virtual void UnlockCommandQueue(QueueTypes queueType);
     // Reports a feature's request that has failed.
     virtual void OnCommsError(const std::string& error);
-    // Tells the player about an error number that concerns the whole game, such as a session that another
-    // device has taken over. Returns false for other numbers.
-    virtual bool OnServerError(int number);
+    // Tells the player that another device has taken the session over.
+    virtual void OnSessionTakenOver();
 };
 
 class IContentContainerGameAdapter {

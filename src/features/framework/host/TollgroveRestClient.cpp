@@ -7,11 +7,29 @@
 
 namespace features::framework {
 
+namespace {
+
+std::optional<std::string> PresentToken()
+{
+    const auto host = GameAdapter::Instance();
+    std::string token = host ? host->GetLoginToken() : "";
+    return token.empty() ? std::nullopt : std::optional(std::move(token));
+}
+
+}
+
 Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
                                                 std::optional<int> customRetryAmount)
 {
     const auto sent = std::make_shared<foundation::Exchange>(foundation::Exchange{std::move(request)});
-    Response response = co_await Deliver(sent, customRetryAmount.value_or(defaultRetryAmount));
+    Response response{.end = RequestEnd::Overtaken,
+                      .isReported = true}; // The login asks for everything anew.
+    if (PresentToken() == foundation::duringLogin)
+        co_await NextFrame();
+    else
+        response = co_await Deliver(sent, customRetryAmount.value_or(defaultRetryAmount));
+    if (response.end == RequestEnd::TakenOver && sent->loginToken != PresentToken())
+        response = {.end = RequestEnd::Overtaken, .isReported = true};
     sent->Settle(response);
     if (sent->onResponse)
         engine::Guarded(&typeid(*this), sent->command, [&] { sent->onResponse(response); });
@@ -24,11 +42,9 @@ engine::net::HttpRequest TollgroveRestClient::Build(foundation::Exchange& reques
     TollgroveLogger::Debug("Request '" + request.commandPrefix + "/" + request.command +
                            "' sent: " + HideSecrets(request.requestData.Write()));
     foundation::Credentials credentials;
-    if (const auto host = GameAdapter::Instance()) {
+    if (const auto host = GameAdapter::Instance())
         credentials.signingKey = host->GetSigningKey();
-        if (std::string token = host->GetLoginToken(); !token.empty())
-            credentials.loginToken = std::move(token);
-    }
+    credentials.loginToken = request.loginToken = PresentToken();
     engine::net::HttpRequest http = foundation::BuildRequest(url, request, credentials, request.isRetry);
     http.timeout = timeout;
     return http;

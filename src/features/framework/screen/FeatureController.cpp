@@ -253,7 +253,8 @@ void FeatureController::CollectBeforeEndOf(FeatureTimer& season)
 {
     constexpr int64_t lastSeconds = 5;
     season.OnPlanTimerUpdate.Add(this, [this](int64_t left) {
-        if (m_isOpen && left <= lastSeconds)
+        const bool wasClosing = std::exchange(m_isSeasonClosing, left <= lastSeconds);
+        if (m_isOpen && m_isSeasonClosing && !wasClosing)
             CollectWaitingPrize();
     });
 }
@@ -310,13 +311,10 @@ Task<Response> FeatureController::Ask(RequestSignature request)
     // A server without the feature knows none of its questions, and has no plan either.
     if (request.OnlyReads() && response.Reason() == unknownAction)
         response.end = RequestEnd::Refused;
-    // What the game asks by itself is repeated until the disk has space, and needs no message each time.
-    const bool isRepeated =
-        response.Reason() == serverError::cannotSave && request.OnlyReads() && IsInteractable();
-    if (response.end == RequestEnd::TakenOver)
-        response.isReported = Host().comms->OnServerError(serverError::duplicateLogin);
-    else if (response.end == RequestEnd::ServerError && !isRepeated)
-        response.isReported = Host().comms->OnServerError(response.reply["eNr"].Int());
+    if (response.end == RequestEnd::TakenOver) {
+        Host().comms->OnSessionTakenOver();
+        response.isReported = true;
+    }
     co_return response;
 }
 
@@ -338,7 +336,9 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
     if (response.end == RequestEnd::Refused)
         why.reason = serverError::noPlanConfigured;
     OnErrorReceived(request.command, error, why);
-    if (!request.OnlyReads() || response.isReported || response.end == RequestEnd::Refused)
+    const bool isAnswerDue =
+        request.OnlyReads() && !response.isReported && response.end != RequestEnd::Refused;
+    if (!isAnswerDue && !why.WasDoneBefore()) // What was done has changed more than the screen shows.
         return;
     m_isAnswerMissing = true;
     if (!m_isRefreshing)

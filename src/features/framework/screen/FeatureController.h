@@ -143,8 +143,8 @@ protected:
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
 
-    // The end of a season takes the screen away, so a prize that waits there is collected in the last
-    // seconds.
+    // The end of a season takes the screen away, so a prize that waits there is collected shortly before.
+    // A server that fails then is asked once.
     void CollectBeforeEndOf(FeatureTimer& season);
     virtual void CollectWaitingPrize() {} // does nothing if the screen shows none
 
@@ -207,6 +207,7 @@ private:
     bool m_isAnswerMissing = false;
     foundation::PauseUntilDate m_untilNextPlan;
     int m_planNumber = 0; // of the plan that the server has named last
+    bool m_isSeasonClosing = false;
 };
 
 }

@@ -5,10 +5,10 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
-#include "rummy/popups/RummyServerNotices.h"
 
 #include "common/comm/MatchCommand.h"
 #include "foundation/GoodsWatch.h"
+#include "foundation/Query.h"
 
 namespace rummy {
 
@@ -62,7 +62,7 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void RummyConnectToTableCommand::HandleServerCannotSave()
 {
     Search().LeaveGameServer(); // the search is over
-    Popups().ShowMessagePopup(RummyServerNotices::cannotSave, AddMode::ShowAndRemove);
+    Popups().ShowMessagePopup(foundation::Failure::cannotSave, AddMode::ShowAndRemove);
 }
 
 void GameCreatedCommand::Execute(const MMessage& message)
