@@ -764,7 +764,7 @@ TEST_F(Lobby, ARefusedGuestFindsTheSignInServicesAgain)
     m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
         other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
-    for (const int error : {5, serverError::cannotSave, serverError::userBanned}) {
+    for (const int error : {5, serverError::userBanned}) {
         SCOPED_TRACE(error);
         m_server.Inject(Refusal(error, 99));
         m_game.Restart();
@@ -780,6 +780,21 @@ TEST_F(Lobby, ARefusedGuestFindsTheSignInServicesAgain)
         m_server.ClearFaults();
     }
     m_game.Click("SignIn/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+}
+
+TEST_F(Lobby, AServerThatCannotSaveKeepsThePlayerSignedIn)
+{
+    m_game.Start({.isNew = true, .testAccounts = true});
+    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
+        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_game.Click("SignIn/Google");
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_server.Inject(Refusal(serverError::cannotSave));
+    m_game.Restart();
+    m_game.Wait("MessagePopup", "*can't save*");
+    m_game.Click("MessagePopup/OK");
     m_game.Wait("Header/CoinsText", "4,321");
 }
 

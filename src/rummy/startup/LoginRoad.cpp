@@ -349,13 +349,18 @@ void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
     LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
-    const bool isRefused = response.Reason() != 0 && response.Reason() != serverError::maintenance;
-    if (isRefused && !StateController::Instance()->IsOtherPlayer())
+    const foundation::Failure failure{.reason = response.Reason()};
+    if (failure.IsRefused() && !StateController::Instance()->IsOtherPlayer())
         return OnRefused(ServiceOf(login), response);
     ShowWaiting(false);
     TellCallers(false);
-    if (!response.isReported)
-        RestClient::ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }));
+    const auto tryAgain = WhileAlive(this, [this] { ContinueLogin(); });
+    if (response.isReported)
+        return;
+    if (failure.IsServerAway())
+        ServerNotices::Current().ShowNetworkError(tryAgain, failure.Text(), "Try again");
+    else
+        RestClient::ShowNetworkError(tryAgain);
 }
 
 // The player may have another account, so no refusal may hold for the next start.
