@@ -78,6 +78,14 @@ Json Wallet::Coins(int64_t amount)
     return Json::Array().Add(Json::Object({{"gTe", "C"}, {"quy", amount}}));
 }
 
+int64_t Wallet::CoinsOfStages(const Json& reply)
+{
+    int64_t coins = 0;
+    for (const Json& challenge : reply["chs"])
+        coins += CoinsIn(challenge["rGs"]);
+    return coins;
+}
+
 int64_t Wallet::CoinsIn(const Json& goods)
 {
     int64_t coins = 0;

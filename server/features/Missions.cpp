@@ -39,6 +39,7 @@ void Replace(Json& mission, const Json& changed)
 
 constexpr int dailyType = 1; // all others are ad-hoc missions
 constexpr int customersType = 3;
+constexpr int playersType = 5; // Only here does the balance after a match include what a challenge pays.
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice";    // points to the open task of the daily mission
 constexpr const char* newsZone = "-news";       // announces a mission that the player has not begun
@@ -104,12 +105,19 @@ public:
                 paused.Set(mission["mId"].Text(), 1);
         Record(who.player).Remove("match").Set("paused", paused);
         Json updates;
-        for (Json mission : MissionsOf(who, match))
-            updates.Add(Advance(who.player, mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
-        data.Set("chs", updates).Set("cBe", who.player.coins);
+        int64_t addedByClient = 0;
+        for (Json mission : MissionsOf(who, match)) {
+            const Json update =
+                Advance(who.player, mission, ProgressAfterMatch(ActiveChallenge(mission), report));
+            if (mission["mTe"].Int() != playersType)
+                addedByClient += Wallet::CoinsIn(update["rGs"]);
+            updates.Add(update);
+        }
+        data.Set("chs", updates).Set("cBe", who.player.coins - addedByClient);
     }
     // Every purchase counts, whichever service sells its package. What is paid with gems counts too, so that
-    // no mission with matches needs money; only the errands are for customers.
+    // no mission with matches needs money; only the errands are for customers. The client adds what they pay
+    // to the purchase's balance.
     void OnPurchased(Player& player, const Package& package, Json& reply) override
     {
         Json updates;
@@ -184,9 +192,17 @@ private:
         return reply;
     }
 
-    void KeepPrize(Player& player, const Json& prize)
+    // A mission that has ended twice, because the date was ahead, has one prize.
+    void KeepPrize(Player& player, Json prize)
     {
-        Record(player).Set("prizes", Json(Record(player)["prizes"]).Add(prize));
+        Json prizes = Json::Array();
+        for (const Json& each : Record(player)["prizes"]) {
+            if (each["mId"].Int() == prize["mId"].Int())
+                prize.Set("gLt", Wallet::Sum(each["gLt"], prize["gLt"]));
+            else
+                prizes.Add(each);
+        }
+        Record(player).Set("prizes", prizes.Add(prize));
     }
 
     Json ClaimChallenge(Player& player, const Json& body)

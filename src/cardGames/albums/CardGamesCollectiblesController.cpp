@@ -24,6 +24,8 @@ REGISTER_COMPONENT(CardGamesCollectiblesController)
 
 namespace {
 
+constexpr const char* packWasOpened = "The server has opened your last pack.\nIts cards are in your album.";
+
 CollectiblesPackModel WildCard(int id)
 {
     CollectiblesPackModel wildCard;
@@ -215,8 +217,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     const bool hasFewerPacks =
         before && album && album->id == before->id && album->NumberOfPacks() < before->NumberOfPacks();
     if (std::exchange(m_isPackInDoubt, false) && hasFewerPacks)
-        PopupManager::Instance()->ShowMessagePopup(
-            "The server has opened your last pack.\nIts cards are in your album.", AddMode::Prize);
+        PopupManager::Instance()->ShowMessagePopup(packWasOpened, AddMode::Prize);
 }
 
 Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
@@ -270,17 +271,21 @@ void CardGamesCollectiblesController::ShowUnlocked()
         AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
+// A server may name an album also after its end, for those who want to look at it.
 Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
 {
     const auto album = GetCurrentAlbum();
     if (!album || !album->HasBegun())
         co_return;
-    // If the device's date is ahead, the server still names an album that seems to have ended.
-    constexpr double untilNextQuestion = 60;
-    const int64_t left = album->endDate - DateUtils::UnixTimestamp();
-    co_await RealSeconds(left >= 0 ? double(left + 1) : untilNextQuestion);
+    const bool hadEnded = album->IsAlbumEnded();
+    co_await RealSeconds(m_untilNextAlbum.Until(album->endDate));
     if (GetCurrentAlbum() != album)
         co_return;
+    if (hadEnded) {
+        m_isListOutdated = true;
+        OnLobbyShown();
+        co_return;
+    }
     const auto view = ShownView();
     if (view && view->CheckForEndOfAlbum())
         co_return;
@@ -402,6 +407,11 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
     const int32_t stars = album->disposedStars;
     const auto result = co_await Ask(std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
+    if (result.WasDoneBefore()) {
+        co_await GetAlbumForVisualUpdates(album);
+        PopupManager::Instance()->ShowNotice(pack.isJoker ? "This wild card has become a card of your album."
+                                                          : packWasOpened);
+    }
     std::shared_ptr<OpenedPack> opened;
     if (result) {
         album->TakePack(pack.id, pack.isJoker);
@@ -422,6 +432,8 @@ Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<Open
     const auto gift =
         co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
     if (!gift) {
+        if (gift.WasDoneBefore())
+            co_await GetAlbumForVisualUpdates(album);
         answer(nullptr);
         co_return;
     }
@@ -439,10 +451,12 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
     // An album that is opened anew offers the prize again until the answer comes.
     if (std::exchange(m_isClaimingPrize, true))
         co_return answer(nullptr);
-    const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
-                                          : AlbumCommands::GetClaimAlbumGoods(album->id),
-                                    "The prize can't be collected now. Please try again later.");
+    auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
+                                    : AlbumCommands::GetClaimAlbumGoods(album->id),
+                              "The prize can't be collected now. Please try again later.");
     m_isClaimingPrize = false;
+    if (prize.WasDoneBefore()) // A login brings it.
+        prize.emplace(std::make_shared<IMSGoodsList>());
     if (!prize) {
         m_shouldRefreshAlbumData = true; // The server may have paid it.
         answer(nullptr);

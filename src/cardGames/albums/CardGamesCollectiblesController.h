@@ -5,6 +5,7 @@
 #include "common/albums/CollectiblesModel.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
+#include "foundation/GrowingPause.h"
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
@@ -116,6 +117,7 @@ private:
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
     Routine m_end;
+    PauseUntilDate m_untilNextAlbum;
 };
 
 }

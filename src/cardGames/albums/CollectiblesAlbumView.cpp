@@ -13,25 +13,27 @@ REGISTER_COMPONENT(CollectiblesAlbumView, m_albumTitle, m_completed, m_endsInTex
 
 // --- a set
 
-void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, const CollectiblesView& view)
+void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, bool isLocked,
+                                         const CollectiblesView& view)
 {
     m_setId = set.id;
     const CollectiblesPackModel* wildCard = view.WildCard();
     const int cards = int(set.setCards.size());
     const int fitting = wildCard ? set.CardsLeftUnderRarity(wildCard->maxRarity + 1) : 0;
-    const bool isOpen = !wildCard || fitting > 0;
+    const bool isOpen = !isLocked && (!wildCard || fitting > 0);
 
     const auto icon = Need<ui::Image>("Icon");
     icon->SetSprite(view.SetIcon(set));
     icon->SetColour(isOpen ? Colour() : Colour{0.6F, 0.6F, 0.6F, 0.7F});
     Need<ui::Label>("Name")->SetText(set.setName);
-    Need("New")->SetActive(set.HasNewCard());
-    Need("Completed")->SetActive(set.IsCompleted());
-    Need("Progress")->SetActive(!set.IsCompleted());
+    Need("New")->SetActive(!isLocked && set.HasNewCard());
+    Need("Completed")->SetActive(!isLocked && set.IsCompleted());
+    Need("Progress")->SetActive(!isLocked && !set.IsCompleted());
     Need<ui::Image>("Progress/Fill")->SetFill(cards > 0 ? float(set.SetCounter()) / float(cards) : 0);
     Need<ui::Label>("Progress/Text")->SetText(wording::Progress(set.SetCounter(), cards));
-    Need("CompletesSet")->SetActive(fitting == 1 && set.CardsLeft() == 1);
-    Need("TooRare")->SetActive(!isOpen && !set.IsCompleted());
+    Need("CompletesSet")->SetActive(isOpen && fitting == 1 && set.CardsLeft() == 1);
+    Need("Lock")->SetActive(isLocked || (!isOpen && !set.IsCompleted()));
+    Get<ui::Button>()->SetInteractable(!isLocked);
 }
 
 void CollectiblesSetItemView::OpenSetView()
@@ -60,17 +62,20 @@ void CollectiblesSetItemView::CardHasLanded()
 
 namespace {
 
-// Spreads the sets evenly over both pages. A short album has larger pictures.
+// Spreads the sets evenly over both pages. A short album has larger pictures, and a long one smaller ones.
 void Arrange(SceneObject& tile, int index, int count)
 {
     const int perPage = std::max(1, (count + 1) / 2);
-    const int columns = perPage > 4 ? 4 : std::min(perPage, 2);
+    constexpr int usualColumns = 4;
+    const int columns = perPage > 8   ? int(std::ceil(std::sqrt(2.F * float(perPage))))
+                        : perPage > 4 ? usualColumns
+                                      : std::min(perPage, 2);
     const int rows = (perPage + columns - 1) / columns;
-    const float scale = rows == 1 ? 2.F : 1.F;
+    const float scale = rows == 1 ? 2.F : std::min(1.F, float(usualColumns) / float(columns));
     const int onPage = index % perPage;
     const float across = 728.F / float(columns);
     const float x = (float(onPage % columns) - float(columns - 1) / 2) * across;
-    const float y = (float(rows - 1) / 2 - float(onPage / columns)) * 282 - 5;
+    const float y = (float(rows - 1) / 2 - float(onPage / columns)) * 282 * std::min(scale, 1.F) - 5;
     tile.SetAnchoredPosition({x + (index < perPage ? -391.F : 391.F), y});
     tile.SetLocalScale(scale);
 }
@@ -97,12 +102,14 @@ void CollectiblesAlbumView::UpdateView()
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
     const CollectiblesAlbumModel& album = *view->Album();
-    const auto tiles = Object()->GetAllBelow<CollectiblesSetItemView>(true);
+    auto tiles = Object()->GetAllBelow<CollectiblesSetItemView>(true);
+    while (tiles.size() < album.sets.size())
+        tiles.push_back(Template::Make<CollectiblesSetItemView>("albums/parts/SetItem", Need("Sets")));
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->Object()->SetActive(i < album.sets.size());
         if (i >= album.sets.size())
             continue;
-        tiles[i]->UpdateView(album.sets[i], *view);
+        tiles[i]->UpdateView(album.sets[i], int(i) >= album.OpenSets(), *view);
         Arrange(*tiles[i]->Object(), int(i), int(album.sets.size()));
     }
     m_albumTitle->SetText(album.albumName);

@@ -19,7 +19,7 @@ class CollectiblesSetItemView final : public Component {
     COMPONENT(CollectiblesSetItemView)
 
 public:
-    void UpdateView(const CollectiblesSetModel& set, const CollectiblesView& view);
+    void UpdateView(const CollectiblesSetModel& set, bool isLocked, const CollectiblesView& view);
     void OpenSetView();
     void CardHasLanded(); // in the middle of the animation of an opened pack
     int SetId() const { return m_setId; }

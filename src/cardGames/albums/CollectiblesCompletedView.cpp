@@ -50,8 +50,10 @@ void CollectiblesCompletedView::Open(const char* title, const std::string& name,
 Routine CollectiblesCompletedView::CollectBeforeEnd()
 {
     constexpr int64_t lastSeconds = 5;
-    const int64_t end = Object()->GetAbove<CollectiblesView>()->Album()->endDate;
-    co_await RealSeconds(double(end - lastSeconds - Clock::UnixSeconds()));
+    const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
+    if (album->IsAlbumEnded())
+        co_return;
+    co_await RealSeconds(double(album->endDate - lastSeconds - Clock::UnixSeconds()));
     if (m_collectBtn->IsInteractable())
         OnCollect();
 }

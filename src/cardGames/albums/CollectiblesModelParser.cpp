@@ -14,12 +14,6 @@ ModelParser::GoodsPointer ParseItems(const Json& goods)
     return ModelParser::ParseGoodsList(goods["gILt"]);
 }
 
-// A gift without its goods would look empty, so this is reported as a failure to open it.
-ModelParser::GoodsPointer NeedItems(const Json& goods)
-{
-    return ModelParser::ParseGoodsList(goods.NeedArray("gILt"));
-}
-
 int64_t UnixTimeIn(int32_t seconds)
 {
     return DateUtils::UnixTimestamp() + seconds;
@@ -145,8 +139,8 @@ GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& re
     // The album's reply spells some of these keys differently.
     return {
         .albumId = albumId,
-        .receivedGoods = NeedItems(reply["gGs"]),
-        .remainingGoods = ReadEach(reply["rGSL"], NeedItems),
+        .receivedGoods = ParseItems(reply["gGs"]),
+        .remainingGoods = ReadEach(reply["rGSL"], ParseItems),
         .giftGoodsPrize = ParseItems(reply["mGs"]),
         .disposedStars = reply["nDs"].Int(),
         .starsThreshold = reply["sTd"].Int(),
@@ -161,7 +155,7 @@ GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& re
 
 ClaimedPrize CollectiblesModelParser::ParseClaimedPrize(const Json& reply, std::string_view goods)
 {
-    return {.goods = NeedItems(reply[goods]), .coinBalanceAfter = reply["cBe"].Long(-1)};
+    return {.goods = ParseItems(reply[goods]), .coinBalanceAfter = reply["cBe"].Long(-1)};
 }
 
 CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId, int32_t packId,

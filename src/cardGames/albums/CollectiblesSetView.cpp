@@ -15,7 +15,37 @@ namespace {
 constexpr int aceRarity = 6;
 constexpr float shortestSwipe = 20;
 constexpr double turnTime = 0.55;
-constexpr size_t cardsOnPage = 5;
+// The places of a set's cards, row by row. The title takes the first ones of the left page.
+struct Grid {
+    explicit Grid(size_t cards)
+    {
+        while (onLeftPage + size_t(columns * rows) < cards) {
+            ++columns;
+            rows = 2 * columns / 3;
+            onLeftPage = size_t(columns * rows - TitleColumns() * TitleRows());
+        }
+    }
+
+    int TitleColumns() const { return (columns + 2) / 3; }
+    int TitleRows() const { return (rows + 1) / 2; }
+    float Scale() const { return 3.F / float(columns); }
+    Vector2 PlaceOf(size_t card) const
+    {
+        constexpr Vector2 size(726, 680), centre(390, 6); // of a page
+        const bool isLeft = card < onLeftPage;
+        int cell = int(isLeft ? card : card - onLeftPage);
+        for (int row = 0; isLeft && row < TitleRows(); ++row)
+            if (cell >= row * columns)
+                cell += TitleColumns();
+        const float x = (float(cell % columns) + 0.5F) / float(columns) - 0.5F;
+        const float y = 0.5F - (float(cell / columns) + 0.5F) / float(rows);
+        return {x * size.x + (isLeft ? -centre.x : centre.x), y * size.y + centre.y};
+    }
+
+    int columns = 3;
+    int rows = 2;
+    size_t onLeftPage = 5;
+};
 
 }
 
@@ -103,27 +133,36 @@ void CollectiblesSetView::ShowLeftPage()
     m_setIcon->SetSprite(view->SetIcon(*set));
     m_completed->SetActive(set->IsCompleted());
     m_leftBtn->Object()->SetActive(Page() > 0);
-    m_rightBtn->Object()->SetActive(Page() + 1 < int(view->Album()->sets.size()));
-    ShowCards(0, cardsOnPage);
+    m_rightBtn->Object()->SetActive(Page() + 1 < view->Album()->OpenSets());
+    ShowCards(true);
 }
 
 void CollectiblesSetView::ShowRightPage()
 {
-    ShowCards(cardsOnPage, SIZE_MAX);
+    ShowCards(false);
 }
 
-void CollectiblesSetView::ShowCards(size_t first, size_t last)
+void CollectiblesSetView::ShowCards(bool isLeftPage)
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
     const CollectiblesSetModel* set = view->Album()->GetSet(m_setId);
     if (!set)
         return;
-    const auto cards = Need("Cards")->GetAllBelow<CollectiblesCardItemView>(true);
-    for (size_t i = first; i < std::min(last, cards.size()); ++i) {
+    auto cards = Need("Cards")->GetAllBelow<CollectiblesCardItemView>(true);
+    while (cards.size() < set->setCards.size())
+        cards.push_back(Template::Make<CollectiblesCardItemView>("albums/parts/Card", Need("Cards")));
+    const Grid grid(set->setCards.size());
+    const size_t last = isLeftPage ? grid.onLeftPage : cards.size();
+    for (size_t i = isLeftPage ? 0 : grid.onLeftPage; i < last; ++i) {
         cards[i]->Object()->SetActive(i < set->setCards.size());
-        if (i < set->setCards.size())
-            cards[i]->Init(*view, *set, set->setCards[i]);
+        if (i >= set->setCards.size())
+            continue;
+        cards[i]->Object()->SetAnchoredPosition(grid.PlaceOf(i));
+        cards[i]->Object()->SetLocalScale(grid.Scale());
+        cards[i]->Init(*view, *set, set->setCards[i]);
     }
+    if (!isLeftPage)
+        Need("Plants")->SetActive(set->setCards.size() <= 10); // They grow in the last place.
 }
 
 Ref<SceneObject> CollectiblesSetView::PlaceOf(int cardId) const
@@ -144,12 +183,11 @@ void CollectiblesSetView::OnPointerUp(const ui::PointerEventPointer& event)
 void CollectiblesSetView::Turn(int pages)
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
-    const auto& sets = view->Album()->sets;
     const int page = Page() + pages;
-    if (m_turning.IsRunning() || page < 0 || page >= int(sets.size()) || view->CheckForEndOfAlbum())
+    if (m_turning.IsRunning() || page < 0 || page >= view->Album()->OpenSets() || view->CheckForEndOfAlbum())
         return;
     AlbumSounds::turnPage();
-    m_turning = TurnTo(sets[size_t(page)].id, pages > 0);
+    m_turning = TurnTo(view->Album()->sets[size_t(page)].id, pages > 0);
 }
 
 Routine CollectiblesSetView::TurnTo(int setId, bool isNext)

@@ -57,7 +57,7 @@ public:
 private:
     void Turn(int pages);
     Routine TurnTo(int setId, bool isNext);
-    void ShowCards(size_t first, size_t last);
+    void ShowCards(bool isLeftPage);
     int Page() const; // the set's index in the album
 
     int m_setId = 0;

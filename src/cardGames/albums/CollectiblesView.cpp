@@ -131,8 +131,8 @@ void CollectiblesView::OnBack()
         return CloseAlbum();
     case State::Set:
         return CloseSetView();
-    case State::Pack:
-        return ClosePacksView();
+    case State::Pack: // Its own button leads back to the sets.
+        return Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     case State::Gift:
         return CloseGiftView();
     }
@@ -228,10 +228,10 @@ void CollectiblesView::CloseWildcardAlbumView()
 
 // --- its end
 
-// An open award asks again when its prize has been collected.
+// An open award asks again when its prize has been collected. An album that has ended may still hold some.
 void CollectiblesView::CheckForCompletedPopups()
 {
-    if (!m_album || m_hasEnded || m_completedView->Object()->IsActive())
+    if (!m_album || m_completedView->Object()->IsActive())
         return;
     for (const CollectiblesSetModel& set : m_album->sets)
         if (set.state == "C")

@@ -104,8 +104,11 @@ void WildCardPopupView::Use(const CollectiblesPackModel& wildCard)
 void WildCardPopupView::OnConverted(std::shared_ptr<OpenedPack> opened)
 {
     m_blocker->SetActive(false);
-    if (!opened)
+    if (!opened) {
+        if (Object()->IsActive())
+            Open(); // It may have been converted before.
         return;
+    }
     const auto view = Object()->GetAbove<CollectiblesView>();
     view->CloseWildCardPopup();
     view->UpdateViews();
@@ -169,8 +172,7 @@ void CardGamesWildCardSwapPopup::OnConfirmSwap()
         return;
     AlbumSounds::wildcardSwapClick();
     if (view->WildCard()->IsExpired()) {
-        Object()->SetActive(false);
-        view->CloseWildcardAlbumView();
+        Leave();
         return PopupManager::Instance()->ShowMessagePopup("This wild card has expired.",
                                                           PopupManager::AddMode::ShowAndKeepVisible);
     }
@@ -187,8 +189,20 @@ void CardGamesWildCardSwapPopup::OnSwapped(std::shared_ptr<OpenedPack> opened)
     m_isSwapping = false;
     m_confirmButton->SetInteractable(true);
     m_exitButton->SetInteractable(true);
-    if (opened && Object()->IsShown())
+    if (!Object()->IsShown())
+        return;
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    if (opened)
         FlyToLocation();
+    else if (std::ranges::count(view->Album()->Jokers(), view->WildCard()->id, &CollectiblesPackModel::id) ==
+             0)
+        Leave(); // An earlier attempt has used it.
+}
+
+void CardGamesWildCardSwapPopup::Leave()
+{
+    Object()->SetActive(false);
+    Object()->GetAbove<CollectiblesView>()->CloseWildcardAlbumView();
 }
 
 // The wild card spins and turns into the chosen one, which then flies to its place.

@@ -74,6 +74,7 @@ private:
     using OpenedPack = CardGamesCollectiblesController::OpenedPack;
 
     void OnSwapped(std::shared_ptr<OpenedPack> opened);
+    void Leave(); // The wild card is gone.
     Routine FlyToLocation();
 
     int m_setId = 0;

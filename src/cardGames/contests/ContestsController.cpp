@@ -166,8 +166,13 @@ void ContestsController::PlanRefresh()
         if (contest->timeToSwitchStatus < earliest + TimeSpan::FromSeconds(10))
             earliest = contest->timeToSwitchStatus + TimeSpan::FromSeconds(2);
     }
-    const double seconds = std::max(0.0, std::floor((earliest - now).TotalSeconds()));
-    m_refresh = RefreshAfter(seconds + engine::data::Random::Shared().Next(1, 60));
+    const double seconds = (earliest - now).TotalSeconds();
+    if (seconds < 0) { // The server still lists a contest that is over.
+        m_refresh = RefreshAfter(m_untilOverdue.Next());
+        return;
+    }
+    m_untilOverdue.Reset();
+    m_refresh = RefreshAfter(std::floor(seconds) + engine::data::Random::Shared().Next(1, 60));
 }
 
 Routine ContestsController::RefreshAfter(double seconds)

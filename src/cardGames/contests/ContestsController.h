@@ -3,6 +3,7 @@
 #include "cardGames/contests/Contest.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/GrowingPause.h"
 #include "foundation/Query.h"
 
 #include "engine/scene/Component.h"
@@ -74,6 +75,7 @@ private:
     std::map<int, DateTime> m_leaderboardRequests; // by contest
     std::set<int> m_requestedPaytables;
     Routine m_refresh;
+    GrowingPause m_untilOverdue{60, 900};
     Routine m_awards;
     Routine m_dynamicData;
 };

@@ -16,7 +16,6 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 #include "foundation/DateUtils.h"
-#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -139,6 +138,7 @@ void MissionController::TakeMissions(const Missions& missions)
         LoadArt(*mission);
     }
     m_toClaimMissions = missions.missionsToClaim;
+    std::erase_if(m_toClaimMissions, [](const auto& claim) { return claim.missionPrize->IsEmpty(); });
     m_nextDailyMissionDate = missions.nextMissionDate;
     if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
@@ -154,10 +154,11 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
         if (mission->GetChallenge(i)->status == ChallengeStatus::InProgress)
             active = i;
     mission->SetActiveChallengeIndex(active);
-    Routine& expiry = Mission::IsAdHocMission(mission->missionType) ? m_adhocMissionExpireRoutine
-                                                                    : m_dailyMissionExpireRoutine;
-    expiry.Stop();
-    expiry = CountToMissionExpire(mission);
+    Expiry& expiry = m_expiries[mission->missionType];
+    if (!mission->IsExpired())
+        expiry.untilNext.Reset();
+    expiry.countdown.Stop();
+    expiry.countdown = CountToMissionExpire(mission);
     if (mission->missionType == MissionTypes::PurchaseOnly)
         mission->MissionStatusChanges.Add(this, [] { MarketingContent::PurchaseMarkChanged.Raise(); });
 }
@@ -194,19 +195,22 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
         mission->SetStatus(MissionStatus::Expired);
     Log("Mission Timer Expired");
     mission->MissionStatusChanges.Raise();
-    if (Mission::IsAdHocMission(mission->missionType)) {
-        OnMissionsUpdated.Raise();
-        co_return;
+    const bool isDaily = mission->missionType == MissionTypes::Standard;
+    if (isDaily) {
+        MissionStoredValues::ResetSuperMissionSeen();
+        DailyMissionExpired.Raise();
     }
-    MissionStoredValues::ResetSuperMissionSeen();
-    DailyMissionExpired.Raise();
     OnMissionsUpdated.Raise();
 
-    // The next one begins at the same moment, by the server's clock. Its arrival ends this routine.
-    for (GrowingPause pause(1, 600);;) {
-        co_await RealSeconds(pause.Next());
-        RequestMissionIfNeeded();
-    }
+    // The next one begins at the same moment, by the server's clock. Its arrival ends this routine. Of the
+    // other missions, there may be none.
+    do {
+        co_await RealSeconds(m_expiries[mission->missionType].untilNext.Next());
+        const Completion<bool> answered;
+        RequestNewChallenges({this, [answered](bool success) { answered.Set(success); }}, true);
+        if (co_await answered && !isDaily)
+            co_return;
+    } while (true);
 }
 
 void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,

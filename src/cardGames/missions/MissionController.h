@@ -3,6 +3,7 @@
 #include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/missions/MissionModel.h"
 #include "cardGames/rewards/BonusController.h"
+#include "foundation/GrowingPause.h"
 
 namespace cardGames {
 
@@ -68,6 +69,11 @@ protected:
     void OnCreated() override;
 
 private:
+    struct Expiry {
+        Routine countdown;
+        GrowingPause untilNext{1, 600}; // between the questions for the next mission
+    };
+
     void RequestNewChallenges(const Done& done, bool silent);
     void TakeMissions(const Missions& missions);
     void NewMissionArrived(const std::shared_ptr<Mission>& mission);
@@ -82,8 +88,7 @@ private:
     int64_t m_nextDailyMissionDate = -1;
     std::vector<ClaimMissionData> m_toClaimMissions;
     std::map<std::string, SpritePointer> m_art; // by the assets of the missions
-    Routine m_dailyMissionExpireRoutine;
-    Routine m_adhocMissionExpireRoutine;
+    std::map<MissionTypes, Expiry> m_expiries;
 };
 
 }

@@ -139,14 +139,18 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     if (!piggy)
         return LogWarning("get piggy response failed");
     const UserPiggyData& bank = **piggy;
+    const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
+    m_isOverdue = isSame && bank.endDateInterval <= 0 && (m_isOverdue || m_bank->endDateInterval > 0);
     m_bank = *piggy;
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
     }
     m_endOfState.Stop();
-    if (bank.endDateInterval > 0)
-        m_endOfState = RefreshAfter(bank.endDateInterval + 1);
+    if (!m_isOverdue)
+        m_untilOverdue.Reset();
+    if (bank.endDateInterval > 0 || m_isOverdue)
+        m_endOfState = RefreshAfter(m_isOverdue ? m_untilOverdue.Next() : bank.endDateInterval + 1);
     SetPiggyTags(bank, *SignedInPlayer());
     OnPiggyUpdated.Raise();
 }

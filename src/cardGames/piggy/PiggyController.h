@@ -7,6 +7,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
+#include "foundation/GrowingPause.h"
 #include "foundation/Query.h"
 
 namespace cardGames {
@@ -75,6 +76,8 @@ private:
     std::optional<int32_t> m_lastDeposit;
     std::optional<Purchase> m_purchase; // under way
     bool m_isAsking = false;
+    bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.
+    GrowingPause m_untilOverdue{2, 600};
     Routine m_endOfState;
     Routine m_opening;
 };

@@ -83,6 +83,8 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         stage->imsGoodsList = goodsOf("gLt", index);
         stage->mainImsGoodsList = goodsOf("mGLt", index);
         stage->secondaryImsGoodsList = goodsOf("sGLt", index);
+        if (stage->mainImsGoodsList->IsEmpty() && stage->secondaryImsGoodsList->IsEmpty())
+            stage->mainImsGoodsList = stage->imsGoodsList;
         stages.push_back(stage);
     }
     const bool isComplete = QuestState(quest["sTe"].Int()) == QuestState::Complete;

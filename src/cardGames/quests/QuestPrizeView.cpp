@@ -11,8 +11,6 @@ REGISTER_COMPONENT(QuestPrizeView, m_animator, m_mainPrize, m_secondaryPrize, m_
 
 namespace {
 
-constexpr int mostGoods = 6;
-
 std::string LayoutFor(const IMSGoodsList& main, int64_t secondaryCoins, bool hasSecondaryGoods)
 {
     if (!main.HasNonCoinsItems())
@@ -26,16 +24,23 @@ std::string LayoutFor(const IMSGoodsList& main, int64_t secondaryCoins, bool has
 
 bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondary, bool hasTooltips)
 {
-    // Of several stages, one may have its coins in the main prize and another one in the secondary.
+    if (!main.HasNonCoinsItems() && secondary.HasNonCoinsItems())
+        return Show(secondary, main, hasTooltips); // The coins have the same place in both parts.
     const int64_t coins = main.CoinsValue() + secondary.CoinsValue();
     if (!main.HasNonCoinsItems() && coins <= 0)
         return false;
-    m_mainPrize->InitGoodsListView(main, {.columns = std::clamp(int(main.CountOfGoods()), 1, mostGoods),
-                                          .tooltip = hasTooltips,
-                                          .priority = GoodsListType::AdditionalCoins});
+    const auto show = [hasTooltips](GoodsListView& view, const IMSGoodsList& goods, int leastColumns,
+                                    int mostColumns) {
+        const int columns = std::clamp(int(goods.CountOfGoods()), leastColumns, mostColumns);
+        view.InitGoodsListView(goods,
+                               {.columns = columns,
+                                .rows = std::max(1, (int(goods.CountOfGoods()) + columns - 1) / columns),
+                                .tooltip = hasTooltips,
+                                .priority = GoodsListType::AdditionalCoins});
+    };
+    show(*m_mainPrize, main, 1, 3);
     for (const auto& view : m_secondaryPrize)
-        view->InitGoodsListView(
-            secondary, {.columns = 3, .tooltip = hasTooltips, .priority = GoodsListType::AdditionalCoins});
+        show(*view, secondary, 3, 5);
     for (const auto& text : m_secondaryPrizeCoins)
         text->SetText(wording::Coins(coins));
     m_animator->SetTrigger(LayoutFor(main, coins, secondary.HasNonCoinsItems()));

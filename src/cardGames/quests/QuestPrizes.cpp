@@ -17,12 +17,17 @@ QuestStageState QuestsController::GetStageState(const Quest& quest, int stageNum
     return stage == quest.completedStages.end() ? QuestStageState::Unknown : stage->stageState;
 }
 
+bool QuestsController::HasPrize(const Quest& quest)
+{
+    return std::ranges::count(quest.completedStages, QuestStageState::Completed,
+                              &CompletedQuestStage::stageState) > 0;
+}
+
 bool QuestsController::AllStagesCompleted(const Quest& quest)
 {
-    return int(quest.completedStages.size()) >= quest.numStages &&
-           std::ranges::all_of(quest.completedStages, [](const CompletedQuestStage& stage) {
-               return stage.stageState == QuestStageState::Awarded;
-           });
+    const bool isComplete =
+        quest.state == QuestState::Complete || int(quest.completedStages.size()) >= quest.numStages;
+    return isComplete && !HasPrize(quest);
 }
 
 void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stageNumber,
@@ -52,6 +57,8 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
 
 void QuestsController::ShowPrize(const StagePrize& prize, AddMode mode, const PopupClosedDelegate& closed)
 {
+    if (prize.main->IsEmpty() && prize.secondary->IsEmpty())
+        return closed();
     PopupManager::Instance()->Show<QuestStageRewardPopup>(mode, closed, prize.main, prize.secondary,
                                                           prize.credited, prize.endsQuest);
 }
@@ -81,8 +88,10 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
     // A popup that is opened anew takes clicks also before the answer.
     if (std::exchange(m_isClaiming, true))
         return claimed(std::nullopt);
-    const auto answered = [this, quest, claimed](const Outcome<QuestCommands::ClaimedStages>& prizes) {
+    const auto answered = [=, this](Outcome<QuestCommands::ClaimedStages> prizes) {
         m_isClaiming = false;
+        if (prizes.WasDoneBefore()) // A login brings them.
+            prizes.emplace(stageIds, std::make_shared<IMSGoodsList>());
         if (!prizes) {
             if (!prizes.isReported)
                 LogError("Failed to claim prize");
@@ -92,9 +101,10 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             claimed(std::nullopt);
             return CheckIfNeedToGetQuests(); // The server may know better what is due.
         }
+        const std::vector<int>& paidStages = prizes->stages.empty() ? stageIds : prizes->stages;
         const auto markAwarded = [&](Quest& paid) {
             for (CompletedQuestStage& stage : paid.completedStages)
-                if (std::ranges::count(prizes->stages, stage.stageId) > 0)
+                if (std::ranges::count(paidStages, stage.stageId) > 0)
                     stage.stageState = QuestStageState::Awarded;
         };
         markAwarded(*quest);

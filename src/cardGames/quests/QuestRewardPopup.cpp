@@ -41,6 +41,8 @@ void QuestRewardPopup::Show(PopupManager* manager)
 Routine QuestRewardPopup::ClaimBeforeEnd()
 {
     constexpr int64_t lastSeconds = 5;
+    if (m_quest->endDate <= Clock::UnixSeconds())
+        co_return;
     co_await RealSeconds(double(m_quest->endDate - lastSeconds - Clock::UnixSeconds()));
     OnClaim();
 }

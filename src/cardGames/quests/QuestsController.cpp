@@ -20,6 +20,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -33,12 +34,22 @@ constexpr int highestBag = 2;
 constexpr int attemptsToOpen = 4; // one second apart, while the list is on its way
 
 // Marketing names a quest by the value of the action that shows it, or by a parameter if the zone offers
-// tables.
+// tables. Any other zone is for the active quest.
 std::optional<int> RewardIdOf(const IMSInteractionZone& zone)
 {
-    if (zone.action.id == marketing::Action::ShowQuest && !zone.action.values.empty())
-        return engine::data::ParseNumber<int>(zone.action.values.front()->value);
-    return engine::data::ParseNumber<int>(zone.OptionalParam("diceId").value_or(""));
+    std::string id;
+    if (zone.action.id == marketing::Action::ShowQuest)
+        id = zone.action.values.empty() ? "" : zone.action.values.front()->value;
+    else if (zone.action.id == marketing::Action::OpenTable)
+        id = zone.OptionalParam("diceId").value_or("");
+    else
+        return std::nullopt;
+    return engine::data::ParseNumber<int>(id).value_or(0);
+}
+
+bool HasEnded(const Quest& quest)
+{
+    return quest.state == QuestState::Active && DateUtils::TotalSeconds(quest.endDate) <= 0;
 }
 
 // For the push campaigns.
@@ -61,7 +72,10 @@ void QuestsController::OnCreated()
     // The session may have ended before the results have shown what the match has won.
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) { ClearEndGameExtraData(); });
     // The lobby is shown before the batch of the login asks for the quests.
-    LobbyLife::SignedIn.Add(this, [this] { m_isAsking = true; });
+    LobbyLife::SignedIn.Add(this, [this] {
+        m_isAsking = true;
+        m_offeredQuest = 0;
+    });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
         m_isAsking = SignedInLevel() >= OpeningLevel();
         if (m_isAsking)
@@ -75,7 +89,10 @@ void QuestsController::OnCreated()
     });
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock, AddMode::News);
     LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock, AddMode::News);
-    LobbyLife::BackFromMatch.Add(this, &QuestsController::CheckIfNeedToGetQuests);
+    LobbyLife::BackFromMatch.Add(this, [this] {
+        m_offeredQuest = 0;
+        CheckIfNeedToGetQuests();
+    });
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock, AddMode::DontShowIfPopupShown);
 
     MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
@@ -134,7 +151,7 @@ QuestsController::QuestPointer QuestsController::FindQuest(int questId) const
 QuestsController::QuestPointer QuestsController::FirstCompletedQuest() const
 {
     for (const auto& quest : m_quests)
-        if (quest->state == QuestState::Complete)
+        if (quest->state == QuestState::Complete && HasPrize(*quest))
             return quest;
     return nullptr;
 }
@@ -159,16 +176,26 @@ RequestSignature QuestsController::AskForQuests()
 
 void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
 {
-    m_quests = quests;
+    m_quests.clear();
     m_expiries.clear();
     lastStageSeenQuestPopup = 0;
     QuestPointer active;
+    int64_t end = INT64_MAX;
     for (const auto& quest : quests) {
+        if (quest->state == QuestState::Active)
+            end = std::min(end, quest->endDate);
+        if (HasEnded(*quest) || (quest->state == QuestState::Complete && !HasPrize(*quest)))
+            continue;
+        m_quests.push_back(quest);
         if (!active && quest->state == QuestState::Active)
             active = quest;
         m_expiries.push_back(QuestExpired(quest));
         LoadIcons(*quest);
     }
+    const double untilEnd = m_untilNextQuest.Until(end);
+    m_nextQuestion.Stop();
+    if (end <= Clock::UnixSeconds())
+        m_nextQuestion = AskAfter(untilEnd);
     SetActiveQuest(active);
     m_momentumExpiry.Stop();
     if (active)
@@ -177,7 +204,8 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
 
     // A completed quest of the original kind offers its last prize by itself.
     const QuestPointer completed = FirstCompletedQuest();
-    if (completed && completed->questVersion == QuestVersion::Original)
+    if (completed && completed->questVersion == QuestVersion::Original &&
+        std::exchange(m_offeredQuest, completed->questId) != completed->questId)
         PopupManager::Instance()->Tell(
             AddMode::Prize, {this, [this] { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); }});
 }
@@ -208,6 +236,12 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
+}
+
+Routine QuestsController::AskAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    CheckIfNeedToGetQuests();
 }
 
 // All views then show that the points count once.
@@ -288,6 +322,8 @@ void QuestsController::OpenQuestPopup()
     const QuestPointer quest = GetActiveQuest();
     if (!quest)
         return;
+    if (quest->state == QuestState::Complete) // Its prize needs no zone.
+        return ShowQuestAwardPopup(AddMode::ShowAndRemove);
     if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->rewardId)))
         return ShowQuestPopup(AddMode::ShowAndRemove, zone);
     LogWarning(Format("Marketing has no popup for quest {0}", quest->questId));
@@ -305,9 +341,13 @@ void QuestsController::ShowQuestPopup(AddMode mode, const ZonePointer& zone)
 
 QuestsController::QuestPointer QuestsController::QuestOf(const ZonePointer& zone) const
 {
-    const auto rewardId = zone ? RewardIdOf(*zone) : std::nullopt;
+    if (!zone)
+        return nullptr;
+    const auto rewardId = RewardIdOf(*zone);
+    if (!rewardId)
+        return m_activeQuest ? m_activeQuest : FirstCompletedQuest();
     for (const auto& quest : m_quests)
-        if (rewardId && quest->rewardId == *rewardId)
+        if (quest->rewardId == *rewardId)
             return quest;
     return nullptr;
 }

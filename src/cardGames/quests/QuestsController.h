@@ -6,6 +6,7 @@
 #include "cardGames/quests/Quest.h"
 #include "common/marketing/MarketingData.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/GrowingPause.h"
 
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/Instance.h"
@@ -77,7 +78,8 @@ public:
     GoodsPointer GetGoodsListByQuestID(int questId, GoodsListClassification kind, bool includeLast) const;
     static GoodsPointer GetLastGoodListByClassification(const Quest& quest, GoodsListClassification kind);
     static QuestStageState GetStageState(const Quest& quest, int stageNumber);
-    static bool AllStagesCompleted(const Quest& quest);
+    static bool HasPrize(const Quest& quest);           // that the player has not collected
+    static bool AllStagesCompleted(const Quest& quest); // and collected
 
     // --- a match
     bool IsQuestActiveOnTable() const { return m_isQuestActiveOnTable; }
@@ -110,6 +112,7 @@ private:
     QuestPointer FirstCompletedQuest() const;
     Routine QuestExpired(QuestPointer quest);
     Routine MomentumExpired(QuestPointer quest);
+    Routine AskAfter(double seconds);
     void EraseQuest(int questId); // and asks for the next one
     void LoadIcons(const Quest& quest);
 
@@ -132,8 +135,8 @@ private:
     // --- a match
     Ref<IGameQuestPanelView> Panel() const;
     void HandleEndMatchQuests(const MatchLife::MatchEnd& end, const MatchLife::Hold& hold);
-    void EndGameQuestUpdate(const EndGameQuestData& update);
-    void CreditStages(const Quest& quest, const EndGameQuestData& update);
+    void EndGameQuestUpdate(const EndGameQuestData& update, int stageBefore);
+    void CreditStages(const EndGameQuestData& update);
     void PlanResults(EndOfMatch::Plan& plan);
     void ShowWonStages(const Callback<>& done);
     void PlayEndGameAnimation();
@@ -142,6 +145,9 @@ private:
     std::vector<QuestPointer> m_quests;
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
+    Routine m_nextQuestion; // for the quest that follows one which has ended
+    PauseUntilDate m_untilNextQuest;
+    int m_offeredQuest = 0; // whose last prize was offered since the sign-in or the last match
     Routine m_momentumExpiry;
     bool m_isAsking = false; // or about to, during a login
     Routine m_openingPopup;

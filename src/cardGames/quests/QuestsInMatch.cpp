@@ -100,9 +100,9 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     if (!isCounted)
         return SetActiveQuest(nullptr);
     m_areResultsDue = true;
-    const auto answered = [this, hold](const auto& update) {
+    const auto answered = [this, hold, stage = m_activeQuest->currStageIndex](const auto& update) {
         if (update)
-            EndGameQuestUpdate(*update);
+            EndGameQuestUpdate(*update, stage);
     };
     RequestSignature request =
         QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->userId,
@@ -114,25 +114,17 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
 }
 
 // Only an original quest pays stages here. The results show them, or else they are news.
-void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
+void QuestsController::CreditStages(const EndGameQuestData& update)
 {
-    if (update.imsGoodsList->IsEmpty())
-        return;
-    IMSGoodsList main, secondary;
-    for (int index = quest.currStageIndex; index < update.stageData.currStageNumber - 1; ++index) {
-        const QuestStage& stage = *quest.stages.at(size_t(index));
-        main = main + *stage.mainImsGoodsList;
-        secondary = secondary + *stage.secondaryImsGoodsList;
-    }
-    const int64_t balance = update.newBalance > 0 ? update.newBalance : -1;
-    const BalanceHold credited = Balances::Credit(*update.imsGoodsList, {.coins = balance});
-    if (!m_areResultsDue)
-        return GoodsReceivedPopup::Tell(credited);
-    m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
-                    credited};
+    const ServerBalances balances{.coins = update.newBalance > 0 ? update.newBalance : -1};
+    const BalanceHold credited = Balances::Credit(*update.imsGoodsList, balances);
+    if (m_areResultsDue)
+        m_wonInMatch = {update.imsGoodsList, std::make_shared<IMSGoodsList>(), credited};
+    else
+        GoodsReceivedPopup::Tell(credited);
 }
 
-void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
+void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update, int stageBefore)
 {
     if (update.questID == 0) {
         Log("Quest has ended mid game");
@@ -142,7 +134,10 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
         CheckIfNeedToGetQuests(); // The next one has begun during the match.
     } else {
         Quest& quest = *m_activeQuest;
-        CreditStages(quest, update);
+        if (stageBefore < update.stageData.currStageNumber - 1)
+            CreditStages(update);
+        else if (update.newBalance > 0)
+            Balances::Set({.coins = update.newBalance});
         quest.state = update.state;
         for (const CompletedQuestStage& stage : update.completedStages)
             if (std::ranges::count(quest.completedStages, stage.stageId, &CompletedQuestStage::stageId) == 0)

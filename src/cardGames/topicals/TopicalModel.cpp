@@ -2,6 +2,7 @@
 
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
 #include "foundation/Lists.h"
 #include "foundation/Wording.h"
 
@@ -127,7 +128,14 @@ std::string TopicalModel::GetCurrentProgressionText(bool formatted) const
     const auto write = [=](int64_t number) {
         return formatted ? wording::ShortAmount(number) : std::to_string(number);
     };
-    return target > 0 ? write(points) + "/" + write(target) : std::string("Free");
+    return target > 0 ? write(points) + "/" + write(target) : FreeChestText();
+}
+
+std::string FreeChestText()
+{
+    constexpr const char* usual = "Free";
+    const auto settings = LocalDataController::Instance();
+    return settings ? settings->GetSetting("topicla_free_chest_text", usual) : usual;
 }
 
 std::vector<TopicalModel::Checkpoint>

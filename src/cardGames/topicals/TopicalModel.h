@@ -83,6 +83,8 @@ public:
     TopicalProgressData progressData;
 };
 
+std::string FreeChestText(); // in place of points, for a chest that needs none
+
 // What one event in a match has brought.
 struct TopicalAward {
     static constexpr int32_t none = -1;

@@ -70,6 +70,8 @@ public:
     bool IsCompleted() const { return std::ranges::all_of(sets, &CollectiblesSetModel::IsCompleted); }
     bool HasPrize() const; // for a set or for the whole album, and the player has not collected it
     CollectiblesSetModel* GetSet(int32_t setId); // or null
+    // The others, which follow them, are locked.
+    int32_t OpenSets() const { return std::min(numberOfSets, int32_t(sets.size())); }
     int32_t CardsLeftUnderRarity(int32_t rarity) const;
     int64_t CollectedPrizesAmount() const; // the coins of the completed sets
     void ClearAllNewFlagsFromCards();

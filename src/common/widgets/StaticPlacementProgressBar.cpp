@@ -8,8 +8,8 @@ REGISTER_COMPONENT(StaticPlacementProgressBar)
 
 void StaticPlacementProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int count)
 {
-    const int place = (checkpoint.orderID + 1) % count;
-    checkpoint.normalizedProgressBarLocation = 1.F / float(count) * float(place == 0 ? count : place);
+    const int place = int(m_instantiatedCheckpoints.size()) + 1; // They come in ascending order.
+    checkpoint.normalizedProgressBarLocation = float(place) / float(std::max(count, place));
     MakeView(checkpoint);
 }
 

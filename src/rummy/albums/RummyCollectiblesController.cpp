@@ -227,20 +227,15 @@ void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
         context.albumSetOrderID = std::vector{id};
     else
         context.albumID = id;
-    const auto pulled = [this, event](bool) {
-        m_offer = event;
-        PopupManager::Instance()->Tell(AddMode::Offer, {this, &RummyCollectiblesController::OfferAfterAlbum});
+    const auto offer = [this, event] {
+        m_offers.erase(event);
+        RummyIMSController::Instance()->TriggerEvent(event, false);
+    };
+    const auto pulled = [this, event, offer](bool) {
+        if (m_offers.insert(event).second)
+            PopupManager::Instance()->Tell(AddMode::Offer, {this, offer});
     };
     RummyIMSController::Instance()->IMSPullEvents(event, {this, pulled}, false, context);
-}
-
-void RummyCollectiblesController::OfferAfterAlbum()
-{
-    const auto event = std::exchange(m_offer, std::nullopt);
-    const AlbumPointer album = GetCurrentAlbum();
-    const bool needsNoPacks = event == IMSController::SetCompleted && album && album->IsCompleted();
-    if (event && !needsNoPacks)
-        RummyIMSController::Instance()->TriggerEvent(*event, false);
 }
 
 }

@@ -39,11 +39,10 @@ private:
     void JoinResults(EndOfMatch::Plan& plan);
     void ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row);
     void OnPrizeCollected(bool isSet, int id);
-    void OfferAfterAlbum();
 
     std::vector<StartGameData> m_startGameData;
     Routine m_packOnTable;
-    std::optional<marketing::Event> m_offer; // for the latest prize, so that a visit to the album brings one
+    std::set<marketing::Event> m_offers; // for prizes, so that a visit to the album brings one for each kind
 };
 
 }

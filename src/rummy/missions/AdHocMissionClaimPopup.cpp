@@ -58,7 +58,8 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
             return;
         }
         m_awarded = awarded;
-        m_prize.goods = awarded->goodsList;
+        if (!awarded->goodsList->IsEmpty())
+            m_prize.goods = awarded->goodsList;
         m_prize.credited = awarded->credited;
         BuildView();
         m_claimButton->SetInteractable(true);

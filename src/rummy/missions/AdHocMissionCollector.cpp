@@ -4,6 +4,7 @@
 #include "cardGames/marketing/store/IMSCashierPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/popups/PopupManager.h"
+#include "engine/core/Jobs.h"
 #include "engine/scene/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -26,10 +27,12 @@ void AdHocMissionCollector::OnCreated()
     EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
     const auto missions = MissionController::Instance();
     missions->MatchCounted.Add(this, &AdHocMissionCollector::Credit);
-    // The purchase's answer brings the new balance right after this.
     missions->PurchaseCounted.Add(this, [=, this](const MissionEndGameExtraData& extra) {
-        Credit(extra);
-        collectInLobby();
+        const auto credit = [=, this] {
+            Credit(extra);
+            collectInLobby();
+        };
+        engine::Post(WhileAlive(this, credit)); // The purchase's answer sets the balance right after this.
         if (std::ranges::count(extra.challengeEndGameDataList, MissionTypes::PurchaseOnly,
                                &ChallengeEndGameData::missionType) > 0)
             PopupManager::Instance()->Tell(PopupManager::AddMode::Offer,
@@ -55,10 +58,14 @@ std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameEx
     return prizes;
 }
 
+// The balance at the end of a match includes the coins of missions that only ask for matches. Those of the
+// other missions are added here.
 void AdHocMissionCollector::Credit(const MissionEndGameExtraData& extra)
 {
     for (MissionPrize& prize : PrizesIn(extra)) {
-        prize.credited = Balances::AddGoods(*prize.goods, Balances::HoldBack(*prize.goods));
+        prize.credited = prize.type == MissionTypes::PlayOnly
+                             ? Balances::AddGoods(*prize.goods, Balances::HoldBack(*prize.goods))
+                             : Balances::Credit(*prize.goods);
         m_prizes.push_back(std::move(prize));
     }
 }

@@ -38,7 +38,10 @@ void AdHocMissionPopupController::OnEnabled()
         LogWarning(
             "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
             "configured");
-        return SetToExpiredView();
+        SetToExpiredView();
+        if (const auto popup = Object()->GetAbove<PopupBase>())
+            m_animation = Close(popup);
+        return;
     }
     const std::string additional = AdditionalCoinsText(*m_mission);
     m_additionalCoinsHeader->SetActive(!additional.empty());
@@ -54,6 +57,14 @@ void AdHocMissionPopupController::OnEnabled()
                                                      m_timerText, "", [this] { SetToExpiredView(); });
     m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
     m_animation = AnimateSoon();
+}
+
+// The popup has not opened yet.
+Routine AdHocMissionPopupController::Close(Ref<PopupBase> popup)
+{
+    const auto isOpen = [popup] { return PopupManager::Instance()->GetOpenPopup() == popup; };
+    co_await Until(isOpen);
+    popup->OnClose();
 }
 
 Routine AdHocMissionPopupController::AnimateSoon()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/missions/Mission.h"
+#include "common/popups/PopupBase.h"
 
 namespace rummy {
 
@@ -16,6 +17,7 @@ protected:
 
 private:
     void PlayAnimations();
+    Routine Close(Ref<PopupBase> popup);
     Routine AnimateSoon();
     void OnMissionsUpdated();
     void SetToExpiredView();

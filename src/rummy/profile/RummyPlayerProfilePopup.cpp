@@ -43,7 +43,7 @@ REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButton
 static bool HasAlbums()
 {
     const auto albums = CardGamesCollectiblesController::Instance();
-    return albums && albums->IsLiveAlbumOpenToUser() && albums->GetCurrentAlbum();
+    return albums && albums->IsLiveAlbumOpenToUser();
 }
 
 void RummyPlayerProfilePopup::Init(bool isEditable)

@@ -149,11 +149,13 @@ void NewTopicalsController::InitializeTopical()
         if (build != m_builds)
             return;
         if (!plan)
-            OnQuestionFailed(plan.HasNothing());
-        else if (*plan)
-            RequestInGameConfigurations(**plan);
-        else
-            SetTopical(nullptr);
+            return OnQuestionFailed(plan.HasNothing());
+        const bool hasEnded = *plan && DateUtils::TotalSeconds((*plan)->endDate) <= 0;
+        if (*plan && !hasEnded)
+            return RequestInGameConfigurations(**plan);
+        SetTopical(nullptr);
+        if (hasEnded) // The server's clock is behind.
+            m_expiry = Expire((*plan)->endDate);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalPlans().Then(this, answered));
 }
@@ -213,8 +215,9 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 
 Routine NewTopicalsController::Expire(int64_t endDate)
 {
-    co_await RealSeconds(double(std::max<int64_t>(0, DateUtils::TotalSeconds(endDate))));
+    co_await RealSeconds(m_untilNextPlan.Until(endDate));
     SetTopical(nullptr);
+    InitializeTopical();
     QuestsController::Instance()->CheckIfNeedToGetQuests();
 }
 
@@ -343,7 +346,9 @@ void NewTopicalsController::ClaimTopicalReward(int orderId)
                 OnTopicalProgressUpdated.Raise();
             }
             const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
-            isCurrentlyCollecting = !place.IsLeft();
+            isCurrentlyCollecting = !place.IsLeft() && !chest->goods->IsEmpty();
+            if (chest->goods->IsEmpty())
+                return;
             const auto show = [assetId, won, chest = *chest] {
                 if (const auto prize =
                         OverlaysManager::Instance()->Show<TopicalRewardOverlay>(false, {}, chest.goods, won))

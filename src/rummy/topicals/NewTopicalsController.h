@@ -6,6 +6,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/GrowingPause.h"
 
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/Instance.h"
@@ -99,6 +100,7 @@ private:
     bool m_isClaiming = false; // until the server has answered
     int m_currentMaxThreshold = 0;
     Routine m_expiry;
+    PauseUntilDate m_untilNextPlan;
     std::map<std::string, engine::content::BundlePointer> m_bundles; // by their addresses
     std::unique_ptr<TopicalArt> m_art;
 

@@ -1,6 +1,5 @@
 #include "rummy/topicals/RummyTopicalV2Chest.h"
 
-#include "common/services/LocalDataController.h"
 #include "engine/motion/Animator.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/TopicalChestRewardLine.h"
@@ -12,10 +11,9 @@ REGISTER_COMPONENT(RummyTopicalV2Chest, m_animator, m_amountText, m_chestImage, 
 void RummyTopicalV2Chest::Initialize(const ProgressBarCheckpoint& checkpointData)
 {
     m_orderId = checkpointData.orderID;
-    m_amountText->SetText(
-        checkpointData.progressBarValue > 0
-            ? std::to_string(checkpointData.progressBarValue)
-            : LocalDataController::Instance()->GetSetting("topicla_free_chest_text", "Free"));
+    m_amountText->SetText(checkpointData.progressBarValue > 0
+                              ? std::to_string(checkpointData.progressBarValue)
+                              : FreeChestText());
     ProgressUpdatedHandler();
     NewTopicalsController::Instance()->OnTopicalProgressUpdated.Add(
         this, &RummyTopicalV2Chest::ProgressUpdatedHandler);

@@ -6,6 +6,7 @@
 #include "common/widgets/StaticPlacementProgressBar.h"
 #include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
+#include "rummy/topicals/RummyTopicalV2Chest.h"
 #include "rummy/topicals/TopicalEventList.h"
 #include "rummy/topicals/TopicalTables.h"
 
@@ -84,8 +85,13 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
     m_highestThreshold = topical->progressData.HighestThreshold();
     m_progressBar->SetCheckpoints(std::move(chests));
     m_progressBar->InitSlider(
-        0, float(topical->progressData.topicalPoints),
+        float(std::max(1, m_highestThreshold)), float(topical->progressData.topicalPoints),
         float(LocalDataController::Instance()->GetDouble("topical_progressbar_fill_duration", 0.1)));
+    constexpr size_t fitting = 5; // More are smaller, and leave no room beside the first one.
+    const auto views = m_progressBar->Object()->GetAllBelow<RummyTopicalV2Chest>(true);
+    for (const auto& view : views)
+        view->Object()->SetLocalScale(float(fitting) / float(std::max(fitting, views.size())));
+    Need("Score")->SetAnchoredPosition({-590, views.size() > fitting ? 290.F : 62.F});
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
 }
 

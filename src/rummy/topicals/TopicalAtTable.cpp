@@ -86,14 +86,18 @@ void NewTopicalsController::InGameEventCompleted(const TopicalAward& award, int 
         topicalAwardSum = currentGameTotalTopicalReward;
         CurrentlyActiveTopical()->progressData.topicalPoints = award.topicalPointsBalance;
     }
-    if (award.gameEventId == int(EventId::Stars)) {
+    switch (EventId(award.gameEventId)) {
+    case EventId::Stars:
         m_starsTopicalAward = award; // The results show it after the stars.
-    } else if (award.gameEventId == TopicalAward::none) {
+        return;
+    case EventId::PickUp:
+    case EventId::Knock:
+    case EventId::Gin:
+        m_awardsQueue.push_back(award);
+        return PlayRewardAnimations();
+    default: // It has no animation.
         if (const auto panel = Panel())
             panel->AddTopicalPoints(award);
-    } else {
-        m_awardsQueue.push_back(award);
-        PlayRewardAnimations();
     }
 }
 

@@ -1,5 +1,4 @@
 #include "engine/WorldTest.h"
-#include "support/ErrorText.h"
 
 #include "cardGames/albums/CollectiblesModelParser.h"
 
@@ -74,8 +73,7 @@ TEST_F(CollectiblesModelParserTest, ReadsOpenedGifts)
     const auto withoutBalance =
         CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"));
     EXPECT_EQ(withoutBalance.coinBalanceAfter, -1);
-    EXPECT_EQ(ErrorText([&] { CollectiblesModelParser::ParseOpenGift(5, Json::Object()); }),
-              "JSON: gILt is missing");
+    EXPECT_TRUE(CollectiblesModelParser::ParseOpenGift(5, Json::Object()).receivedGoods->IsEmpty());
 }
 
 TEST_F(CollectiblesModelParserTest, ReadsWhatTablesBringForAlbums)

@@ -81,7 +81,10 @@ TEST_F(ProgressBarTest, CheckpointsStandAtEqualDistances)
               "rest 0 rest 0.125 100>300 rest 0.25 rest 0.375 300>400 400>1000 rest 0.75 1000>-1 rest 1 ");
 
     // One that costs nothing is reached at once.
-    m_bar->SetCheckpoints(Checkpoints({0, 100}));
+    auto counted = Checkpoints({0, 100});
+    for (auto& checkpoint : counted)
+        ++checkpoint.orderID; // Servers may count from 1.
+    m_bar->SetCheckpoints(counted);
     m_slider->SetSilently(0);
     m_bar->InitSlider(0, 0, 0);
     EXPECT_EQ(Told(), "0>100 rest 0.5 ");

@@ -97,6 +97,13 @@ protected:
         m_game.Wait("CollectiblesPopup/Book/Album/Sets");
         m_game.Run(1);
     }
+    void OpenSets(int count) // in place of all sixteen
+    {
+        const auto change = [count](std::string list) {
+            return list.replace(list.find(R"("tSs":16)"), 8, R"("tSs":)" + std::to_string(count));
+        };
+        m_server.Inject({.where = "/services/collectibles/getAlbumsList", .times = 99, .change = change});
+    }
     void Close()
     {
         m_game.Click("Screen/Back");
@@ -168,12 +175,16 @@ TEST_F(Albums, OpenWithTheirLevelAndLeadToTheFirstPack)
     m_game.Wait("Sets/New"); // It has not been looked at yet.
     m_game.Click("PacksButton");
     m_game.Wait("Packs/Piles");
-    m_game.Key(Key::Back);
+    m_game.Click("Packs/Close");
     m_game.WaitGone("Packs/Piles");
     EXPECT_TRUE(m_game.IsVisible("Album/Sets"));
+    m_game.Click("PacksButton");
+    m_game.Wait("Packs/Piles");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
 }
 
-TEST_F(Albums, TheGuideEndsWithThePageOfThePacks)
+TEST_F(Albums, TheGuideBeginsAnewIfThePlayerLeftIt)
 {
     Start({.level = 15});
     ChangeRecord("clientCache", [](Json& hints) { hints.Remove("albumGuideShown"); });
@@ -186,10 +197,9 @@ TEST_F(Albums, TheGuideEndsWithThePageOfThePacks)
     }
     m_game.Wait("Guide/ToOpen");
     m_game.Key(Key::Back);
-    m_game.WaitGone("Packs/Piles");
-    EXPECT_FALSE(m_game.IsVisible("Guide"));
-    m_game.Click("PacksButton");
-    OpenPack(1);
+    m_game.WaitGone("CollectiblesPopup");
+    Open();
+    m_game.Wait("Guide/Welcome");
 }
 
 TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
@@ -823,7 +833,8 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     const size_t packs = OwnedPacks();
     OpenPack(2);
     m_game.Key(Key::Back);
-    m_game.WaitGone("Packs/Piles");
+    m_game.WaitGone("CollectiblesPopup");
+    Open();
     m_game.Click("PacksButton");
     m_game.Wait("Packs/Message");
     EXPECT_EQ(OwnedPacks(), packs - 1);
@@ -894,6 +905,132 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     m_game.Wait("Gift/Panel/Collect");
 }
 
+// A set may have no prize, and the answer to an earlier claim may have been lost.
+TEST_F(Albums, APrizeIsCollectedAlsoByAnAnswerThatBringsNothing)
+{
+    StartWithCards([](Json& record) { SetCards(record, "1111111111" + std::string(150, '0'), 'C'); });
+    for (const char* answer : {R"("sts": "S", "sGs": null)", R"("sts": "F", "eNr": 802)"}) {
+        SCOPED_TRACE(answer);
+        m_game.Restart();
+        WaitForLobby();
+        Open();
+        m_server.Inject({.where = "/services/collectibles/claimSetGoods",
+                         .reply = std::string(R"({"claimSetGoods": {)") + answer + "}}"});
+        CollectSetPrize();
+        m_game.WaitGone("Award/Title", 10);
+        m_game.Run(1);
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+        EXPECT_FALSE(m_game.IsVisible("Award/Title"));
+        ExpectBalancesOfServer();
+    }
+}
+
+TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    const auto loseAnswer = [this](const std::string& command) {
+        const std::string refusal = R"({")" + command + R"(": {"sts": "F", "eNr": 802}})";
+        m_server.Inject({.where = "/services/collectibles/" + command,
+                         .change = [refusal](const std::string&) { return refusal; }});
+    };
+    Open();
+    m_game.Click("PacksButton");
+    const std::string packs = m_game.Text("Piles/Pack1/Count");
+    loseAnswer("openPack");
+    m_game.Click("Piles/Pack1");
+    m_game.Click("MessagePopup[The server has opened your last pack*]/OK");
+    m_game.WaitGone("MessagePopup");
+    EXPECT_TRUE(!m_game.IsVisible("Piles/Pack1/Count") || m_game.Text("Piles/Pack1/Count") != packs);
+    m_game.Click("Packs/Close");
+
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Click("Sets/Set13");
+    m_game.Click("Cards/Card6/Swap");
+    loseAnswer("useJoker");
+    m_game.Click("Swap/Question/Confirm");
+    m_game.Click("MessagePopup[This wild card has become a card*]/OK");
+    m_game.WaitGone("WildHeader");
+    EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
+}
+
+TEST_F(Albums, AnEndedOneStillPaysItsPrizes)
+{
+    StartWithCards([](Json& record) { SetCards(record, "1111111111" + std::string(150, '0'), 'C'); });
+    const int64_t coins = Account().coins;
+    const std::string end = R"("eDe":)" + std::to_string(Present()["end"].Long());
+    const auto endAlbum = [end](std::string reply) {
+        return reply.replace(reply.find(end), end.size(), R"("eDe":1700000000)");
+    };
+    for (const char* command : {"getAlbumsList", "getAlbumData"})
+        m_server.Inject(
+            {.where = std::string("/services/collectibles/") + command, .times = 99, .change = endAlbum});
+    m_game.Restart();
+    WaitForLobby();
+    Open();
+    EXPECT_EQ(m_game.Text("EndsIn/Text"), "It has ended");
+    m_game.Run(8);
+    CollectSetPrize();
+    m_game.WaitGone("Award/Title", 10);
+    ExpectCoins(coins + PrizeOfSet(0));
+}
+
+TEST_F(Albums, SetsThatTheServerHasNotOpenedAreLocked)
+{
+    StartWithCards();
+    OpenSets(4);
+    m_game.Restart();
+    WaitForLobby();
+    Open();
+    Save("locked", 2);
+    EXPECT_FALSE(m_game.CanClick("Sets/Set5"));
+    m_game.Click("Sets/Set4");
+    m_game.Wait("Set/Title");
+    m_game.Wait("Set/Previous");
+    EXPECT_FALSE(m_game.IsVisible("Set/Next"));
+}
+
+TEST_F(Albums, ALargerOneShowsAllItsSetsAndCards)
+{
+    constexpr int sets = 26, cards = 14;
+    StartWithCards();
+    const auto enlarge = [](const std::string& reply) {
+        const Json whole = Json::Parse(reply);
+        const Json album = whole["getAlbumData"];
+        Json larger = Json::Array();
+        for (int set = 0; set < sets; ++set) {
+            Json its = album["cSDa"][size_t(set % 16)];
+            Json more = its["cDa"];
+            while (more.Count() < cards)
+                more.Add(Json(more[more.Count() - 10]).Set("cId", 1000 + set * cards + int(more.Count())));
+            larger.Add(its.Set("sId", set + 1).Set("cDa", more));
+        }
+        return Json(whole).Set("getAlbumData", Json(album).Set("cSDa", larger)).Write();
+    };
+    OpenSets(sets);
+    m_server.Inject({.where = "/services/collectibles/getAlbumData", .times = 99, .change = enlarge});
+    m_game.Restart();
+    WaitForLobby();
+    Open();
+    Save("larger", 2);
+    const auto inSight = [this](const char* path, const char* part) {
+        const engine::Rect frame = engine::Screen::BoundsOf(*m_game.Find("CollectiblesPopup/Book"));
+        int shown = 0;
+        for (const auto& child : m_game.Find(path)->Children())
+            if (child->IsShown()) {
+                const engine::Rect place = engine::Screen::BoundsOf(*child->Need(part));
+                EXPECT_TRUE(frame.Contains(place.Centre())) << path << shown;
+                ++shown;
+            }
+        return shown;
+    };
+    EXPECT_EQ(inSight("Album/Sets", "Icon"), sets);
+    m_game.Click("Sets/Set2");
+    m_game.Wait("Set/Title");
+    Save("larger-set", 2);
+    EXPECT_EQ(inSight("Set/Cards", "Art"), cards);
+}
+
 TEST_F(Albums, APackThatHasOpenedWithoutAnAnswerIsToldLater)
 {
     m_game.IgnoreErrors("Cannot parse response");
@@ -941,7 +1078,8 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     EXPECT_LE(std::ranges::count(m_server.TakeReceived(), "/services/collectibles/getAlbumsList",
                                  &server::LocalServer::Received::path),
-              2);
+              8)
+        << "The pauses between the questions grow.";
 }
 
 TEST_F(Albums, AnEndIsToldOnce)

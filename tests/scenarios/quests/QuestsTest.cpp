@@ -1,9 +1,12 @@
 // The quests, from the lock to the last prize.
 #include "support/MatchScenario.h"
 
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/quests/ProgressView.h"
+#include "cardGames/quests/QuestStageRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
+#include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
@@ -15,6 +18,7 @@
 #include "server/Files.h"
 
 #include <numeric>
+#include <regex>
 
 namespace {
 
@@ -504,6 +508,88 @@ TEST_F(Quests, TheLastPrizeCanBeLeftUntilTheQuestEnds)
     const int64_t before = Account().coins;
     m_game.WaitGone("QuestRewardPopup", 25);
     EXPECT_EQ(Account().coins, before + m_prizes[4]) << "The popup has claimed it in the last seconds.";
+}
+
+// A finished quest offers its last prize by itself, but keeps nobody from the lobby.
+TEST_F(Quests, APrizeThatCannotBeCollectedIsOfferedOnce)
+{
+    Start();
+    for (const char* answer : {R"("sts": "F", "eNr": 7)", R"("sts": "F", "eNr": 802)", R"("sts": "S")"}) {
+        SCOPED_TRACE(answer);
+        const bool isRefused = std::string_view(answer).ends_with("7");
+        ComeBackWith(
+            {{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+        m_server.Inject({.where = "/services/quests/collectStagePrizes",
+                         .reply = std::string(R"({"collectStagePrizes": {)") + answer + "}}"});
+        if (isRefused)
+            m_game.ExpectError("Failed to claim prize");
+        m_game.Click("QuestRewardPopup/Claim");
+        if (isRefused) {
+            m_game.Click("MessagePopup/OK");
+            m_game.Wait("QuestRewardPopup/Claim");
+            m_game.Key(Key::Back);
+        }
+        m_game.WaitGone("QuestRewardPopup");
+        m_game.Run(5);
+        EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    }
+    const auto collectAll = [](const std::string& reply) {
+        return std::regex_replace(reply, std::regex(R"("sTe":"C")"), R"("sTe":"A")");
+    };
+    for (const char* where : {"/services/multirequests/getMultiRequests", "/services/quests/getQuests"})
+        m_server.Inject({.where = where, .times = 9, .change = collectAll});
+    ComeBackWith({});
+    m_game.Run(5);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "all prizes have been collected";
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Quest"));
+}
+
+TEST_F(Quests, AMatchPaysWhatItsAnswerSays)
+{
+    Start();
+    const struct {
+        int stage;
+        int64_t coins;
+        int64_t balance;
+    } answers[] = {{1, 777, 0}, {1, 0, 123'456}, {3, 7000, 200'000}}; // in the first stage, and past two
+    for (const auto& [stage, coins, balance] : answers) {
+        SCOPED_TRACE(stage + balance);
+        ComeBackWith({{"number", 2}, {"design", 1}, {"points", 0}, {"collected", Json::Array()}});
+        m_server.Inject({.where = "/services/quests/endGameSingle",
+                         .reply = engine::data::Format(
+                             R"({{"endGameSingle": {{"sts": "S", "qId": 2, "sTe": 1, "tBe": {0},
+                                 "sDa": {{"cSNm": {1}, "sDp": 0, "cDp": 1, "tDp": 9}},
+                                 "gLt": [{{"gILt": [{{"gTe": "C", "quy": {2}}}]}}]}}}})",
+                             balance, stage, coins)});
+        WinMatch();
+        if (stage > 1) {
+            m_game.Wait("QuestStageRewardPopup/Coins", Text(coins));
+            m_game.Click("QuestStageRewardPopup");
+        }
+        WaitForControl();
+        const int64_t shown = cardGames::ModelManager::Instance()->user->GetCoins();
+        EXPECT_EQ(shown, balance > 0 ? balance : Account().coins);
+        BackToLobby();
+    }
+}
+
+TEST_F(Quests, APrizeShowsAllOfItsGoods)
+{
+    Start();
+    std::string goods = R"([{"gTe": "C", "quy": 7000}, {"gTe": "G", "quy": 3})";
+    for (const int value : {500, 1000, 2500, 5000, 10'000, 20'000})
+        goods += engine::data::Format(R"(, {{"gTe": "V", "vTe": "C", "vae": {0}, "quy": 2, "tLt": 604800}})",
+                                      value);
+    const auto many = common::ModelParser::ParseGoodsList(Json::Parse(goods + "]"));
+    const auto none = std::make_shared<common::IMSGoodsList>();
+    for (const auto& [main, secondary] : {std::pair(many, many), {none, many}}) {
+        common::PopupManager::Instance()->Show<cardGames::QuestStageRewardPopup>(
+            common::PopupManager::AddMode::ShowAndRemove, {}, main, secondary, common::BalanceHold(), false);
+        m_game.Wait("QuestStageRewardPopup/Vouchers", "20K");
+        Save(secondary == main ? "many-goods" : "secondary-goods", 2);
+        m_game.Click("QuestStageRewardPopup");
+        m_game.WaitGone("QuestStageRewardPopup");
+    }
 }
 
 TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)

@@ -6,6 +6,8 @@
 #include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
+#include <regex>
+
 namespace {
 
 using engine::data::Json;
@@ -152,7 +154,8 @@ TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     m_game.Wait("TopicalPanel/Award", "+6");
     m_game.WaitGone("TopicalPanel/Award");
     m_game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
-    topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 9}, 9);
+    topicals->InGameEventCompleted({0, 1, 10}, 10); // Points without an event hold up none.
+    topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 10}, 10);
     m_game.Wait("TopicalPanel/Award", "+3");
     m_game.WaitGone("TopicalPanel/Award");
 
@@ -210,7 +213,12 @@ TEST_F(Topicals, CanEndDuringAMatch)
     Join(countingTable);
     const auto hasEnded = [] { return !NewTopicalsController::Instance()->CurrentlyActiveTopical(); };
     ASSERT_FALSE(hasEnded());
-    m_game.WaitUntil(hasEnded, "the end of the event", 60);
+    m_game.Run(60);
+    EXPECT_FALSE(hasEnded()) << "The server lets it last as long as the match.";
+    m_server.Inject({.where = "/services/topicalactivity/getActivePlans",
+                     .times = 9,
+                     .reply = R"({"getActivePlans": {"sts": "F", "eNr": 1}})"});
+    m_game.WaitUntil(hasEnded, "the end of the event", 600);
     m_server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
     m_game.Run(1);
     EndMatch(true, 60);
@@ -237,6 +245,22 @@ TEST_F(Topicals, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
     m_game.WaitGone("Message");
     m_game.Click("Chest/Collect");
     m_game.Wait("TopicalRewardOverlay", "*" + common::wording::Amount(PrizeOf(1)) + "*");
+}
+
+TEST_F(Topicals, AChestWithoutAPrizeOpensNothing)
+{
+    Start();
+    const auto clear = [](const std::string& reply) {
+        return std::regex_replace(reply, std::regex(R"lit("sPs":\[[^\]]*\])lit"), R"("sPs":[])");
+    };
+    m_server.Inject({.where = "/services/topicalactivity/collectStagePrizes", .change = clear});
+    OpenEvent();
+    m_game.Click("Chest/Collect");
+    m_game.WaitGone("Chest/Collect");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("TopicalRewardOverlay"));
+    m_game.Click("First/Play");
+    m_game.Wait("TopicalPanel", 60);
 }
 
 TEST_F(Topicals, AChestThatOpensLateIsPaidOnceAndDoesNotCoverTheCards)

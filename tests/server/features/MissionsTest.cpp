@@ -175,7 +175,9 @@ TEST_F(MissionsTest, AnExchangeCountsAsAPurchaseButNotForTheErrands)
         const Json reply = m_player.Rest().Ask(
             "/api/imsExchange", Json::Parse(R"({"mDa": "gem-swap+gem-swap+", "aVe": {"vae": "swap-500"}})"));
         EXPECT_EQ(reply["chs"].Count(), type == harvestHome ? 1u : 0u);
-        EXPECT_EQ(reply["cBe"].Long(), Coins(m_player));
+        const int64_t addedByClient = type == harvestHome ? Wallet::CoinsIn(reply["chs"][0]["rGs"]) : 0;
+        EXPECT_EQ(addedByClient > 0, type == harvestHome);
+        EXPECT_EQ(reply["cBe"].Long() + addedByClient, Coins(m_player));
     }
 }
 

@@ -32,13 +32,18 @@ Routine MomentumIntro::PlayMomentumIntro(Momentum start, std::optional<Momentum>
         motion::Scale(part, 1, 0.35).Ease(motion::Ease::OutBounce).Delay(delay);
         delay += 0.125;
     }
+    const auto isFull = [](const Momentum& momentum) {
+        return momentum.currentMomentumQuestPoints >= momentum.targetMomentumQuestPoints;
+    };
     co_await IncreaseMomentumProgress(start);
-    if (start.currentMomentumQuestPoints < start.targetMomentumQuestPoints)
+    if (!isFull(start))
         co_return;
-    if (!end)
-        co_return ShowMaxMomentum();
-    m_factor->SetText(wording::Times(end->factor));
-    co_await IncreaseMomentumProgress(*end);
+    if (end) {
+        m_factor->SetText(wording::Times(end->factor));
+        co_await IncreaseMomentumProgress(*end);
+    }
+    if (!end || isFull(*end))
+        ShowMaxMomentum();
 }
 
 Task<> MomentumIntro::IncreaseMomentumProgress(Momentum momentum)
