@@ -362,7 +362,7 @@ TEST_F(PlatformSocial, TheReferralCodeOfALinkIsRedeemedAtTheStart)
     m_server.Inject({.where = "/api/claimBonus", .change = [](const std::string& honest) {
                          Json answer = Json::Parse(honest);
                          Json claim = answer["claimBonus"];
-                         claim.Set("bAd", Json(claim["bAd"]).Set("rGs", server::Wallet::Coins(5432)));
+                         claim.Set("bAd", Json(claim["bAd"]).Set("cGs", 5432));
                          return answer.Set("claimBonus", claim).Write();
                      }});
     m_game.Restart();
