@@ -1,6 +1,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/marketing/MESBase.h"
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -155,6 +156,10 @@ TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
         "zones": {"sorry": {"tId": "BO", "src": "Offers/welcome-back.bundle"}}})"));
     StartInLobby();
     m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem1");
+    PurchaseController::Instance()->OnStoreRefreshed.Raise();
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.IsVisible("CashierItem1")) << "it has only opened anew";
     m_game.Click("IMSCashierPopup/CloseButton");
     m_game.Click("WelcomeBack/closeBtn");
     m_game.WaitGone("IMSBonusPopup");

@@ -335,7 +335,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     m_game.Click("buyBtn_3");
     auto other = std::make_shared<IMSGoodsList>();
     other->coins = {777};
-    CashierController::Instance()->PurchaseCompleted.Raise("a recovered product", other);
+    CashierController::Instance()->PurchaseCompleted.Raise({"a recovered package"}, other);
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
