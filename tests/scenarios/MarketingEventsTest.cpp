@@ -186,6 +186,15 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
 }
 
+TEST_F(Marketing, AnExchangeThatWasDoneBeforeIsNoFailure)
+{
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    StartInLobby({.level = 15, .gems = 50});
+    m_server.Inject({.where = "/api/imsExchange", .reply = R"({"imsExchange": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("MessagePopup", "Your exchange has gone through.*");
+}
+
 TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
 {
     m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));

@@ -688,6 +688,18 @@ TEST_F(Marketing, APictureAsLargeAsTheScreenLeavesRoomForItsWayOut)
     }
 }
 
+TEST_F(Marketing, APictureWithoutAKnownBlockCanBeClosedWhichClaimsNoGift)
+{
+    StartInLobby();
+    const auto zone = Zone(R"({"tId": "B9", "src": "Offers/harvest-fair.png", "cBn": "W",
+        "acn": {"id": 36, "vas": [{"vae": "gift"}]}})");
+    PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
+    m_game.Click("IMSTemplatePopup/Close");
+    m_game.WaitGone("IMSTemplatePopup");
+    m_game.Run(1);
+    EXPECT_EQ(CountRequests(m_server, "/api/claimDynamicBonus"), 0);
+}
+
 TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)
 {
     StartInLobby();
