@@ -43,6 +43,8 @@ constexpr int playersType = 5; // Only here does the balance after a match inclu
 constexpr int idsPerKind = 1'000'000;
 constexpr const char* noticeZone = "notice";    // points to the open task of the daily mission
 constexpr const char* newsZone = "-news";       // announces a mission that the player has not begun
+constexpr const char* popupZone = "-popup";     // explains it
+constexpr const char* matchesZone = "-matches"; // what these two show while purchases don't count
 constexpr const char* resultsZone = "-results"; // stands beside the results of matches that can advance it
 
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
@@ -145,7 +147,15 @@ public:
                    !(id.ends_with(resultsZone) &&
                      Record(player)["paused"].Has(Record(player)[kind.name]["mission"]["mId"].Text()));
         };
-        return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
+        const auto kind = std::ranges::find_if(m_kinds, isRunning);
+        if (kind == m_kinds.end())
+            return {};
+        const Json& zones = m_world.campaigns.All().at(kind->name)["zones"];
+        const Json& whileMatchesCount = zones[kind->name + matchesZone];
+        if (!whileMatchesCount || !(id.ends_with(popupZone) || id.ends_with(newsZone)) ||
+            AsksForPurchases(ActiveChallenge(Record(player)[kind->name]["mission"])))
+            return zone;
+        return Json(zone).Set("src", whileMatchesCount["src"]).Set("acn", whileMatchesCount["acn"]);
     }
 
 private:

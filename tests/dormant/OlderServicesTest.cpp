@@ -24,7 +24,7 @@ TEST_F(OlderServices, APaymentOnTheSocialNetworkEndsOnce)
     cardGames::PurchaseControllerFacebook store;
     std::string ended;
     store.OnPurchaseCompletedCallback.Add(&store, [&](const cardGames::PurchaseResult& result) {
-        ended += result.packageId + (result.success ? Format(" {0}", result.newCoinsBalance) : "") +
+        ended += result.package.id + (result.success ? Format(" {0}", result.newCoinsBalance) : "") +
                  (result.failReason == common::PurchaseFailReason::UserCancelled ? " cancelled" : "") +
                  (result.latePayment ? " late" : "") + ";";
     });

@@ -1,6 +1,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -173,6 +174,10 @@ TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
         "zones": {"sorry": {"tId": "BO", "src": "Offers/welcome-back.bundle"}}})"));
     StartInLobby();
     m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem1");
+    PurchaseController::Instance()->OnStoreRefreshed.Raise();
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.IsVisible("CashierItem1")) << "it has only opened anew";
     m_game.Click("IMSCashierPopup/CloseButton");
     m_game.Click("WelcomeBack/closeBtn");
     m_game.WaitGone("IMSBonusPopup");
@@ -197,6 +202,15 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     m_game.Click("InnGift/ActionButton");
     m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);
+}
+
+TEST_F(Marketing, AnExchangeThatWasDoneBeforeIsNoFailure)
+{
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    StartInLobby({.level = 15, .gems = 50});
+    m_server.Inject({.where = "/api/imsExchange", .reply = R"({"imsExchange": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("MessagePopup", "Your exchange has gone through.*");
 }
 
 TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)

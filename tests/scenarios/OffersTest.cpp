@@ -348,7 +348,7 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     m_game.Click("buyBtn_3");
     auto other = std::make_shared<IMSGoodsList>();
     other->coins = {777};
-    CashierController::Instance()->PurchaseCompleted.Raise("a recovered product", other);
+    CashierController::Instance()->PurchaseCompleted.Raise({"a recovered package"}, other);
     m_game.Click("TestStoreDialog/Buy");
     m_game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
@@ -699,6 +699,18 @@ TEST_F(Marketing, APictureAsLargeAsTheScreenLeavesRoomForItsWayOut)
         m_game.Click(button);
         m_game.WaitGone("IMSTemplatePopup");
     }
+}
+
+TEST_F(Marketing, APictureWithoutAKnownBlockCanBeClosedWhichClaimsNoGift)
+{
+    StartInLobby();
+    const auto zone = Zone(R"({"tId": "B9", "src": "Offers/harvest-fair.png", "cBn": "W",
+        "acn": {"id": 36, "vas": [{"vae": "gift"}]}})");
+    PopupManager::Instance()->Show<IMSTemplatePopup>(AddMode::ShowAndRemove, {}, zone);
+    m_game.Click("IMSTemplatePopup/Close");
+    m_game.WaitGone("IMSTemplatePopup");
+    m_game.Run(1);
+    EXPECT_EQ(CountRequests(m_server, "/api/claimDynamicBonus"), 0);
 }
 
 TEST_F(Marketing, APictureWithoutCloseButtonStaysUntilItExpires)

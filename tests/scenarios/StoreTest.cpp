@@ -726,7 +726,7 @@ TEST_F(Store, ASecondPackageIsRefusedHoweverLongTheFirstTakes)
     Start();
     Choose(2);
     m_game.Run(40);
-    CashierController::Instance()->BuyPackage("p5", {}, false, AddMode::ShowAndRemove);
+    CashierController::Instance()->BuyPackage({"p5"}, {}, false, AddMode::ShowAndRemove);
     EXPECT_EQ(m_events, "p5 ");
     m_game.Click("TestStoreDialog/Cancel");
     m_game.Click("PurchaseFailedPopup/CompletePurchase");
@@ -751,11 +751,11 @@ TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
 {
     Start();
     m_game.ExpectError("does not exists in external packages map");
-    CashierController::Instance()->BuyPackage("p99", {}, true, AddMode::ShowAndRemove);
+    CashierController::Instance()->BuyPackage({"p99"}, {}, true, AddMode::ShowAndRemove);
     m_game.Click("PurchaseFailedPopup/CloseButton");
     m_game.Run(1);
     ModelManager::Instance()->user->accountStatus = CommonUser::AccountStatus::BanFromVideoAndPurchase;
-    CashierController::Instance()->BuyPackage("p1", {}, true, AddMode::ShowAndRemove);
+    CashierController::Instance()->BuyPackage({"p1"}, {}, true, AddMode::ShowAndRemove);
     m_game.Wait("BanUserPopup");
     EXPECT_FALSE(m_game.IsVisible("TestStoreDialog"));
     EXPECT_EQ(m_events, "p99 p1 ");
@@ -875,6 +875,30 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
     EXPECT_GE(std::ranges::count(requests, "/api/ims", &server::LocalServer::Received::path), 4);
 }
 
+TEST_F(Store, SellsWhatItShowsAtThePriceThatItShowsAlsoWhenANewStoreArrives)
+{
+    Start();
+    const auto arrive = [](const char* price) {
+        const std::string store = Format(R"({{"bPe": {{"ver": "2", "pks": [{{"pId": "p2", "cot": "{0}",
+            "aSd": "com.vantrellgames.marrowfell.{0}_coins_2", "gLt": [{{"gTe": "C", "quy": 777}}]}}]}}}})",
+                                         price);
+        IMSController::Instance()->ParseIMSData(Json::Parse(store), true);
+    };
+    m_game.Click("BuyCoins");
+    m_game.Wait("CashierItem2/CostText", "$1.99");
+    arrive("2.99");
+    m_game.Click("CashierItem1/Button[$2.99]");
+    m_game.Wait("TestStoreDialog/Price", "$2.99");
+    m_game.Click("TestStoreDialog/Cancel");
+    ClosePopups();
+
+    CardGamesPopupManager::Instance()->Show<InsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(100));
+    m_game.Wait("InsufficientFundsPopup", "*$2.99*");
+    arrive("3.99");
+    m_game.Click("InsufficientFundsPopup/Buy");
+    m_game.Wait("TestStoreDialog/Price", "$2.99");
+}
+
 TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
 {
     Start();
@@ -885,7 +909,7 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
     popups->Show<IMSBonusPopup>(AddMode::ShowAndRemove, {}, zone);
     m_game.Wait("TimerText", "26:00:2*");
     EXPECT_EQ(m_game.Text("UseLimitText"), "2 left");
-    EXPECT_EQ(m_game.Text("CoinsGoodsSmall/CoinsAmount"), "2,500");
+    EXPECT_EQ(m_game.Text("Coins_Goods_Small/CoinsAmount"), "2,500");
     m_game.Screenshot("bonus");
 
     popups->ShowMessagePopup("In front", AddMode::ShowAndKeepVisible);

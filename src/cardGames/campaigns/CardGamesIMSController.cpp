@@ -81,14 +81,15 @@ void CardGamesIMSController::OnFirstFrame()
 void CardGamesIMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)
 {
     // The store comes first, because banners show its packages.
-    if (imsJson.Has("bPe"))
-        OrLeaveOut("store",
-                   [&] { ModelManager::Instance()->SetCashier(OfferParser::ParseCashier(imsJson["bPe"])); });
+    std::shared_ptr<Cashier> store;
+    OrLeaveOut("store", [&] { store = OfferParser::ParseCashier(imsJson["bPe"]); });
+    ModelManager::Instance()->SetCashier(store);
     const auto knownPackages = packageIds;
     IMSController::ParseIMSData(imsJson, fireChangeEvent);
-    // Any reply may bring a new offer, which cannot be bought until its package is registered.
-    if (const auto purchases = PurchaseController::Instance(); purchases && packageIds != knownPackages)
-        purchases->UpdatePurchaser();
+    // Any reply may bring new packages, which cannot be bought until they are registered.
+    if (const auto purchases = PurchaseController::Instance();
+        purchases && (store || packageIds != knownPackages))
+        purchases->UpdatePurchaser(store);
 }
 
 std::string CardGamesIMSController::GetImpressionsTrackingURL() const

@@ -231,7 +231,7 @@ void CardGamesIMSController::ExecuteDirectBuyAction(const ZonePointer& iZone, in
     if (!value) // The offer's popup waits for one of the two events of a purchase.
         return CashierController::Instance()->PurchaseCanceled.Raise("");
     CashierController::Instance()->BuyPackage(
-        value->value,
+        value->Package(),
         {.imsMetaData = iZone->metadata,
          .imsOriginMetaData = iZone->originMetadata,
          .imsActionValue = value,
@@ -279,6 +279,11 @@ void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommand
         popups->HidePopup();
     if (exchange.isReported)
         return;
+    if (exchange.WasDoneBefore()) // A login brings what the lost answer has not told.
+        return place.Answer({this, [popups] {
+                                 popups->ShowNotice("Your exchange has gone through.\nThe goods are yours.",
+                                                    AddMode::ShowAndRemove);
+                             }});
     if (!exchange) {
         // The message leads back to the feature that lacks the goods. But if they may have been paid, only a
         // login tells, which needs the lobby.

@@ -1,10 +1,8 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MarketingCommands.h"
-#include "common/marketing/OfferParser.h"
 #include "foundation/GoodsWatch.h"
 
 #include <algorithm>
@@ -34,11 +32,7 @@ Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const 
 {
     return {std::move(request), [read](const Json& reply) {
                 Claim claim = read(reply);
-                OrLeaveOut("store", [&] {
-                    ModelManager::Instance()->SetCashier(OfferParser::ParseCashier(reply["ims"]["bPe"]));
-                });
                 MarketingCommands::TakeOffers(reply);
-                OffersTaken.Raise();
                 return claim;
             }};
 }

@@ -61,8 +61,6 @@ public:
     // Raised with the reply to a purchase, in which features find their own members. The goods are credited
     // right after it.
     static inline Event<const Json& /* reply */> Purchased;
-    // The reply to a claim or a purchase has brought another store or other offers.
-    static inline Event<> OffersTaken;
 
     // --- purchases
     // The store builds the request.

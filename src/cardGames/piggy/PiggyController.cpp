@@ -46,6 +46,7 @@ void PiggyController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_bank = nullptr;
         m_purchase.reset();
+        m_paidCoins.reset();
         m_endOfState.Stop();
         OnPiggyUpdated.Raise();
     });
@@ -139,6 +140,13 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     if (!piggy)
         return LogWarning("get piggy response failed");
     const UserPiggyData& bank = **piggy;
+    // The server may still show the one that the player has bought. It must not be sold again.
+    if (m_paidCoins == bank.coinsBalance && bank.piggyState != PiggyState::Cooldown) {
+        m_endOfState = RefreshAfter(m_pauseAfterPurchase.Next());
+        return;
+    }
+    m_paidCoins.reset();
+    m_pauseAfterPurchase.Reset();
     const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
     m_isOverdue = isSame && bank.endDateInterval <= 0 && (m_isOverdue || m_bank->endDateInterval > 0);
     m_bank = *piggy;
@@ -256,31 +264,29 @@ void PiggyController::PurchasePiggy()
     if (!IsAwake())
         return PurchaseCancelled.Raise();
     const auto underWay = m_purchase;
-    const Purchase offer = PresentOffer();
+    const StorePackage offer = m_bank->Package();
+    m_offeredCoins = m_bank->coinsBalance;
     m_purchase = offer; // first, because the cashier may cancel within the call
-    CashierController::Instance()->BuyPackage(offer.package, {.imsMetaData = m_bank->packageMetaData}, false,
+    CashierController::Instance()->BuyPackage(offer, {.imsMetaData = m_bank->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
     if (underWay) // The cashier has refused a second one, and told the player that the first is coming.
         m_purchase = underWay;
 }
 
-PiggyController::Purchase PiggyController::PresentOffer() const
-{
-    const std::string package = m_bank ? m_bank->packageID : "";
-    return {package, PurchaseController::Instance()->ProductIdOf(package)};
-}
-
 // It may also have been bought from the popup of a failed attempt, or in an earlier run.
-void PiggyController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
+void PiggyController::OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods)
 {
-    const Purchase expected = m_purchase.value_or(PresentOffer());
-    if (expected.product.empty() || expected.product != product)
+    const auto offer = m_purchase || !m_bank ? m_purchase : std::optional(m_bank->Package());
+    if (!offer || !offer->IsSameAs(package))
         return;
     m_purchase.reset();
-    Log("piggy purchase success | " + expected.package);
+    Log("piggy purchase success | " + offer->id);
     m_endOfState.Stop();
-    if (m_bank)
+    if (m_bank) {
+        if (m_bank->coinsBalance == m_offeredCoins) // Otherwise it is the next one.
+            m_paidCoins = m_offeredCoins;
         m_bank->OverrideToCooldownStateWhileRefreshing();
+    }
     PurchaseSuccessful.Raise(goods);
     OnPiggyUpdated.Raise();
     RefreshPiggy();
@@ -288,7 +294,7 @@ void PiggyController::OnPurchaseCompleted(const std::string& product, const Good
 
 void PiggyController::OnPurchaseCanceled(const std::string& package)
 {
-    if (!m_purchase || m_purchase->package != package)
+    if (!m_purchase || m_purchase->id != package)
         return;
     m_purchase.reset();
     LogWarning("piggy purchase canceled | " + package);

@@ -49,11 +49,6 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    // The package's product changes with its price, also while the player pays.
-    struct Purchase {
-        std::string package, product;
-    };
-
     void ReadSettings();
     void JoinBatch(LobbyLife::Batch& batch);
     RequestSignature AskForPiggy();
@@ -68,13 +63,15 @@ private:
     void ShowOffer(PopupManager::AddMode mode);
     void ShowReminder();
 
-    Purchase PresentOffer() const;
-    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods);
     void OnPurchaseCanceled(const std::string& package);
 
     std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
-    std::optional<Purchase> m_purchase; // under way
+    std::optional<StorePackage> m_purchase; // under way
+    int64_t m_offeredCoins = 0;             // of the bank that the player has tried to buy
+    std::optional<int64_t> m_paidCoins;     // the same once it is paid, until the server shows the next state
+    GrowingPause m_pauseAfterPurchase{2, 600};
     bool m_isAsking = false;
     bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.
     GrowingPause m_untilOverdue{2, 600};

@@ -120,7 +120,7 @@ void PiggyPopup::Refresh()
         ShowOffer();
     if (isAwake) {
         const std::string price =
-            PurchaseController::Instance()->GetLocalizedPrice(ThePiggy().cost, ThePiggy().packageID);
+            PurchaseController::Instance()->GetLocalizedPrice(ThePiggy().cost, ThePiggy().Package());
         m_breakButtonText->SetText(Format(m_breakButtonText->Pattern(), price));
     }
     const bool isFull = ThePiggy().piggyState == PiggyState::Full;

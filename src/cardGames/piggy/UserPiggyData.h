@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
+#include "common/store/StorePackage.h"
 
 #include "engine/core/Event.h"
 
@@ -37,6 +38,7 @@ public:
     bool IsEmpty() const { return coinsBalance <= 0 && GetGoods()->CountOfGoods() == 0; }
     // A copy of those goods, with all saved coins.
     std::shared_ptr<IMSGoodsList> GoodsWithCoins(float factor) const;
+    StorePackage Package() const { return {packageID, externalPackageID}; }
     bool ShowCapacityReminder() const;
     // Returns whether it has just become full.
     bool UpdateAfterMatch(const EndGamePiggyData& endGame);

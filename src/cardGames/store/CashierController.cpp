@@ -59,23 +59,23 @@ void CashierController::OnFirstFrame()
     });
 }
 
-void CashierController::BuyPackage(const std::string& packageId,
+void CashierController::BuyPackage(const StorePackage& package,
                                    const PurchaseTrackingData& purchaseTrackingData, bool showPurchasePopup,
                                    AddMode purchasePopupAddMode)
 {
-    Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
+    Log(Format("Buy Package: {0}purchasePopupAddMode {1}", package.id, purchasePopupAddMode), Module::IAP);
     if (IsBannedFromPurchases(*ModelManager::Instance()->user)) {
         PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {},
                                                      CommonUser::AccountStatus::BanFromPurchase);
-        return PurchaseCanceled(packageId);
+        return PurchaseCanceled(package.id);
     }
     if (m_purchaseLocked) {
         if (m_isAwaitingAnswer)
             TellThatPurchaseIsComing();
-        return PurchaseCanceled(packageId);
+        return PurchaseCanceled(package.id);
     }
 
-    m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
+    m_last = {package, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
               PlaceOfClick(PopupManager::Instance()->PlaceOfPlayer())};
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
@@ -83,15 +83,15 @@ void CashierController::BuyPackage(const std::string& packageId,
     const std::string& metadata = purchaseTrackingData.imsMetaData;
     AnalyticsController::Instance()->LogEvent(
         "Purchase_start",
-        {{"PackageID", packageId}, {"ImsMetadata", metadata.empty() ? "No metadata found." : metadata}});
-    PurchaseController::Instance()->MakePurchase(packageId, purchaseTrackingData);
+        {{"PackageID", package.id}, {"ImsMetadata", metadata.empty() ? "No metadata found." : metadata}});
+    PurchaseController::Instance()->MakePurchase(package, purchaseTrackingData);
 }
 
 Routine CashierController::BuyPackageAgain(double delay)
 {
     const Request last = m_last;
     co_await RealSeconds(delay);
-    BuyPackage(last.packageId, last.trackingData, last.showPurchasePopup, last.addMode);
+    BuyPackage(last.package, last.trackingData, last.showPurchasePopup, last.addMode);
 }
 
 void CashierController::ShowGoodsOfPendingPurchase()
@@ -175,19 +175,17 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (result.success)
         return OnSuccess(result, request);
     OnFailure(result, request);
-    PurchaseCanceled(result.packageId);
+    PurchaseCanceled(result.package.id);
 }
 
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
 {
-    const auto models = ModelManager::Instance();
-    models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
     // The balance also contains the prizes of missions that the purchase has completed.
     const BalanceHold credited =
         Balances::Credit(*result.goods, {.coins = result.newCoinsBalance}, Balances::HoldBack(*result.goods));
 
-    CommonUser& user = *models->user;
+    CommonUser& user = *ModelManager::Instance()->user;
     if (user.userType == CommonUser::UserType::NonPaying) {
         user.userType = CommonUser::UserType::Paying;
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
@@ -203,7 +201,7 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
-    PurchaseCompleted(result.packageId, result.goods);
+    PurchaseCompleted(result.package, result.goods);
 }
 
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)
@@ -252,11 +250,11 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const std::string reason = result.failReason ? Format("{0}", *result.failReason) : "";
     AnalyticsController::Instance()->LogEvent(
         "Purchase_Failed",
-        {{"PackageID", result.packageId},
+        {{"PackageID", result.package.id},
          {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
     if (result.recovery)
         return PopupManager::Instance()->Tell(
-            AddMode::Prize, {this, [this, transaction = result.packageId] { OfferSupport(transaction); }});
+            AddMode::Prize, {this, [this, transaction = result.package.id] { OfferSupport(transaction); }});
     const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
     ExplainFailure(request.place, result.failReason, isFinal);
 }

@@ -3,6 +3,7 @@
 #include "common/popups/PlaceOfClick.h"
 #include "common/popups/PopupManager.h"
 #include "common/store/PurchaseTrackingData.h"
+#include "common/store/StorePackage.h"
 
 namespace common {
 enum class PurchaseFailReason : int32_t;
@@ -23,16 +24,15 @@ public:
     using AddMode = PopupManager::AddMode;
 
     // Every BuyPackage ends in exactly one of these two events, and recovered purchases raise them too.
-    // PurchaseCompleted carries the store product id, which PurchaseController::ProductIdOf gives for a
-    // package.
-    Event<std::string, GoodsPointer> PurchaseCompleted;
+    // A view knows its own purchase by StorePackage::IsSameAs.
+    Event<StorePackage, GoodsPointer> PurchaseCompleted;
     // This carries the package id, or after a failed recovery the transaction id.
     Event<std::string> PurchaseCanceled;
     // Whether the event is about an earlier purchase, whose goods already have their receipt.
     bool IsRecovering() const { return m_isRecovering; }
 
     // The flag and the mode say whether and how the goods are shown afterwards.
-    void BuyPackage(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData,
+    void BuyPackage(const StorePackage& package, const PurchaseTrackingData& purchaseTrackingData,
                     bool showPurchasePopup, AddMode purchasePopupAddMode);
     // Repeats the last purchase that was started, after a delay in real time.
     Routine BuyPackageAgain(double delay = 0);
@@ -49,7 +49,7 @@ protected:
 
 private:
     struct Request {
-        std::string packageId{};
+        StorePackage package{};
         PurchaseTrackingData trackingData{};
         bool showPurchasePopup = true;
         AddMode addMode = AddMode::ShowAndKeep;

@@ -15,7 +15,8 @@ REGISTER_COMPONENT(AltInsufficientFundsPopup)
 void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
 {
     const auto cashier = ModelManager::Instance()->cashier;
-    if (!cashier || cashier->cashierPackages.empty()) {
+    m_cashierItem = cashier ? ChoosePackage(*cashier, delta) : nullptr;
+    if (!m_cashierItem) {
         LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
         HideWhenInFront();
         return PopupManager::Instance()->ShowAutoMessagePopup("You have too few coins for this table.", 3.5,
@@ -23,7 +24,6 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
     }
     m_cancelSelected = std::move(cancelled);
     m_imsMetadata = cashier->imsMetadata;
-    m_cashierItem = ChoosePackage(*cashier, delta);
     FillTexts(delta);
 }
 
@@ -36,7 +36,10 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
         return packages[optimum];
     const auto enough =
         std::ranges::find_if(packages, [&](const auto& package) { return coinsOf(package) > delta; });
-    return enough == packages.end() ? packages.back() : *enough;
+    if (enough != packages.end())
+        return *enough;
+    const auto most = std::ranges::max_element(packages, {}, coinsOf);
+    return most != packages.end() && coinsOf(*most) > 0 ? *most : nullptr;
 }
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
@@ -45,7 +48,7 @@ void InsufficientFundsPopup::FillTexts(int64_t delta)
     m_coinAmountText->SetText(
         Format(m_coinAmountText->Pattern(), wording::Amount(m_cashierItem->goodsList->CoinsValue())));
     m_moneyAmountText->SetText(
-        PurchaseController::Instance()->GetLocalizedPrice(m_cashierItem->price, m_cashierItem->id));
+        PurchaseController::Instance()->GetLocalizedPrice(m_cashierItem->price, m_cashierItem->Package()));
     m_bonusContainer->SetActive(m_cashierItem->bonus != 0);
     m_bonusAmountText->SetText(Format(m_bonusAmountText->Pattern(), m_cashierItem->bonus));
 }
@@ -57,7 +60,7 @@ void InsufficientFundsPopup::OnCashierClick()
     const PurchaseTrackingData tracking{.imsMetaData = m_imsMetadata,
                                         .imsActionValue = m_cashierItem->imsActionValue,
                                         .clientMetaData = "102"};
-    CashierController::Instance()->BuyPackage(m_cashierItem->id, tracking, true,
+    CashierController::Instance()->BuyPackage(m_cashierItem->Package(), tracking, true,
                                               PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -16,7 +16,7 @@ public:
     void OnClose() override;
 
     // Returns the store's recommended package if that is enough, else the first with more than `delta` coins,
-    // else the last. The cashier must have a package.
+    // else the one with the most. Returns null if no package has coins.
     static std::shared_ptr<CashierItem> ChoosePackage(const Cashier& cashier, int64_t delta);
 
 protected:

@@ -12,7 +12,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MarketingCommands.h"
-#include "common/marketing/OfferParser.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
@@ -72,12 +71,17 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
                                                     .failsQuietly = true});
     return {query.request, [read = query.read](const Json& reply) {
                 const auto claim = read(reply);
-                PurchaseResult result{.success = true,
+                return PurchaseResult{.success = true,
                                       .newCoinsBalance = claim.newCoinsBalance,
                                       .goods = claim.bonusAwarded.goodsList};
-                OrLeaveOut("store", [&] { result.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
-                return result;
             }};
+}
+
+bool HasSamePackages(const Cashier& store, const Cashier& other)
+{
+    return store.cashierVersion == other.cashierVersion &&
+           std::ranges::equal(store.cashierPackages, other.cashierPackages, {}, &CashierItem::externalId,
+                              &CashierItem::externalId);
 }
 
 // The platform's dialog may send the game to the background.
@@ -117,7 +121,6 @@ void ReportToAttribution(const ProductDefinition& product)
 
 void PurchaseController::OnCreated()
 {
-    CardGamesCommands::OffersTaken.Add(this, [this] { UpdatePurchaser(ModelManager::Instance()->cashier); });
     GoodsReceivedPopup::Shown.Add(this, [this] { lastGoodsList.clear(); });
     // The store has something else for what the player owns. The answer to a purchase brings that with it.
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
@@ -135,8 +138,8 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
         return;
     m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
                            ExperimentsManager::Instance()->GetValue(localizedPricesExpId) != 2;
-    UpdatePurchaser(std::move(cashier));
     if (!m_purchaser) {
+        m_cashier = cashier;
         m_purchaser = std::make_unique<Purchaser>(PlatformStore::Instance());
         m_purchaser->Completed.Add(this, &PurchaseController::OnPlatformCompleted);
         m_purchaser->Failed.Add(this, &PurchaseController::OnPlatformFailed);
@@ -146,6 +149,7 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
         });
         m_purchaser->InitPurchaser(GenerateProductDefinitions());
     }
+    UpdatePurchaser(std::move(cashier));
     CheckPurchaserResponse();
 }
 
@@ -162,14 +166,16 @@ Routine PurchaseController::CheckPurchaserResponse()
 
 void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
 {
+    if (!m_purchaser) // The login that has brought the store is still under way.
+        return;
+    const auto previous = m_cashier;
     if (newCashier)
         m_cashier = std::move(newCashier);
-    if (!m_cashier)
-        return;
     CheckTimeToUpdate();
+    if (!HasSamePackages(*previous, *m_cashier))
+        OnStoreRefreshed.Raise();
     try {
-        if (m_purchaser)
-            m_purchaser->UpdatePurchaser(GenerateProductDefinitions());
+        m_purchaser->UpdatePurchaser(GenerateProductDefinitions());
     } catch (const std::exception& error) {
         LogError(std::string("Cannot update mobile purchaser: ") + error.what(), Module::IAP);
     }
@@ -219,9 +225,16 @@ Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
     return definitions;
 }
 
-std::string PurchaseController::ProductIdOf(const std::string& packageId) const
+std::string PurchaseController::ProductIdOf(const StorePackage& package) const
 {
-    return engine::data::GetOrDefault(m_externalPackageIds, packageId);
+    return package.productId.empty() ? engine::data::GetOrDefault(m_externalPackageIds, package.id)
+                                     : package.productId;
+}
+
+std::optional<Product> PurchaseController::ProductOf(const StorePackage& package) const
+{
+    return m_purchaser && m_useLocalizedPrices ? m_purchaser->GetProductMetadataById(ProductIdOf(package))
+                                               : std::nullopt;
 }
 
 std::optional<std::string> PurchaseController::ExtractPriceFromExternalId(std::string_view externalId)
@@ -234,27 +247,22 @@ std::optional<std::string> PurchaseController::ExtractPriceFromExternalId(std::s
 }
 
 std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd,
-                                                  const std::string& packageId) const
+                                                  const StorePackage& package) const
 {
-    if (m_purchaser && m_useLocalizedPrices) {
-        const auto product = m_purchaser->GetProductMetadataById(ProductIdOf(packageId));
-        if (product && !product->localizedPrice.empty())
-            return WithoutInvisibleCharacters(product->localizedPrice);
-    }
+    if (const auto product = ProductOf(package); product && !product->localizedPrice.empty())
+        return WithoutInvisibleCharacters(product->localizedPrice);
     m_hasGuessedPrices |= m_useLocalizedPrices;
     return '$' + priceUsd;
 }
 
-std::string PurchaseController::GetLocalizedPrice(float priceUsd, const std::string& packageId) const
+std::string PurchaseController::GetLocalizedPrice(float priceUsd, const StorePackage& package) const
 {
-    return GetLocalizedPrice(Format("{0:0.00}", priceUsd), packageId);
+    return GetLocalizedPrice(Format("{0:0.00}", priceUsd), package);
 }
 
-std::string PurchaseController::GetFormerPrice(float formerUsd, const std::string& packageId) const
+std::string PurchaseController::GetFormerPrice(float formerUsd, const StorePackage& package) const
 {
-    const auto product =
-        m_purchaser ? m_purchaser->GetProductMetadataById(ProductIdOf(packageId)) : std::nullopt;
-    if (product && m_useLocalizedPrices && product->currency != "USD") {
+    if (const auto product = ProductOf(package); product && product->currency != "USD") {
         if (const double usd = engine::data::ParseNumber<double>(product->definition.priceText).value_or(0);
             usd > 0)
             return Format("{0:0.00} {1}", formerUsd * product->price / usd, product->currency);
@@ -264,18 +272,18 @@ std::string PurchaseController::GetFormerPrice(float formerUsd, const std::strin
 
 // --- buying
 
-void PurchaseController::MakePurchase(const std::string& packageId,
+void PurchaseController::MakePurchase(const StorePackage& package,
                                       const PurchaseTrackingData& purchaseTrackingData)
 {
-    Log("MakePurchase :" + packageId, Module::IAP);
-    const std::string productId = ProductIdOf(packageId);
-    if (productId.empty()) {
-        LogError("Package id " + packageId + " does not exists in external packages map!", Module::IAP);
+    Log("MakePurchase :" + package.id, Module::IAP);
+    const std::string productId = ProductIdOf(package);
+    if (productId.empty() || !m_externalPackageIds.contains(package.id)) {
+        LogError("Package id " + package.id + " does not exists in external packages map!", Module::IAP);
         return OnPurchaseCompletedCallback(
-            {.packageId = packageId, .failReason = PurchaseFailReason::ProductUnavailable});
+            {.package = package, .failReason = PurchaseFailReason::ProductUnavailable});
     }
-    StateController::Instance()->StorePurchaseDataByExtId(productId, packageId);
-    m_started = Started{packageId, productId, purchaseTrackingData};
+    StateController::Instance()->StorePurchaseDataByExtId(productId, package.id);
+    m_started = Started{{package.id, productId}, purchaseTrackingData};
     m_platformWait = AwaitPlatform();
     PauseAwayReminder(true);
     m_purchaser->PurchaseProduct(productId, SignedInAccount());
@@ -287,7 +295,7 @@ Routine PurchaseController::AwaitPlatform()
     co_await RealSeconds(platformTimeout);
     PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt))
-        OnPurchaseCompletedCallback({.packageId = started->packageId, .latePayment = true});
+        OnPurchaseCompletedCallback({.package = started->package, .latePayment = true});
 }
 
 void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::string& pendingTransaction)
@@ -296,7 +304,7 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::
     if (const auto started = std::exchange(m_started, std::nullopt)) {
         if (reason == PurchaseFailReason::ExistingPurchasePending)
             KeepPendingPackage(*started, !pendingTransaction.empty());
-        OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
+        OnPurchaseCompletedCallback({.package = started->package, .failReason = reason});
     } else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
         LatePaymentFailed(reason);
 }
@@ -305,11 +313,11 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::
 void PurchaseController::KeepPendingPackage(const Started& refused, bool isPendingNow)
 {
     const auto state = StateController::Instance();
-    const std::string key = pendingPackage + refused.productId;
+    const std::string key = pendingPackage + refused.package.productId;
     if (const std::string earlier = state->TextOfPlayer(key); !isPendingNow && !earlier.empty())
-        state->StorePurchaseDataByExtId(refused.productId, earlier);
+        state->StorePurchaseDataByExtId(refused.package.productId, earlier);
     else
-        state->SetOfPlayer(key, refused.packageId);
+        state->SetOfPlayer(key, refused.package.id);
 }
 
 void PurchaseController::OnPlatformCompleted(const Product& product)
@@ -323,17 +331,17 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
     const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
     Uncredited& record = entry->second;
     record.account = product.account;
-    const bool isAwaited = isNew && m_started && m_started->productId == productId;
+    const bool isAwaited = isNew && m_started && m_started->package.productId == productId;
     if (isAwaited) {
         record.purchase = *std::exchange(m_started, std::nullopt);
         PaymentMade.Raise();
     } else if (isNew) {
         // Without a stored package the server goes by the product.
-        record.purchase = {StateController::Instance()->GetPurchasedPackageByExtId(productId), productId};
+        record.purchase = {{StateController::Instance()->GetPurchasedPackageByExtId(productId), productId}};
     } else if (Clock::RealNow() < record.nextAttempt) {
         return m_purchaser->LeavePending();
     }
-    StateController::Instance()->SetOfPlayer(pendingPackage + productId, record.purchase.packageId);
+    StateController::Instance()->SetOfPlayer(pendingPackage + productId, record.purchase.package.id);
     Credit(product, record.purchase, !isAwaited);
 }
 
@@ -345,23 +353,23 @@ bool PurchaseController::IsPurchaseComing() const
 
 void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
 {
-    const auto onAnswer = [this, product, recovery](Outcome<PurchaseResult> result) {
+    const auto onAnswer = [this, product, package = purchase.package,
+                           recovery](Outcome<PurchaseResult> result) {
         if (!result || IsOfAnotherPlayer(product.account))
             return OnNotCredited(product, recovery, result.isReported);
         Confirm(product);
         m_lastCredit = Clock::RealNow();
-        UpdatePurchaser(result->cashier);
-        result->packageId = product.definition.id;
+        result->package = package;
         result->recovery = recovery;
         OnPurchaseCompletedCallback(*result);
     };
     RequestSignature request =
-        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->cashierVersion)
+        CreditRequest(product, purchase.package.id, purchase.trackingData, m_cashier->cashierVersion)
             .Then(this, onAnswer);
     request.onResponse = WhileAlive(this, [this, product, purchase, recovery,
                                            respond = request.onResponse](const Response& response) {
         if (serverError::WasDoneBefore(response.Reason()))
-            OnCreditedBefore(product, purchase.packageId, recovery);
+            OnCreditedBefore(product, purchase.package, recovery);
         else if (response.end == RequestEnd::Overtaken && !IsOfAnotherPlayer(product.account))
             Credit(product, purchase, recovery); // The server tells whether the login has brought the goods.
         else
@@ -372,14 +380,14 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
 
 // An earlier attempt has reached the server, and its answer was lost. Only a login tells what it has brought,
 // unless another account has received the goods.
-void PurchaseController::OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery)
+void PurchaseController::OnCreditedBefore(const Product& product, const StorePackage& package, bool recovery)
 {
     const bool isAnswered = !IsUncredited(product.transactionId); // to another attempt, meanwhile
     const bool isOfAnother = IsOfAnotherPlayer(product.account);
     Confirm(product);
     if (isAnswered)
         return;
-    OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : packageId,
+    OnPurchaseCompletedCallback({.package = recovery ? StorePackage{product.transactionId} : package,
                                  .failReason = PurchaseFailReason::DuplicateTransaction,
                                  .latePayment = true,
                                  .recovery = recovery,
@@ -399,7 +407,7 @@ void PurchaseController::Confirm(const Product& product)
         return;
     // "Purchase_start" names the package in the same way.
     AnalyticsController::Instance()->LogEvent("Purchase_success",
-                                              {{"PackageID", entry.mapped().purchase.packageId}});
+                                              {{"PackageID", entry.mapped().purchase.package.id}});
     ReportToAttribution(product.definition);
 }
 
@@ -416,11 +424,12 @@ void PurchaseController::OnNotCredited(const Product& product, bool recovery, bo
     if (record.isTold || !isDue)
         return;
     record.isTold = !isReported;
-    OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
-                                 .failReason = PurchaseFailReason::SignatureInvalid,
-                                 .latePayment = isOfAnother,
-                                 .recovery = recovery,
-                                 .isReported = isReported});
+    OnPurchaseCompletedCallback(
+        {.package = recovery ? StorePackage{product.transactionId} : record.purchase.package,
+         .failReason = PurchaseFailReason::SignatureInvalid,
+         .latePayment = isOfAnother,
+         .recovery = recovery,
+         .isReported = isReported});
 }
 
 // --- refreshing the store
@@ -477,12 +486,7 @@ void PurchaseController::SendUpdateRequest()
         if (!reply)
             return OnUpdateFailed();
         m_pauseAfterFailure.Reset();
-        const auto models = ModelManager::Instance();
-        OrLeaveOut("store", [&] {
-            if (auto cashier = OfferParser::ParseCashier((*reply)["ims"]["bPe"]))
-                models->SetCashier(std::move(cashier));
-        });
-        InitPurchaser(models->cashier);
+        InitPurchaser(ModelManager::Instance()->cashier);
         OnStoreRefreshed.Raise();
     };
     CommManager::Instance()->SendRequest(

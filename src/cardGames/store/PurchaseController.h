@@ -10,16 +10,13 @@ namespace cardGames {
 // How a purchase ended.
 struct PurchaseResult {
     bool success = false;
-    // After a success this is the store product id, after a failed recovery the transaction id, and otherwise
-    // the package id.
-    std::string packageId{};
+    StorePackage package{}; // After a failed recovery, its id is that of the transaction.
     std::optional<PurchaseFailReason> failReason{};
     bool latePayment = false; // nobody knows yet; the purchase may still complete
     bool recovery = false;    // no view waits for it, as for a purchase of an earlier run
     bool isReported = false;  // the player has read why it failed, such as a lost session
     int64_t newCoinsBalance = -1;
     std::shared_ptr<IMSGoodsList> goods{};
-    std::shared_ptr<Cashier> cashier{}; // if the store has changed
 };
 
 // Sells the packages of the store and of the offers through the platform's purchase service, and has the
@@ -48,17 +45,15 @@ public:
     // For a package of a feature. It is registered at the next update.
     void AddExternalPackage(const std::string& key, const std::string& external);
     const std::map<std::string, std::string>& ExternalPackages() const { return m_externalPackages; }
-    // Returns the store product id of a registered package, or an empty text.
-    std::string ProductIdOf(const std::string& packageId) const;
     // Returns "4.99" for "com.vantrellgames.marrowfell.4.99_coins_3".
     static std::optional<std::string> ExtractPriceFromExternalId(std::string_view externalId);
-    std::string GetLocalizedPrice(const std::string& priceUsd, const std::string& packageId) const;
-    std::string GetLocalizedPrice(float priceUsd, const std::string& packageId) const;
+    std::string GetLocalizedPrice(const std::string& priceUsd, const StorePackage& package) const;
+    std::string GetLocalizedPrice(float priceUsd, const StorePackage& package) const;
     // Returns the crossed-out price of an offer, in the currency of its present price.
-    std::string GetFormerPrice(float formerUsd, const std::string& packageId) const;
+    std::string GetFormerPrice(float formerUsd, const StorePackage& package) const;
 
     // --- buying, one purchase at a time
-    void MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData);
+    void MakePurchase(const StorePackage& package, const PurchaseTrackingData& purchaseTrackingData);
     // Credited, and waiting for their receipt. What a popup sells and shows itself is not among them.
     std::vector<GoodsPointer> lastGoodsList;
     bool IsUncredited(const std::string& transaction) const { return m_uncredited.contains(transaction); }
@@ -73,8 +68,7 @@ protected:
 
 private:
     struct Started {
-        std::string packageId;
-        std::string productId;
+        StorePackage package;
         PurchaseTrackingData trackingData{};
     };
     // A completed purchase that the server has not credited yet.
@@ -88,6 +82,8 @@ private:
     };
 
     Purchaser::Definitions GenerateProductDefinitions();
+    std::string ProductIdOf(const StorePackage& package) const;
+    std::optional<Product> ProductOf(const StorePackage& package) const;
     Routine CheckPurchaserResponse();
 
     Routine AwaitPlatform();
@@ -95,7 +91,7 @@ private:
     static void KeepPendingPackage(const Started& refused, bool isPendingNow);
     void OnPlatformCompleted(const Product& product);
     void Credit(const Product& product, const Started& purchase, bool recovery);
-    void OnCreditedBefore(const Product& product, const std::string& packageId, bool recovery);
+    void OnCreditedBefore(const Product& product, const StorePackage& package, bool recovery);
     void Confirm(const Product& product);
     void OnNotCredited(const Product& product, bool recovery, bool isReported);
 

@@ -59,6 +59,19 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
     }
 }
 
+// Returns the name of the entry's icon in the style's sheet "goods". Some kinds have one for each sort.
+std::string IconOf(const IMSGoodsList& entry, Type type)
+{
+    const bool hasSorts = type == Type::BingoBoosters || type == Type::CollectiblesBooster;
+    if (const std::string sort = hasSorts ? KeyOf(entry, type).type : ""; !sort.empty())
+        return sort;
+    if (type == Type::Packs && entry.packs[0].isJoker)
+        return "WildCard";
+    if (type == Type::Vouchers && entry.vouchers[0].voucherType == "P")
+        return "FriendsVoucher";
+    return engine::NameOf(type);
+}
+
 // Returns how long vouchers are valid, or nothing for those without an end, which are dated a century ahead.
 // An offer was read some time ago, so a part of a day or an hour counts as a whole one.
 std::string TermOf(const VouchersGroup& vouchers)
@@ -74,9 +87,14 @@ std::string TermOf(const VouchersGroup& vouchers)
 
 GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type type)
 {
+    // A record may have only one form of each text.
+    const auto headerFor = [&](bool single) {
+        return single || record.headerMulti.empty() ? record.header : record.headerMulti;
+    };
     const auto texts = [&](bool single, const auto&... arguments) {
-        return GoodsText{single ? record.header : record.headerMulti,
-                         Format(single ? record.body : record.bodyMulti, arguments...)};
+        return GoodsText{
+            headerFor(single),
+            Format(single || record.bodyMulti.empty() ? record.body : record.bodyMulti, arguments...)};
     };
     switch (type) {
     case Type::Vouchers: {
@@ -90,7 +108,7 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
         if (pack.isJoker)
             return texts(pack.quantity == 1, GoodsText::Stars(pack.maxRarity));
         if (pack.numCardInPack == 0) // The features' servers don't send it.
-            return {pack.quantity == 1 ? record.header : record.headerMulti, record.bodySpecial};
+            return {headerFor(pack.quantity == 1), record.bodySpecial};
         return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
                      GoodsText::Stars(pack.maxRarity));
     }
@@ -99,13 +117,14 @@ GoodsText Fill(const TooltipGoodsData& record, const IMSGoodsList& entry, Type t
     case Type::AdditionalCoins: {
         const AdditionalCoins& coins = entry.additionalCoins[0];
         if (coins.isValueSet)
-            return {record.header, "You get them on top of the others."};
-        const std::string basis =
-            coins.type == AdditionalCoins::ACType::Sum ? "what you won" : "your best win";
-        return texts(coins.nGames == 1, coins.percentage, basis, coins.nGames);
+            return {record.header, record.bodySpecial};
+        const bool isSum = coins.type == AdditionalCoins::ACType::Sum;
+        return texts(coins.nGames == 1, coins.percentage, isSum ? "Sum" : "Max", coins.nGames);
     }
     case Type::RemoveAds:
-        return texts(true, entry.removeAds[0].DurationText());
+        return texts(true, entry.removeAds[0].duration == RemoveAds::permanentDuration
+                               ? "Lifetime"
+                               : wording::Duration(int64_t(entry.removeAds[0].duration) * 60));
     case Type::Items:
     case Type::FakeGoods:
         return {record.header, record.body};
@@ -165,15 +184,22 @@ std::string GoodsText::Everything(const IMSGoodsList& goods)
 
 std::string GoodsText::Icons(const IMSGoodsList& goods)
 {
-    std::string text;
+    std::vector<std::pair<std::string, int64_t>> icons;
     for (const auto& [type, entries] : goods.GetGoodsTypeList()) {
-        int64_t amount = 0;
-        for (int i = 0; i < entries; ++i)
-            amount += type == Type::Items ? 1 : goods.Entry(type, i).GetAmount();
-        if (amount > 0)
-            text += Format("{0}<sprite=\"goods\" index={1}>{2}", text.empty() ? "" : " ", type,
-                           amount > 1 ? wording::Times(double(amount)) : "");
+        for (int i = 0; i < entries; ++i) {
+            const IMSGoodsList entry = goods.Entry(type, i);
+            const int64_t amount = type == Type::Items ? 1 : entry.GetAmount();
+            const std::string name = IconOf(entry, type);
+            if (!icons.empty() && icons.back().first == name)
+                icons.back().second += amount;
+            else if (amount > 0)
+                icons.emplace_back(name, amount);
+        }
     }
+    std::string text;
+    for (const auto& [name, amount] : icons)
+        text += Format("{0}<sprite=\"goods\" index={1}>{2}", text.empty() ? "" : " ", name,
+                       amount > 1 ? wording::Times(double(amount)) : "");
     return text;
 }
 

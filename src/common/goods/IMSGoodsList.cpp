@@ -114,6 +114,20 @@ void Add(std::vector<MonopolyRoll>& rolls, const std::vector<MonopolyRoll>& more
 using Itself = std::identity;
 struct Uncounted {};
 
+// Returns what tells the sorts of a kind apart.
+template <class Entry>
+auto SortOf(const Entry& entry)
+{
+    if constexpr (requires { entry.Rank(); })
+        return entry.Rank();
+    else if constexpr (requires { entry.vouchersValue; })
+        return entry.vouchersValue;
+    else if constexpr (requires { entry.id; })
+        return entry.id;
+    else
+        return 0;
+}
+
 template <class Entry, class Amount>
 struct Kind {
     GoodsListType type;
@@ -220,6 +234,21 @@ int32_t IMSGoodsList::CountOfGoods() const
     int32_t count = 0;
     VisitGoods([&](const auto&, const auto& entries) { count += int32_t(entries.size()); });
     return count;
+}
+
+bool IMSGoodsList::IsWorth(const IMSGoodsList& other) const
+{
+    bool isSame = CoinsValue() == other.CoinsValue();
+    VisitGoods([&](const auto& kind, const auto& entries) {
+        const auto isAlike = [&](const auto& a, const auto& b) {
+            if constexpr (!std::is_same_v<decltype(kind.amount), Uncounted>)
+                if (std::invoke(kind.amount, a) != std::invoke(kind.amount, b))
+                    return false;
+            return SortOf(a) == SortOf(b);
+        };
+        isSame = isSame && std::ranges::is_permutation(entries, other.*kind.entries, isAlike);
+    });
+    return isSame;
 }
 
 std::vector<std::pair<GoodsListType, int32_t>> IMSGoodsList::GetGoodsTypeList() const

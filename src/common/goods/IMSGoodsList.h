@@ -34,9 +34,16 @@ ENUM_NAMES(GoodsListType, Vouchers, Items, FakeGoods, Packs, Decks, AdditionalCo
            LootBoxes, TopicalHearts, CoinsGood, MiniGameGems, MiniGameTickets, PassCrowns, MonopolyRolls,
            BingoItems, BingoBoosters, CollectiblesBooster, Picker, Invalid)
 
-// The layouts of a panel that shows goods. The names are those of its nodes.
+// The layouts of a panel that shows goods. The names are those of its nodes, also in downloaded content.
 enum class PanelType : int32_t { Coins, CoinsGoodsLarge, CoinsGoodsSmall, GoodsLarge, GoodsSmall };
-ENUM_NAMES(PanelType, Coins, CoinsGoodsLarge, CoinsGoodsSmall, GoodsLarge, GoodsSmall)
+inline const engine::EnumTable<PanelType>& NamesOf(PanelType)
+{
+    using enum PanelType;
+    static const engine::EnumTable<PanelType> table(
+        {Coins, CoinsGoodsLarge, CoinsGoodsSmall, GoodsLarge, GoodsSmall},
+        "Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small");
+    return table;
+}
 
 inline bool HasCoins(PanelType layout)
 {
@@ -64,6 +71,8 @@ public:
     int32_t CountOfGoods() const;
     bool HasNonCoinsItems() const { return CountOfGoods() > 0; }
     bool IsEmpty() const { return CoinsValue() == 0 && !HasNonCoinsItems(); }
+    // Returns whether both give the player the same, such as a prize and what a server has credited for it.
+    bool IsWorth(const IMSGoodsList& other) const;
     // Returns the number of entries of each kind except coins, in display order.
     std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
 

@@ -200,9 +200,8 @@ const std::vector<IMSDecision>& IMSController::DecisionsOf(marketing::Event even
 
 IMSController::ZonePointer IMSController::FindUnexpiredZone(const std::string& id) const
 {
-    // A view limit without a positive time sets no deadline.
     const ZonePointer zone = FindIZoneById(id);
-    return zone && IsIZoneExpired(*zone) && zone->viewLimit->expires > 0 ? nullptr : zone;
+    return zone && IsIZoneExpired(*zone) ? nullptr : zone;
 }
 
 IMSController::ZonePointer IMSController::GetQuestZone(const std::string& rewardId) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/store/StorePackage.h"
 #include "foundation/MarketingCodes.h"
 
 #include <cstdint>
@@ -12,6 +13,8 @@ namespace common {
 
 // A parameter of an action.
 struct IMSActionValue {
+    StorePackage Package() const { return {value, externalPackageId}; }
+
     std::string value;                    // of a direct purchase, the package
     std::string externalPackageId;        // the platform store's
     std::optional<std::string> extraData; // goes back to the server with the requests that the action makes

@@ -141,10 +141,11 @@ std::shared_ptr<IMSActionValue> IMSModelParser::ParseActionValue(const Json& val
 
 std::shared_ptr<IMSViewLimit> IMSModelParser::ParseViewLimit(const Json& limit)
 {
-    if (limit.Members().empty())
+    const int64_t expires = limit["exs"].Long();
+    if (expires <= 0) // Servers write this for no limit, too.
         return nullptr;
     return std::make_shared<IMSViewLimit>(
-        IMSViewLimit{limit["exs"].Long(), limit["pon"].Text(), limit["iVe"].Int() == 1});
+        IMSViewLimit{expires, limit["pon"].Text(), limit["iVe"].Int() == 1});
 }
 
 Json IMSModelParser::SerializeActionValue(const IMSActionValue* actionValue)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
+#include "common/store/StorePackage.h"
 
 #include "engine/data/Json.h"
 
@@ -12,6 +13,7 @@ struct IMSViewLimit;
 // A package of the store.
 struct CashierItem {
     std::string ToString() const { return "[CashierItem: Id=" + id + "]"; }
+    StorePackage Package() const { return {id, externalId}; }
 
     std::string id;
     std::string externalId; // the platform store's

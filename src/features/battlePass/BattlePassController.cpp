@@ -220,7 +220,8 @@ Task<> BattlePassController::CollectStep(Tier tier, int index, Ref<SceneObject> 
 
 bool BattlePassController::IsPopupEligibleToOpen() const
 {
-    return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_model.PaidProduct();
+    return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_model.PaidProduct() &&
+           !IsPassOnItsWay();
 }
 
 void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode)
@@ -256,6 +257,12 @@ Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddM
     m_offer->Content()->Get<BattlePassOfferPopup>()->Init(this);
     if (!IsPopupEligibleToOpen()) // It has waited too long.
         CloseOffer();
+}
+
+void BattlePassController::SetPassPaid()
+{
+    m_paidSeason.Set(m_model.planID);
+    m_returnsToLadder = false; // It opens when the server has unlocked the pass.
 }
 
 void BattlePassController::CloseOffer()

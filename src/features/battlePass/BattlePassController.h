@@ -3,6 +3,7 @@
 #include "features/battlePass/BattlePassModel.h"
 #include "features/framework/screen/FeatureController.h"
 #include "features/framework/util/FeatureTimer.h"
+#include "foundation/PaidPlan.h"
 
 namespace features::battlePass {
 
@@ -52,6 +53,12 @@ public:
     std::string PassPrice() const;
     void PurchasePass();
     void CloseOffer(); // returns to the ladder if that was left for the offer
+    void SetPassPaid();
+    // The player has paid, and the server has yet to unlock the pass.
+    bool IsPassOnItsWay() const
+    {
+        return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_paidSeason.Is(m_model.planID);
+    }
     const TollgroveGoodsList& CollectedPrize() const { return m_collectedPrize; } // the last one
 
     Task<> OpenPassEndedPopup(BattlePassLeftovers leftovers);
@@ -96,6 +103,7 @@ private:
     Ref<ITollgrovePopupRef> m_offer;
     bool m_isOffering = false;      // The offer may wait behind other popups.
     bool m_returnsToLadder = false; // after the offer
+    foundation::PaidPlan m_paidSeason;
 
     BattlePassLeftovers m_leftovers;
     Ref<ITollgrovePopupRef> m_passEndedPopup;

@@ -13,6 +13,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
+#include "foundation/GrowingPause.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/lobby/FtueManager.h"
@@ -133,10 +134,10 @@ void RummyBattlePassController::SellPass()
 }
 
 // It may also have been bought in an earlier run.
-void RummyBattlePassController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
+void RummyBattlePassController::OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods)
 {
     const auto* pass = Model()->PaidProduct();
-    if (pass && pass->externalProductID == product)
+    if (pass && package.IsSameAs({pass->productID, pass->externalProductID}))
         CelebratePurchase(goods);
 }
 
@@ -145,8 +146,10 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     const auto logger = LoggerController::Instance();
     const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
     Log(purchase);
+    m_pass.SetPassPaid();
+    const foundation::SignIn payer;
     // Until the road is open, an open offer would sell the pass again.
-    const Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
+    Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     const bool hasLeft = waiting.IsLeft();
     if (Model()->IsExpired()) { // while the player was paying
@@ -157,19 +160,26 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
             PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
-    const bool isOwned = Model()->HasEligiblePaidPlan();
-    Log(Format("Is Eligible Tier 1: {0}", isOwned));
+    Log(Format("Is Eligible Tier 1: {0}", Model()->HasEligiblePaidPlan()));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
     const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
-    const bool isElsewhere = isPlaying || hasLeft;
-    if (!isOwned) {
+    bool isElsewhere = isPlaying || hasLeft;
+    if (!Model()->HasEligiblePaidPlan()) {
         LogWarning("The server has not unlocked the bought pass yet");
         logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);
         m_pass.CloseOffer(); // The player must not pay twice.
+        waiting = {};
         PopupManager::Instance()->ShowMessagePopup(
             "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.",
             isElsewhere ? PopupManager::AddMode::Prize : PopupManager::AddMode::ShowAndRemove);
-        co_return;
+        for (GrowingPause pause(2, 600); m_pass.IsPassOnItsWay();) {
+            co_await RealSeconds(pause.Next());
+            co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+        }
+        const bool isUnlocked = payer.IsOfPresentPlayer() && Model()->HasEligiblePaidPlan();
+        if (!isUnlocked || m_pass.IsOpen()) // An open road has unlocked itself.
+            co_return;
+        isElsewhere = true;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
+#include "common/store/StorePackage.h"
 #include "features/battlePass/BattlePassController.h"
 
 namespace rummy {
@@ -31,7 +32,7 @@ private:
     void OnPlanChanged();
     Task<> UpdateBattlePassProgress(); // the player has won crowns
     void SellPass();
-    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods);
     Task<> CelebratePurchase(GoodsPointer goods);
 
     features::battlePass::BattlePassController m_pass;

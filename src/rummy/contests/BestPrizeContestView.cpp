@@ -51,9 +51,10 @@ void BestPrizeContestView::OnEnabled()
 void BestPrizeContestView::ChooseContest()
 {
     const ContestsList& contests = ContestsController::Instance()->contests;
-    const auto best = m_futureContestFlag && m_futureContestFlag->IsShown()
-                          ? contests.HighestPrizeFutureContest()
-                          : contests.HighestPrizeOngoingContest();
+    const bool wantsFuture = m_futureContestFlag && m_futureContestFlag->IsShown();
+    auto best = wantsFuture ? contests.HighestPrizeFutureContest() : nullptr;
+    if (!best && !(wantsFuture && m_contest))
+        best = contests.HighestPrizeOngoingContest();
     if (!m_contest && !best) {
         LogWarning(" no contest for banner ");
         return Show(false);

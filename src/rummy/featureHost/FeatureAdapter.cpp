@@ -146,12 +146,12 @@ Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, std::optiona
 
 void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
 {
-    CashierController::Instance()->BuyPackage(packageId, {}, false, PopupManager::AddMode::ShowAndKeep);
+    CashierController::Instance()->BuyPackage({packageId}, {}, false, PopupManager::AddMode::ShowAndKeep);
 }
 
 std::string BattlePassRummyAdapter::PriceOf(const std::string& packageId, const std::string& dollars)
 {
-    return PurchaseController::Instance()->GetLocalizedPrice(dollars, packageId);
+    return PurchaseController::Instance()->GetLocalizedPrice(dollars, {packageId});
 }
 
 void BattlePassRummyAdapter::IMSPullEvents()

@@ -90,7 +90,7 @@ void FeatureOffers::StopListeningOnPurchaseEvents()
 }
 
 // The player has bought gems to pay for the offer, so it comes up again when they have landed.
-void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& goods)
+void FeatureOffers::OnPurchaseCompleted(const StorePackage&, const GoodsPointer& goods)
 {
     if (!m_offerAgain || CashierController::Instance()->IsRecovering())
         return;

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/MetaType.h"
 #include "cardGames/rewards/PurchaseWatch.h"
 #include "common/goods/IMSGoodsList.h"
+#include "common/store/StorePackage.h"
 #include "foundation/MarketingCodes.h"
 
 namespace rummy {
@@ -22,7 +23,7 @@ public:
 
 private:
     void ListenOnPurchaseEvents(std::function<void()> offerAgain);
-    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods);
     void OnExchangeCompleted(const GoodsPointer& goods);
 
     bool m_isSubscribed = false;

@@ -1,5 +1,8 @@
 #include "rummy/giftCalendar/GiftCalendar.h"
 
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "common/marketing/IMSController.h"
+
 namespace rummy {
 
 using features::FeatureBaseModel;
@@ -45,6 +48,12 @@ int GiftCalendar::LastOpenDay() const
         return day->stageStatus != Day::featureStageStatusLocked;
     });
     return int(days.rend() - last);
+}
+
+StorePackage GiftCalendar::Package() const
+{
+    const auto zone = IMSController::Instance()->FindIZoneById(Zone());
+    return zone ? IMSGoodsViewPopup::PackageOf(*zone, 0) : StorePackage();
 }
 
 int64_t GiftCalendar::NextDate() const

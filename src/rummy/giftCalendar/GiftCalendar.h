@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/store/StorePackage.h"
 #include "features/framework/content/IMSFeaturesController.h"
 
 namespace rummy {
@@ -32,6 +33,8 @@ public:
     // The number of the last day that has come. While the calendar is on sale, these are the days of the
     // sale.
     int LastOpenDay() const;
+    // Returns the package that the calendar's zone sells, or an empty one.
+    StorePackage Package() const;
     // Returns the end of the sale, or of a calendar whose days are all open, or else when the next day opens.
     int64_t NextDate() const;
 

@@ -32,7 +32,8 @@ void GiftCalendarDayView::Initialize(const Ref<GiftCalendarView>& calendar, int 
 void GiftCalendarDayView::UpdateStage(const GiftCalendar::Day& stage, const GoodsPointer& goods,
                                       bool isPurchased, bool showTimer)
 {
-    ChallengeView::ShowPrize(*goods, m_coinsText, m_goodsHolder);
+    constexpr int mostColumns = 2; // between the shutters
+    ChallengeView::ShowPrize(*goods, m_coinsText, m_goodsHolder, mostColumns);
     const bool isAwarded = stage.stageStatus == stage.featureStageStatusAwarded;
     m_isOpen = isPurchased && !isAwarded && !GiftCalendar::IsLocked(stage);
     m_claimButton->SetInteractable(isPurchased && !isAwarded);

@@ -1,14 +1,17 @@
 #include "rummy/giftCalendar/GiftCalendarService.h"
 
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/store/CashierController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSEvent.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/GrowingPause.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
+#include "rummy/marketing/RummyIMSController.h"
 
 namespace rummy {
 
@@ -48,6 +51,31 @@ void GiftCalendarService::OnFirstFrame()
 {
     IMSController::Instance()->OnParseFeaturesData.Add(this, &GiftCalendarService::ScheduleReminders);
     NotificationController::Instance()->PlanRequested.Add(this, &GiftCalendarService::ScheduleReminders);
+    CashierController::Instance()->PurchaseCompleted.Add(
+        this, [this](const StorePackage& package, const auto&) { OnPurchaseCompleted(package); });
+}
+
+bool GiftCalendarService::IsOnItsWay(const GiftCalendar& calendar) const
+{
+    return calendar && !calendar.IsPurchased() && m_paidPlan.Is(calendar.Id());
+}
+
+// The answer to a payment brings the open calendar, or the server opens it later.
+void GiftCalendarService::OnPurchaseCompleted(const StorePackage& package)
+{
+    const auto calendar = GiftCalendar::Find();
+    if (!calendar || calendar.IsPurchased() || !package.IsSameAs(calendar.Package()))
+        return;
+    m_paidPlan.Set(calendar.Id());
+    m_opening = AwaitOpening(calendar.Id());
+}
+
+Routine GiftCalendarService::AwaitOpening(int planId)
+{
+    for (GrowingPause pause(2, 600); IsOnItsWay(GiftCalendar::Find(planId));) {
+        co_await RealSeconds(pause.Next());
+        RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
+    }
 }
 
 void GiftCalendarService::ScheduleReminders()

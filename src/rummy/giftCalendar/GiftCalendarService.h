@@ -1,11 +1,20 @@
 #pragma once
 
+#include "common/store/StorePackage.h"
+#include "foundation/PaidPlan.h"
+
 namespace rummy {
+
+class GiftCalendar;
 
 // Joins the gift calendar to marketing, which opens it, and lets the device remind the player of each new
 // day.
-class GiftCalendarService final : public Component {
+class GiftCalendarService final : public Component, public SingleInstance<GiftCalendarService> {
     COMPONENT(GiftCalendarService)
+
+public:
+    // The player has paid for the calendar, and the server has yet to open it.
+    bool IsOnItsWay(const GiftCalendar& calendar) const;
 
 protected:
     void OnCreated() override;
@@ -13,6 +22,11 @@ protected:
 
 private:
     void ScheduleReminders();
+    void OnPurchaseCompleted(const StorePackage& package);
+    Routine AwaitOpening(int planId);
+
+    foundation::PaidPlan m_paidPlan;
+    Routine m_opening;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/GridGroup.h"
 #include "foundation/DateUtils.h"
 #include "rummy/giftCalendar/GiftCalendarDayView.h"
+#include "rummy/giftCalendar/GiftCalendarService.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
 namespace rummy {
@@ -11,33 +12,41 @@ namespace rummy {
 REGISTER_RECORD(LastCallPopUpData, openPopUpDay, animLayer, animState)
 REGISTER_COMPONENT(GiftCalendarView, m_animator, m_days, m_day, m_headerText, m_planTimerHolder,
                    m_planTimerText, m_purchaseButton, m_purchaseText, m_claimDelay, m_headerNotPurchased,
-                   m_headerPurchased, m_headerNothingToClaim, m_headerFinished, m_lastCallPopUpData,
-                   OnPurchase, OnInfoClick)
+                   m_headerOnItsWay, m_headerPurchased, m_headerNothingToClaim, m_headerFinished,
+                   m_lastCallPopUpData, OnPurchase, OnInfoClick)
 
 void GiftCalendarView::Init(const Ref<IMSGiftCalendarPopup>& popup, const GiftCalendar& calendar)
 {
     m_popup = popup;
     m_wasPurchased = calendar.IsPurchased();
     m_animator->Play(m_wasPurchased ? "AfterPurchase" : "BeforePurchase");
-    ArrangeWindows(calendar.Days().size());
-    for (size_t i = 0; i < calendar.Days().size(); ++i) {
-        m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_days->Object()));
-        m_dayViews.back()->Initialize(this, int(i), calendar.Id());
-    }
     UpdateView(calendar);
     CallLastBuyers();
+}
+
+// The server may sell a calendar with another number of days than the one that opens.
+void GiftCalendarView::BuildWindows()
+{
+    const size_t days = m_calendar.Days().size();
+    for (const auto& view : std::exchange(m_dayViews, {}))
+        view->Object()->Destroy();
+    for (size_t i = 0; i < days; ++i) {
+        m_dayViews.push_back(m_day->Make<GiftCalendarDayView>(m_days->Object()));
+        m_dayViews.back()->Initialize(this, int(i), m_calendar.Id());
+    }
+    ArrangeWindows(days);
 }
 
 // The front has eight places, of which the last one is the button's. More windows stand above the button.
 void GiftCalendarView::ArrangeWindows(size_t days)
 {
     constexpr size_t places = 8;
-    constexpr float heightAboveButton = 410;
-    if (days < places)
-        return;
+    constexpr float heightOfFront = 600, heightAboveButton = 410;
+    const bool isBesideButton = days < places;
     const auto area = m_days->Object()->Parent();
-    area->SetHeight(heightAboveButton);
-    m_days->SetColumns(int(std::ceil(std::sqrt(float(days) * area->Width() / heightAboveButton))));
+    area->SetHeight(isBesideButton ? heightOfFront : heightAboveButton);
+    const float columns = std::sqrt(float(days) * area->Width() / heightAboveButton);
+    m_days->SetColumns(isBesideButton ? int(places) / 2 : int(std::ceil(columns)));
 }
 
 void GiftCalendarView::CallLastBuyers()
@@ -56,12 +65,20 @@ void GiftCalendarView::UpdateView(const GiftCalendar& calendar)
     const bool isPurchased = calendar.IsPurchased();
     if (isPurchased && !std::exchange(m_wasPurchased, true))
         m_animator->Play("Purchase");
+    if (m_dayViews.size() != calendar.Days().size())
+        BuildWindows();
     ShowDays();
     ShowHeader();
-    m_purchaseButton->Object()->SetActive(!isPurchased);
+    m_purchaseButton->Object()->SetActive(!isPurchased && !IsOnItsWay());
     if (!isPurchased)
         m_purchaseText->SetText(Format(m_purchaseText->Pattern(), m_popup->GetPurchaseText()));
     CountDownTo(calendar.NextDate());
+}
+
+// The player has paid, and the server has yet to open it.
+bool GiftCalendarView::IsOnItsWay() const
+{
+    return GiftCalendarService::Instance()->IsOnItsWay(m_calendar);
 }
 
 void GiftCalendarView::ShowDays()
@@ -78,7 +95,8 @@ void GiftCalendarView::ShowDays()
 
 void GiftCalendarView::ShowHeader()
 {
-    m_headerText->SetText(!m_calendar.IsPurchased()        ? m_headerNotPurchased
+    m_headerText->SetText(IsOnItsWay()                     ? m_headerOnItsWay
+                          : !m_calendar.IsPurchased()      ? m_headerNotPurchased
                           : m_calendar.AmountToClaim() > 0 ? m_headerPurchased
                           : m_calendar.IsFinished()        ? m_headerFinished
                                                            : m_headerNothingToClaim);

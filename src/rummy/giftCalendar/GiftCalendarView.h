@@ -35,7 +35,9 @@ public:
     void OnInfoClick();
 
 private:
+    void BuildWindows();
     void ArrangeWindows(size_t days);
+    bool IsOnItsWay() const;
     void ShowDays();
     void ShowHeader();
     void CallLastBuyers();
@@ -52,6 +54,7 @@ private:
     Ref<ui::LabelBase> m_purchaseText;
     float m_claimDelay = 0.5F;
     std::string m_headerNotPurchased;
+    std::string m_headerOnItsWay;
     std::string m_headerPurchased;
     std::string m_headerNothingToClaim;
     std::string m_headerFinished;

@@ -1,6 +1,7 @@
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
 
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/store/CashierController.h"
@@ -83,32 +84,29 @@ void IMSGiftCalendarPopup::OnPlanEnded()
 
 std::string IMSGiftCalendarPopup::GetPurchaseText() const
 {
-    const auto& values = m_iZone->action.values;
     const auto& content = m_iZone->dynamicContent.content;
-    if (values.empty() || content.empty())
+    if (content.empty())
         return "";
     return PurchaseController::Instance()->GetLocalizedPrice(content.front()["cot"].Float(),
-                                                             values.front()->value);
+                                                             IMSGoodsViewPopup::PackageOf(*m_iZone, 0));
 }
 
 void IMSGiftCalendarPopup::PurchaseGiftCalendar()
 {
     if (m_purchase || m_iZone->action.values.empty())
         return;
-    m_purchase =
-        m_iZone->action.values.front()->value; // first, because the cashier may cancel within the call
+    // First, because the cashier may cancel within the call.
+    m_purchase = IMSGoodsViewPopup::PackageOf(*m_iZone, 0);
     IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, 0, false);
 }
 
 // It may also have been bought from the popup of a failed attempt.
-void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
+void IMSGiftCalendarPopup::OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods)
 {
-    const auto& values = m_iZone->action.values;
-    const std::string package = m_purchase.value_or(values.empty() ? "" : values.front()->value);
-    if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
+    if (!package.IsSameAs(m_purchase.value_or(IMSGoodsViewPopup::PackageOf(*m_iZone, 0))))
         return;
     m_purchase.reset();
-    Log("Gift calendar purchase Completed | " + package);
+    Log("Gift calendar purchase Completed | " + package.id);
     OneSignalNotificator::Instance()->SendTags(
         {{Format("purchased_gift_calendar_{0:dd-MM-yy}",
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
@@ -116,17 +114,19 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product, const
     Reload();
     if (m_giftCalendarModel.IsPurchased())
         return;
-    // The server has closed it while the player was paying.
     const std::string instead = goods ? GoodsText::Everything(*goods) : "";
+    const bool hasClosed = m_giftCalendarModel.End() <= Clock::UnixSeconds(); // while the player was paying
+    const std::string message = !instead.empty() ? Format("You get {0} for your payment.", instead)
+                                : hasClosed      ? "Your gifts come when it opens again."
+                                                 : "It opens in a moment.";
     PopupManager::Instance()->ShowMessagePopup(
-        instead.empty() ? "The gift calendar has closed.\nYour gifts come when it opens again."
-                        : Format("The gift calendar has closed.\nYou get {0} for your payment.", instead),
+        (hasClosed ? "The gift calendar has closed.\n" : "Thank you! Your calendar is paid.\n") + message,
         PopupManager::AddMode::ShowAndRemove);
 }
 
 void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)
 {
-    if (m_purchase != package)
+    if (!m_purchase || m_purchase->id != package)
         return;
     m_purchase.reset();
     LogWarning("Gift calendar purchase cancelled | " + package);

@@ -30,12 +30,12 @@ protected:
 
 private:
     void Reload(); // the calendar as marketing sends it now
-    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods);
     void OnPurchaseCanceled(const std::string& package);
 
     GiftCalendar m_giftCalendarModel;
     Ref<GiftCalendarView> m_giftView;
-    std::optional<std::string> m_purchase; // the package that the player is buying
+    std::optional<StorePackage> m_purchase; // that the player is making
 };
 
 }

@@ -127,9 +127,13 @@ void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables
 }
 
 // A table takes the next free item, whose number differs from its entry's after an unreadable entry.
-OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSInteractionZone& zone,
-                                float version, bool isForQuest, const WirePlayButton& play)
+OfferedTables FillOfferedTables(const Ref<SceneObject>& root, const IMSInteractionZone& zone, float version,
+                                bool isForQuest, const WirePlayButton& play)
 {
+    // One bundle may serve several games.
+    SetDeepActive(root, "OT_Spades", false);
+    const bool isForSeveralGames = SetDeepActive(root, "OT_Rummy", true);
+    const auto content = isForSeveralGames ? FindDeepChild(root, "OT_Rummy") : root;
     OfferedTables tables;
     const auto& entries = zone.dynamicContent.content;
     for (size_t entry = 0; entry < entries.size(); ++entry) {

@@ -11,8 +11,6 @@ class RummyIMSOpenTablePopup : public IMSOpenTablePopup {
 
 protected:
     void InstantiatePrefab() override;
-
-    Ref<SceneObject> m_openTableContainer;
 };
 
 }

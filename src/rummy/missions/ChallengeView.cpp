@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_tablesText
 
 namespace {
 
-constexpr float goodWidth = 105;
+constexpr Vector2 goodSize{105, 90};
 
 }
 
@@ -34,7 +34,7 @@ void ChallengeView::SetupChallengeView(const Challenge& challenge, MissionTypes 
 }
 
 void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase>& coins,
-                              const Ref<SceneObject>& holder)
+                              const Ref<SceneObject>& holder, int mostColumns)
 {
     coins->Object()->SetActive(goods.CoinsValue() > 0);
     coins->SetText(Format(coins->Pattern(), wording::ShortAmount(goods.CoinsValue())));
@@ -44,10 +44,15 @@ void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase
     holder->SetActive(count > 0);
     if (count == 0)
         return;
-    holder->SetWidth(goodWidth * float(count));
-    GoodsListView::Make(holder)->InitGoodsListView(
-        goods,
-        {.columns = count, .centre = false, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+    const int columns = std::min(count, mostColumns), rows = (count + columns - 1) / columns;
+    holder->SetWidth(goodSize.x * float(columns));
+    if (rows > 1)
+        holder->SetHeight(goodSize.y * float(rows));
+    GoodsListView::Make(holder)->InitGoodsListView(goods, {.columns = columns,
+                                                           .rows = rows,
+                                                           .centre = rows > 1,
+                                                           .tooltip = true,
+                                                           .priority = GoodsListType::AdditionalCoins});
 }
 
 void ChallengeView::PlayAnimation(const std::string& trigger, Callback<> done)

@@ -22,9 +22,9 @@ public:
     void PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done);
     void AnimationEnded(); // the clip calls it
 
-    // Writes the prize into a text and a row of goods, and hides what is not in it.
+    // Writes the prize into a text and rows of goods, and hides what is not in it.
     static void ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase>& coins,
-                          const Ref<SceneObject>& holder);
+                          const Ref<SceneObject>& holder, int mostColumns = 10);
 
 private:
     Ref<motion::Animator> m_challengeAnimator;

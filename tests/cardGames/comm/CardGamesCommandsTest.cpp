@@ -52,13 +52,11 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     };
     const char* bonus = R"({"cBe":3000000000,"bAd":{"cGs":500,"bTe":1,"nSIl":60},"ims":{"bPe":{"ver":"9"}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimBonus({.type = 1}), bonus)->CoinsValue(), 500);
-    EXPECT_EQ(m_models->cashier->cashierVersion, "9");
     EXPECT_EQ(read(ContestCommands::ClaimContestReward(3), bonus)->CoinsValue(), 500);
 
     // The claim has succeeded, so a package that can't be read must not lose its goods.
     const char* goods = R"({"cBe":3e9,"rGs":[{"gTe":"C","quy":700}],"ims":{"bPe":{"ver":"10","pks":[1]}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimIMSBonus(nullptr, "m"), goods)->CoinsValue(), 700);
-    EXPECT_EQ(m_models->cashier->cashierVersion, "10");
     EXPECT_EQ(read(MissionCommands::ClaimSingleChallenge("11", "1"), goods)->CoinsValue(), 700);
     EXPECT_EQ(read(MissionCommands::ClaimMissionReward(11), goods)->CoinsValue(), 700);
 

@@ -14,6 +14,12 @@ TEST(GoodsText, WritesTheCoinsOfAPrizeOrElseItsGoods)
     prize.SetCoinsValue(15'000);
     EXPECT_EQ(GoodsText::OfPrize(prize), "<sprite=coin>15K");
     EXPECT_EQ(GoodsText::OfPrize(prize, "15,000 coins"), "15,000 coins");
+
+    IMSGoodsList sorts;
+    sorts.packs = {{.quantity = 2, .maxRarity = 5, .isJoker = true}};
+    sorts.collectiblesBoosters = {{.id = 4, .duration = 60}};
+    EXPECT_EQ(GoodsText::OfPrize(sorts),
+              R"(<sprite="goods" index=WildCard>×2 <sprite="goods" index=wild_boost>)");
 }
 
 }

@@ -242,6 +242,22 @@ TEST(IMSGoodsList, IsKnownByItsLeadingKind)
     }
 }
 
+TEST(IMSGoodsList, TellsPrizesApartByAllOfTheirGoods)
+{
+    IMSGoodsList prizes[4];
+    prizes[0].packs = {{.quantity = 1, .maxRarity = 3}, {.quantity = 1, .maxRarity = 5}};
+    prizes[1].packs = {{.quantity = 2, .maxRarity = 3}};
+    prizes[2].AddCounted("BB", 1, 5);
+    prizes[3].AddCounted("BB", 2, 5);
+    for (const IMSGoodsList& prize : prizes)
+        for (const IMSGoodsList& other : prizes)
+            EXPECT_EQ(prize.IsWorth(other), &prize == &other);
+    IMSGoodsList credited(prizes[0]);
+    credited.coins = {0};
+    std::ranges::reverse(credited.packs);
+    EXPECT_TRUE(prizes[0].IsWorth(credited)) << "servers choose the order";
+}
+
 TEST(IMSGoodsList, ChoosesItsPanel)
 {
     struct Case {

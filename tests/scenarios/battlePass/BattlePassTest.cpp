@@ -264,7 +264,7 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     // Neither does the purchase of something else.
     m_game.Run(3);
     const int64_t before = Account().coins;
-    cardGames::CashierController::Instance()->BuyPackage("p1", {}, false,
+    cardGames::CashierController::Instance()->BuyPackage({"p1"}, {}, false,
                                                          cardGames::PopupManager::AddMode::ShowAndKeep);
     m_game.Click("TestStoreDialog/Buy");
     m_game.Run(3);
@@ -546,21 +546,50 @@ TEST_F(BattlePass, APassThatIsPaidWhenTheServerHasClosedTheRoadBringsWhatTheMess
     EXPECT_EQ(Account().coins, coins + 400'000);
 }
 
-TEST_F(BattlePass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
+TEST_F(BattlePass, ABoughtPassIsNotSoldAgainUntilTheProgressShowsIt)
 {
+    const auto withoutPass = [](std::string progress) {
+        return std::regex_replace(progress, std::regex(R"("iEe":\s*true)"), R"("iEe":false)");
+    };
+    const server::Fault faults[] = {
+        {.times = 3, .status = 500},
+        {.times = 2, .reply = R"({"getUserPlanProgress": {"sts": "F", "eNr": 5}})"},
+        {.times = 5, .change = withoutPass}, // The server unlocks it later.
+    };
     Start(12);
     m_game.IgnoreErrors("BattlePass Server");
     m_game.IgnoreErrors("HTTP status 500");
-    Open();
-    m_game.Click("Heads/Paid/Activate");
-    m_game.Click("BattlePassActivatePopup/Buy");
-    FailRequest("battlepass", "getUserPlanProgress");
-    m_game.Click("TestStoreDialog/Buy");
-    m_game.WaitGone("BattlePassActivatePopup");
-    m_game.Wait("MessagePopup", "*Your pass is paid.*");
-    m_game.Click("MessagePopup/OK");
-    m_game.Wait("Step1/Paid/Collect");
-    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+    for (server::Fault fault : faults) {
+        SCOPED_TRACE(&fault - faults);
+        Open();
+        m_game.Click("Heads/Paid/Activate");
+        m_game.Click("BattlePassActivatePopup/Buy");
+        fault.where = "/services/battlepass/getUserPlanProgress";
+        m_server.Inject(fault);
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.WaitGone("BattlePassActivatePopup");
+        m_game.Wait("MessagePopup", "*Your pass is paid.*");
+        m_game.Click("MessagePopup/OK");
+        if (fault.change) {
+            Open();
+            EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+        }
+        m_game.Wait("Step1/Paid/Collect", 60);
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+        ChangeRecord("pass", [](Json& record) { record.Set("passes", 0); });
+        m_game.Restart();
+        WaitForLobby();
+        m_game.Run(2);
+    }
+}
+
+TEST_F(BattlePass, CoinsWithTheProductOfThePassAreNoPass)
+{
+    Start(12);
+    const auto* pass = Controller().Model()->PaidProduct();
+    cardGames::CashierController::Instance()->PurchaseCompleted({"p1", pass->externalProductID}, {});
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
 }
 
 TEST_F(BattlePass, TheSeasonsChestWaitsForTheEndOfTheMatch)

@@ -11,6 +11,7 @@
 #include "engine/data/Files.h"
 #include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
+#include "server/net/MakeZip.h"
 #include "server/net/RestApi.h"
 
 using namespace std::chrono_literals;
@@ -89,6 +90,35 @@ TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
     EndMatch();
     m_game.Click("OverlayTableUnlocked", 60);
     m_game.Wait("ContestsUnlockPopup");
+}
+
+TEST_F(Contests, TheRunningOneIsOfferedIfNoneIsToCome)
+{
+    Start();
+    m_server.Inject({.where = "/api/getContests", .times = 99, .change = [](std::string reply) {
+                         return reply.replace(reply.find("fUe"), 3, "none");
+                     }});
+    m_server.Inject({.where = "/api/login", .change = [](std::string reply) {
+                         const size_t future = reply.find("fUe");
+                         return future == reply.npos ? reply : reply.replace(future, 3, "none");
+                     }});
+    m_game.Restart();
+    WaitForLobby();
+    const std::string content = R"(<object name="Offer"><object name="FutureContestFlag"/>
+        <label name="TimerText"/><label name="PlayerRank"/></object>)";
+    for (const char* kind : {"CO", "CLB"}) {
+        m_server.Inject({.where = engine::data::Format("/content/Offers/{0}", kind),
+                         .reply = MakeZip({{"Content.xml", content}})});
+        common::IMSController::Instance()->ParseIMSData(
+            engine::data::Json::Parse(engine::data::Format(
+                R"({{"iZMp": {{"x": {{"tId": "{0}", "src": "Offers/{0}", "iBe": 1}}}}, "evs": {{"12": {{"des": [{{"id": 1, "iZs": ["x"]}}]}}}}}})",
+                kind)),
+            false);
+        common::IMSController::Instance()->TriggerEvent(common::IMSController::BonusAward, false);
+        m_game.Wait("Offer/TimerText", "01:*");
+        m_game.Key(Key::Back);
+        m_game.WaitGone("Offer");
+    }
 }
 
 TEST_F(Contests, AreAskedForAgainIfTheLoginDidNotBringThem)

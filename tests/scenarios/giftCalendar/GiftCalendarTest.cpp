@@ -154,6 +154,49 @@ TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
     m_game.Wait("GeneralBonusPopup");
 }
 
+TEST_F(GiftCalendar, IsSoldOnceAndOpensAlsoIfTheServerShowsItLate)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const auto withoutOffers = [](const std::string& answer) {
+        Json reply = Json::Parse(answer);
+        return reply.Set("purchase", Json(reply["purchase"]).Remove("ims")).Write();
+    };
+    m_server.Inject({.where = "/api/purchase", .change = withoutOffers});
+    m_server.Inject({.where = "/api/ims", .times = 3, .status = 503});
+    Open();
+    m_game.Click("Calendar/Activate");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("MessagePopup", "*Your calendar is paid.*");
+    Save("paid");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("Calendar/Activate"));
+    if (!m_game.IsVisible("IMSGiftCalendarPopup"))
+        Open();
+    EXPECT_FALSE(m_game.IsVisible("Calendar/Activate"));
+    m_game.Click("Day[Day 1]/Claim", 60);
+    m_game.Wait("GeneralBonusPopup");
+}
+
+TEST_F(GiftCalendar, ShowsTheDaysThatTheServerHasOpened)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    Open();
+    const auto withFewerDays = [](const std::string& answer) {
+        Json reply = Json::Parse(answer), purchase = reply["purchase"], offers = purchase["ims"];
+        Json plan = offers["fes"][size_t(0)], days = Json::Array();
+        for (size_t i = 0; i < 4; ++i)
+            days.Add(plan["sSe"][i]);
+        offers.Set("fes", Json::Array({plan.Set("sSe", days)}));
+        return reply.Set("purchase", purchase.Set("ims", offers)).Write();
+    };
+    m_server.Inject({.where = "/api/purchase", .change = withFewerDays});
+    Buy();
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Count("Day/Claim"), 4);
+    Save("fewer-days");
+}
+
 TEST_F(GiftCalendar, AGiftThatComesLateIsCreditedOnce)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});

@@ -556,7 +556,11 @@ TEST_F(Missions, WithMatchesCountWhatIsPaidWithGems)
 {
     Start({.level = 20, .gems = 100});
     ComeBackAfter(untilHarvestHome);
+    m_game.Click("HarvestHome/actionBtn"); // sells nothing yet
+    m_game.WaitGone("HarvestHome");
     SetProgress(4, 2, 0);
+    m_game.Restart();
+    WaitForLobby();
     m_game.Run(2);
     while (common::PopupManager::Instance()->IsPopupShown()) {
         m_game.Key(engine::render::Key::Back);

@@ -1,6 +1,7 @@
 // The piggy bank, from the lobby's header to the coins.
 #include "support/MatchScenario.h"
 
+#include "cardGames/piggy/PiggyController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
@@ -229,6 +230,31 @@ TEST_F(Piggy, PaysTheSecondBankIfTheFirstWasNeverPaid)
     EXPECT_EQ(Account().coins, before + m_cap);
 }
 
+TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
+{
+    Start();
+    ComeBackAfter(0, [this] { Fill(m_cap); });
+    std::string present;
+    const auto keep = [&](const std::string& answer) { return present = answer; };
+    OpenBank();
+    m_game.Click("PiggyPopup/CloseButton");
+    m_game.WaitGone("PiggyPopup");
+    m_server.Inject({.where = "/services/piggy/getPiggy", .change = keep});
+    m_game.Click(pig);
+    m_game.Run(1);
+    m_game.Click("PiggyPopup/Break");
+    m_server.Inject({.where = "/services/piggy/getPiggy", .times = 2, .change = [&](const std::string&) {
+                         return present;
+                     }});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("Header/CoinBox/CoinsText", foundation::wording::Amount(Account().coins), 30);
+    m_game.Run(3);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+    m_game.Run(20);
+    EXPECT_NE(cardGames::PiggyController::Instance()->Bank()->packageID, "dummy piggy")
+        << "the server's state";
+}
+
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
 {
     Start();
@@ -283,7 +309,7 @@ TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
         m_game.Click("PiggyPopup/Break");
         m_game.Wait("TestStoreDialog");
         // The late answer to another purchase changes nothing.
-        cardGames::CashierController::Instance()->PurchaseCompleted("another", {});
+        cardGames::CashierController::Instance()->PurchaseCompleted({"another"}, {});
         m_game.Click(std::string("TestStoreDialog/") + way);
         m_game.WaitGone("TestStoreDialog");
         m_game.Run(2);

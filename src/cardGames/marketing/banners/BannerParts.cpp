@@ -1,6 +1,7 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/goods/GoodsText.h"
@@ -48,13 +49,13 @@ void WireClick(const Ref<SceneObject>& node, const Owner* owner, std::function<v
 }
 
 void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coins,
-                       const std::optional<std::string>& priceUsd, const std::string& packageId)
+                       const std::optional<std::string>& priceUsd, const StorePackage& package)
 {
     std::optional<std::string> amount, price;
     if (coins)
         amount = wording::Amount(*coins);
     if (priceUsd)
-        price = PurchaseController::Instance()->GetLocalizedPrice(*priceUsd, packageId);
+        price = PurchaseController::Instance()->GetLocalizedPrice(*priceUsd, package);
     ShowOrHide(root, {"CoinsText", "CoinsAmount"}, amount);
     ShowOrHide(root, {"PriceText", "CostText"}, price);
     SetDeepActive(root, "TimerBG", false);
@@ -65,7 +66,7 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
 {
     const Json offer = zone.dynamicContent.content.empty() ? Json() : zone.dynamicContent.content.front();
     FillCoinsAndPrice(root, offer["gds"].As<int64_t>(), offer["cot"].As<std::string>(),
-                      zone.action.values.empty() ? "" : zone.action.values.front()->value);
+                      IMSGoodsViewPopup::PackageOf(zone, 0));
     if (offer["pMe"])
         SetDeepText(root, {"CoinsMoreText"}, wording::Percent(offer["pMe"].Double()));
     FillPackText(root, *ModelParser::ParseGoodsList(offer["gLt"]));

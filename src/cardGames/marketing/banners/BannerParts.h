@@ -11,7 +11,7 @@ void WireClick(const Ref<SceneObject>& node, const Owner* owner, std::function<v
 
 // Fills and shows the coins and the price, hides the one that has no value, and hides the countdown.
 void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coins,
-                       const std::optional<std::string>& priceUsd, const std::string& packageId);
+                       const std::optional<std::string>& priceUsd, const StorePackage& package);
 // Takes the coins, the text about a pack, the price and the percentage from the first entry of the zone's
 // content.
 void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zone);

@@ -129,7 +129,9 @@ void BannerView::UpdateModel()
     const Ref<BannerView> alive = this;
     m_hasFailed &= m_model && m_model->source == zone->source; // Its loader doesn't come back in vain.
     m_model = zone;
+    m_isImpressionReported = false;
     SetParentInteractable(true);
+    OnZoneTaken();
     UpdateView();
     if (alive)
         OnBannerDataArrived.Raise(index);
@@ -239,7 +241,8 @@ void BannerView::ExecuteAction()
 
 void BannerView::ReportImpression()
 {
-    if (LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
+    if (!std::exchange(m_isImpressionReported, true) &&
+        LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
         IMSController::Instance()->FireImpressionTracking(*m_model);
 }
 
@@ -259,7 +262,7 @@ void BannerView::StartCountdown(const Ref<SceneObject>& timerBg, const Ref<Scene
     m_countdown.reset();
     const auto& limit = m_model->viewLimit;
     const auto label = timerText ? timerText->Get<ui::LabelBase>() : nullptr;
-    if (!limit || limit->expires <= 0 || !label)
+    if (!limit || !label)
         return;
     timerText->SetActive(true);
     if (timerBg && limit->isVisible)

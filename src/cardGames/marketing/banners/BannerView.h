@@ -44,7 +44,7 @@ protected:
     void Attach();
     virtual bool IsShowing(const IMSInteractionZone&) const { return false; } // so that it needs no reload
     virtual void OnZoneRenewed() {}                                           // while its graphic stays
-    virtual void UpdateView();
+    virtual void OnZoneTaken() {}                                             // Its graphic comes next.
     virtual void ClearGraphic();
     // The image is null if the banner has a linked button.
     virtual void OnGraphicPlaced(const Ref<SceneObject>& image) = 0;
@@ -53,12 +53,13 @@ protected:
     virtual void OnBundleFailed(const std::string& /*error*/) {}
 
     void ExecuteAction();
-    void ReportImpression();
+    void ReportImpression(); // once for each zone that the banner takes
 
 private:
     class Download;
     class Countdown;
 
+    void UpdateView();
     void NoModelAction();
     void SetParentInteractable(bool isInteractable);
     void OnGraphicLoaded(const SpritePointer& bannerSprite);
@@ -74,6 +75,7 @@ private:
     Ref<SceneObject> m_graphic;
     Ref<SceneObject> m_soundsObject;
     bool m_hasGraphic = false;
+    bool m_isImpressionReported = false;
     bool m_hasFailed = false;                  // until the graphic has come, or the data has changed
     foundation::GrowingPause m_pause{10, 600}; // before the next attempt to load the graphic
 };

@@ -65,13 +65,12 @@ bool IMSBannerViewV2::IsShowing(const IMSInteractionZone& zone) const
            VersionOf(zone) == VersionOf(*Model());
 }
 
-void IMSBannerViewV2::UpdateView()
+void IMSBannerViewV2::OnZoneTaken()
 {
     Model()->addModeRemove = m_addModeRemove;
     if (LocalDataController::Instance()->GetSettingAsBool("SendBannerFirebase", true))
         AnalyticsController::Instance()->LogEvent("Banner_View",
                                                   {{"location", location}, {"source", Model()->source}});
-    BannerView::UpdateView();
 }
 
 void IMSBannerViewV2::OnZoneRenewed()

@@ -33,7 +33,7 @@ private:
 
     bool IsShowing(const IMSInteractionZone& zone) const override;
     void OnZoneRenewed() override;
-    void UpdateView() override;
+    void OnZoneTaken() override;
     void ClearGraphic() override;
     void OnGraphicPlaced(const Ref<SceneObject>& image) override;
     void OnTemplatePlaced(const Ref<SceneObject>& root) override;

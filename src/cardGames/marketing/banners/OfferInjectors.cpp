@@ -32,7 +32,8 @@ void IMSBestCashierOfferInjector::BannerInject()
     if (m_cashier->cashierPackages.empty())
         return;
     const CashierItem& best = **std::ranges::max_element(m_cashier->cashierPackages, {}, &CashierItem::bonus);
-    FillCoinsAndPrice(m_loadedAsset, best.goodsList ? best.goodsList->CoinsValue() : 0, best.price, best.id);
+    FillCoinsAndPrice(m_loadedAsset, best.goodsList ? best.goodsList->CoinsValue() : 0, best.price,
+                      best.Package());
     SetDeepText(m_loadedAsset, {"CoinsMoreText"}, wording::Percent(best.bonus));
     SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"}, wording::Percent(std::ceil(best.bonus / 50.0) * 50));
 }

@@ -124,9 +124,9 @@ void IMSGoodsViewPopup::PlaceVoucher(const VouchersGroup& vouchers, const Ref<Sc
 
 // --- the new layout
 
-std::string IMSGoodsViewPopup::PackageOf(const IMSInteractionZone& iZone, size_t index)
+StorePackage IMSGoodsViewPopup::PackageOf(const IMSInteractionZone& iZone, size_t index)
 {
-    return index < iZone.action.values.size() ? iZone.action.values[index]->value : "";
+    return index < iZone.action.values.size() ? iZone.action.values[index]->Package() : StorePackage();
 }
 
 void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, const IMSInteractionZone& iZone,
@@ -151,11 +151,11 @@ void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, cons
     }
 }
 
-void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
+void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const StorePackage& package,
                                   const Ref<SceneObject>& panel)
 {
     const IMSGoodsList& goods = *offer.imsGoodsList;
-    HandlePrices(offer, packageId, panel);
+    HandlePrices(offer, package, panel);
     HandleGoods(goods, panel);
     if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
         HandleCrossedCoins(goods, panel);
@@ -171,18 +171,18 @@ void IMSGoodsViewPopup::ShowBonus(float percentageMore, const Ref<SceneObject>& 
         SetDeepActive(panel, ribbon, isShown);
 }
 
-void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
+void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const StorePackage& package,
                                      const Ref<SceneObject>& panel)
 {
     const auto purchases = PurchaseController::Instance();
     std::string price = offer.goodsCostList ? ExchangePrice(*offer.goodsCostList) : "";
     if (offer.cost > 0)
-        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.cost, packageId);
+        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.cost, package);
     SetDeepText(panel, {"CostText", "PriceText"}, price);
 
     if (offer.crossedCost <= 0)
         return;
-    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.crossedCost, packageId)))
+    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.crossedCost, package)))
         LogError("cannot locate crossed cost in prefab.", Module::IMS);
     if (offer.percentOff > 0 && !SetDeepText(panel, {"PercentOffText"}, wording::Percent(offer.percentOff))) {
         LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",

@@ -10,10 +10,10 @@ class IMSGoodsViewPopup : public IMSPopup {
 
 public:
     // Writes an offer's prices, goods and marks into its panel. Banners use it too.
-    static void FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
+    static void FillOffer(const IMSPODynamicContent& offer, const StorePackage& package,
                           const Ref<SceneObject>& panel);
-    // Returns the package that the zone's entry sells, or an empty text.
-    static std::string PackageOf(const IMSInteractionZone& iZone, size_t index);
+    // Returns the package that the zone's entry sells, or an empty one.
+    static StorePackage PackageOf(const IMSInteractionZone& iZone, size_t index);
 
 protected:
     virtual void OnClick(int /*index*/) {}
@@ -32,7 +32,7 @@ protected:
     // Fills "Item_1", "Item_2" and so on with the entries of the zone.
     void HandleGoodsView(const Ref<SceneObject>& itemHolder, const IMSInteractionZone& iZone,
                          std::function<void(int index)> buttonClicked);
-    static void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
+    static void HandlePrices(const IMSPODynamicContent& offer, const StorePackage& package,
                              const Ref<SceneObject>& panel);
     // Says how much more than usual the offer gives, or hides the ribbon.
     static void ShowBonus(float percentageMore, const Ref<SceneObject>& panel);

@@ -327,7 +327,7 @@ PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool sho
 
 int IMSPopup::GetSmallItemsGridSize(const Ref<SceneObject>& item)
 {
-    const auto panel = FindAnyDeepChild(FindDeepChild(item, "Panels"), {"CoinsGoodsSmall", "GoodsSmall"});
+    const auto panel = FindAnyDeepChild(FindDeepChild(item, "Panels"), {"Coins_Goods_Small", "Goods_Small"});
     const auto placeholder = FindDeepChild(panel, "GV_Placeholder");
     const auto grid = placeholder ? GoodsListView::ReadPlaceholder(*placeholder) : std::nullopt;
     return grid ? grid->columns * grid->rows : 0;

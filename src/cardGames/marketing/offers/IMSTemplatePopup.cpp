@@ -92,62 +92,62 @@ void IMSTemplatePopup::ShowGraphic()
     m_noThanksBtn->SetAnchoredPosition({0, -corner.y});
     m_noThanksBtn->SetActive(closing == "L");
 
-    FillTemplate(templateId);
+    // Content for which there is no block may have left the way out to it.
+    if (!FillTemplate(templateId) && !m_noThanksBtn->IsActive())
+        m_closeImage->SetActive(true);
     IMSController::Instance()->FireImpressionTracking(*m_iZone);
 }
 
-void IMSTemplatePopup::FillTemplate(const std::string& templateId)
+bool IMSTemplatePopup::FillTemplate(const std::string& templateId)
 {
-    const auto click = [this] { OnClick(); };
+    const auto fill = [this](const auto& block) {
+        if (block)
+            block->PopulateTemplate(*m_iZone, [this] { OnClick(); });
+        return bool(block);
+    };
     switch (m_iZone->action.id) {
     case marketing::Action::DirectBuy:
         return FillOffers(templateId);
     case marketing::Action::ClaimDynamicBonus:
-        if (const auto block = FindBlock<BonusTemplate>(m_bonusTemplateParent, templateId))
-            block->PopulateTemplate(*m_iZone, click);
-        return;
+        return fill(FindBlock<BonusTemplate>(m_bonusTemplateParent, templateId));
     case marketing::Action::BuyItem:
-        if (const auto block = FindBlock<BuyItemTemplate>(m_buyItemTemplateParent, "S30"))
-            block->PopulateTemplate(*m_iZone, click);
-        return;
+        return fill(FindBlock<BuyItemTemplate>(m_buyItemTemplateParent, "S30"));
     default:
         m_noTemplateButton->SetActive(true);
+        return true;
     }
 }
 
-void IMSTemplatePopup::FillOffers(const std::string& templateId)
+bool IMSTemplatePopup::FillOffers(const std::string& templateId)
 {
     const size_t offers = std::max<size_t>(m_iZone->action.values.size(), 1);
     const auto block = offers <= m_offerTemplateParents.size()
                            ? FindBlock<PromotionTemplate>(m_offerTemplateParents[offers - 1], templateId)
                            : nullptr;
-    if (!block)
-        return Log("Missing data", Module::IMS);
+    if (!block) {
+        Log("Missing data", Module::IMS);
+        return false;
+    }
     block->PopulateTemplate(*m_iZone, [this](int index) { OnDirectBuy(index); });
 
     const auto& limit = m_iZone->viewLimit;
-    const bool expires = limit && limit->expires > 0;
-    block->GetTimer()->Object()->SetActive(expires && limit->isVisible);
-    if (expires)
+    block->GetTimer()->Object()->SetActive(limit && limit->isVisible);
+    if (limit)
         DateUtils::CountDownTo(*this, limit->expires, block->GetTimer(), "", [this] { HideWhenInFront(); });
+    return true;
 }
 
 // --- buttons
 
 void IMSTemplatePopup::OnDirectBuy(int index)
 {
-    m_isUsed = true;
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
 void IMSTemplatePopup::OnCloseClick()
 {
-    if (!m_closeImage->IsActive() && !m_noThanksBtn->IsActive())
-        return;
-    // A gift would not come again.
-    if (m_iZone->action.id == marketing::Action::ClaimDynamicBonus && !m_isUsed)
-        OnClick();
-    HideThis();
+    if (m_closeImage->IsActive() || m_noThanksBtn->IsActive())
+        HideThis();
 }
 
 }

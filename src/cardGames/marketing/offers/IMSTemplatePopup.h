@@ -23,8 +23,9 @@ private:
     Routine AbortLoading(int seconds);
     void OnGraphicLoaded(const SpritePointer& picture);
     void ShowGraphic();
-    void FillTemplate(const std::string& templateId);
-    void FillOffers(const std::string& templateId);
+    // These return false if there is no block for the zone.
+    bool FillTemplate(const std::string& templateId);
+    bool FillOffers(const std::string& templateId);
 
     std::vector<Ref<SceneObject>> m_offerTemplateParents; // for one offer, for two, and so on
     Ref<SceneObject> m_bonusTemplateParent;
@@ -39,7 +40,6 @@ private:
     SpritePointer m_picture;
     Routine m_timeout;
     bool m_shown = false;
-    bool m_isUsed = false; // its action has run
 };
 
 }

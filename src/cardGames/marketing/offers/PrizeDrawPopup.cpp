@@ -21,13 +21,12 @@ void PrizeDrawPopup::InstantiatePrefab()
         OfferParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
 
     const auto cashier = CashierController::Instance();
-    cashier->PurchaseCompleted.Add(this, [this](const std::string& productId, const GoodsPointer& goods) {
-        if (productId == PurchaseController::Instance()->ProductIdOf(PackageId()) &&
-            std::exchange(m_isBuying, false))
+    cashier->PurchaseCompleted.Add(this, [this](const StorePackage& package, const GoodsPointer& goods) {
+        if (package.IsSameAs(Package()) && std::exchange(m_isBuying, false))
             PurchaseCompleted(std::make_shared<IMSGoodsList>(*goods)); // without its flags: no wheel follows
     });
     cashier->PurchaseCanceled.Add(this, [this](const std::string& packageId) {
-        if (packageId == PackageId() && std::exchange(m_isBuying, false))
+        if (packageId == Package().id && std::exchange(m_isBuying, false))
             PurchaseCanceled(packageId);
     });
 }
@@ -45,14 +44,14 @@ void PrizeDrawPopup::OnDestroyed()
 
 // --- buying
 
-std::string PrizeDrawPopup::PackageId() const
+StorePackage PrizeDrawPopup::Package() const
 {
     return IMSGoodsViewPopup::PackageOf(*m_iZone, 0);
 }
 
 std::string PrizeDrawPopup::Price() const
 {
-    return PurchaseController::Instance()->GetLocalizedPrice(m_dynamicContentPO.cost, PackageId());
+    return PurchaseController::Instance()->GetLocalizedPrice(m_dynamicContentPO.cost, Package());
 }
 
 void PrizeDrawPopup::Buy()

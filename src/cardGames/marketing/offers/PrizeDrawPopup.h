@@ -33,7 +33,7 @@ protected:
     void PlayAppearance();
 
 private:
-    std::string PackageId() const;
+    StorePackage Package() const;
     void HideQuestion();
 
     Ref<motion::Animator> m_anim;

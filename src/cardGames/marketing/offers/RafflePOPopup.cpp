@@ -130,6 +130,17 @@ std::vector<int64_t> RafflePOPopup::SlotCoins() const
     return coins;
 }
 
+std::optional<int> RafflePOPopup::SlotOf(const IMSGoodsList& won) const
+{
+    const auto same = std::ranges::find_if(m_goods, [&](const auto& prize) { return prize->IsWorth(won); });
+    if (same != m_goods.end())
+        return int(same - m_goods.begin()) + 1;
+    const auto coins = SlotCoins();
+    const auto amount = std::ranges::find(coins, won.CoinsValue());
+    return won.CoinsValue() > 0 && amount != coins.end() ? std::optional(int(amount - coins.begin()) + 1)
+                                                         : std::nullopt;
+}
+
 void RafflePOPopup::FillSlot(size_t slot, int64_t coins)
 {
     const std::string number = std::to_string(slot + 1);
@@ -199,9 +210,8 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     ShowCloseButton(true);
     m_rewardAmount = goodsList->CoinsValue();
     m_credited = Balances::HoldBack(*goodsList);
-    const auto coins = SlotCoins();
-    const auto slot = std::ranges::find(coins, m_rewardAmount);
-    const std::string animation = slot == coins.end() ? "" : ChooseAnimation(int(slot - coins.begin()) + 1);
+    const auto slot = SlotOf(*goodsList);
+    const std::string animation = slot ? ChooseAnimation(*slot) : "";
     if (Fire(animation)) {
         Log("RafflePO Animation number: " + animation, Module::IMS);
         m_unseen = goodsList;

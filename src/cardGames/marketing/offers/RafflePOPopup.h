@@ -23,6 +23,7 @@ private:
     void InstantiatePrefab() override;
     void WireBuyButtons(const Ref<SceneObject>& infoPanel);
     std::vector<int64_t> SlotCoins() const;
+    std::optional<int> SlotOf(const IMSGoodsList& won) const; // counted from 1
     void FillSlot(size_t slot, int64_t coins);
     void SetFormat(const Ref<SceneObject>& node, int64_t value, bool withCoinsSprite) const;
     Ref<SceneObject> ShowInfoPanel();

@@ -49,16 +49,16 @@ std::string LevelGroupOf(int level)
 
 std::string PriceOf(const CashierItem& package)
 {
-    return PurchaseController::Instance()->GetLocalizedPrice(package.price, package.id);
+    return PurchaseController::Instance()->GetLocalizedPrice(package.price, package.Package());
 }
 
-// Shows how many coins the package would have without its bonus.
-void FillWasAmount(const CashierItem& package, const Ref<SceneObject>& panel)
+// Shows how many coins the package would have without its bonus, in percent.
+void FillWasAmount(const IMSGoodsList& goods, int32_t bonus, const Ref<SceneObject>& panel)
 {
-    if (!FindDeepChild(panel, "WasText") || !SetDeepActive(panel, "WasLine", package.bonus > 0))
-        return;
-    const double was = double(package.goodsList->CoinsValue()) * 100 / (double(package.bonus) + 100);
+    const double was = double(goods.CoinsValue()) * 100 / (double(bonus) + 100);
     SetDeepText(panel, {"WasText"}, "was " + wording::Amount(std::llround(was)));
+    for (const char* node : {"WasText", "WasLine"})
+        SetDeepActive(panel, node, bonus > 0 && goods.CoinsValue() > 0);
 }
 
 // Returns all nodes of the name under `first`, or if there are none, those of the other name under `second`.
@@ -112,11 +112,13 @@ void IMSCashierPopup::OpenGems()
     Open(PopupManager::AddMode::ShowAndRemove, true, isInMiniGame);
 }
 
-void IMSCashierPopup::Refresh()
+Routine IMSCashierPopup::Refresh()
 {
+    co_await NextFrame(); // One reply may bring several changes.
     const auto popups = PopupManager::Instance();
-    if (popups->GetOpenPopup() != this)
-        return;
+    if (popups->GetOpenPopup() != this || CashierController::Instance()->IsPurchaseLocked())
+        co_return; // The player still buys what he has seen.
+    m_isLeft = false;
     const bool showsGems = m_currentStore == CurrentStore::Gems;
     const bool isOfMiniGame = m_wasOpenedFromMiniGame;
     popups->HidePopup();
@@ -127,14 +129,14 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
                            bool openGemsStoreFromMiniGame, OpenType openType)
 {
     if (const auto purchases = PurchaseController::Instance())
-        purchases->OnStoreRefreshed.Add(this, &IMSCashierPopup::Refresh);
-    PurchaseController::PricesArrived.Add(this, &IMSCashierPopup::Refresh);
+        purchases->OnStoreRefreshed.Add(this, [this] { m_refresh = Refresh(); });
+    PurchaseController::PricesArrived.Add(this, [this] { m_refresh = Refresh(); });
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;
     // The offer that follows the store would open over the new login, which makes it invalid.
     if (const auto background = BackgroundController::Instance())
-        background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
+        background->OnSessionTimeout.Add(this, [this] { m_isLeft = false; });
     m_place.emplace(PopupManager::Instance()->PlaceOfPlayer());
     m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     if (m_cashier && !m_cashier->customBundlePath.empty())
@@ -243,7 +245,7 @@ void IMSCashierPopup::OnDestroyed()
 {
     IMSGoodsViewPopup::OnDestroyed();
     const auto marketing = IMSController::Instance();
-    if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded)
+    if (marketing && m_cashier && !m_wasOpenedFromMiniGame && m_isLeft)
         engine::Post(WhileAlive(marketing.Get(), [marketing, place = *m_place] {
             if (place.IsLeft())
                 marketing->TriggerWhenFree(IMSController::CloseCashier, false);
@@ -254,6 +256,7 @@ void IMSCashierPopup::OnDestroyed()
 
 void IMSCashierPopup::ReopenPopup()
 {
+    m_isLeft = false;
     closeDelegate = Unowned([closed = closeDelegate] {
         closed();
         IMSCashierPopup::Open(PopupManager::AddMode::ShowAndRemove);
@@ -314,7 +317,7 @@ void IMSCashierPopup::BuildCoinPage()
             HandleGoods(*package->goodsList, panel);
             SetDeepText(panel, {"CostText", "PriceText"}, PriceOf(*package));
             ShowBonus(float(package->bonus), panel);
-            FillWasAmount(*package, panel);
+            FillWasAmount(*package->goodsList, package->bonus, panel);
             for (const auto& button : FindDeepChildren(items[index], "Button"))
                 WireButton(button, [this, package] { Buy(package); });
         }
@@ -339,7 +342,7 @@ void IMSCashierPopup::BuildGemPage()
         SetDeepText(panel, {"CostText", "PriceText"},
                     PurchaseController::Instance()->GetLocalizedPrice(offer.cost, PackageOf(*zone, index)));
         ShowBonus(offer.percentageMore, panel);
-        SetDeepActive(panel, "WasLine", false);
+        FillWasAmount(*offer.imsGoodsList, 0, panel);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [zone, index] {
                 Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
@@ -370,7 +373,7 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (goods.CoinsValue() != 0)
         SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), wording::Amount(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
-    FillWasAmount(*package, panel);
+    FillWasAmount(goods, package->bonus, panel);
 }
 
 void IMSCashierPopup::FillOldVouchers(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
@@ -393,7 +396,8 @@ void IMSCashierPopup::Buy(const Package& package)
         m_closeLock = LockCloseButton();
     IMSController::Instance()->FireClickTracking(*m_cashier, *package);
     CashierController::Instance()->BuyPackage(
-        package->id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->imsActionValue}, true,
+        package->Package(),
+        {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->imsActionValue}, true,
         PopupManager::AddMode::ShowAndRemove);
 }
 

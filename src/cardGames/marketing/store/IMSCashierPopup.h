@@ -21,13 +21,14 @@ public:
               OpenType openType);
     void LoadCoinStore() { SwitchTo(CurrentStore::Coins); }
     void LoadGemStore() { SwitchTo(CurrentStore::Gems); }
+
     void ReopenPopup();
 
     void Close() override;
     void OnClose() override;
 
 private:
-    void Refresh(); // by opening it anew
+    Routine Refresh(); // by opening it anew
 
     enum class CurrentStore { Coins, Gems };
     using Package = std::shared_ptr<CashierItem>;
@@ -57,7 +58,8 @@ private:
     CurrentStore m_currentStore = CurrentStore::Coins;
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
-    bool m_hasSessionEnded = false;
+    bool m_isLeft = true; // when it closes, so that an offer may follow
+    Routine m_refresh;
     std::optional<PlaceOfClick> m_place;
     bool m_mayClose = true;
     Routine m_closeLock;

@@ -12,7 +12,7 @@ void PurchaseControllerFacebook::MakePurchase(const std::string& packageId, cons
         packageId, cashierVersion, this, [this, packageId](const FacebookController::Purchase& purchase) {
             if (purchase.success)
                 return Credit(packageId, purchase.paymentId, purchase.signedRequest);
-            OnPurchaseCompletedCallback({.packageId = packageId,
+            OnPurchaseCompletedCallback({.package = {packageId},
                                          .failReason = purchase.canceled ? PurchaseFailReason::UserCancelled
                                                                          : PurchaseFailReason::Unknown,
                                          .latePayment = purchase.latePayment});
@@ -28,7 +28,7 @@ void PurchaseControllerFacebook::Credit(const std::string& packageId, const std:
          .signRequest = true});
     CommManager::Instance()->SendRequest(
         query.Then(this, [this, packageId](const Outcome<CardGamesCommands::Claim>& claim) {
-            PurchaseResult result{.success = bool(claim), .packageId = packageId};
+            PurchaseResult result{.success = bool(claim), .package = {packageId}};
             if (claim) {
                 result.newCoinsBalance = claim->newCoinsBalance;
                 result.goods = claim->bonusAwarded.goodsList;
