@@ -189,3 +189,27 @@ TEST_F(OtherServers, MayEndAMatchWhileARoundIsCounted)
         EXPECT_FALSE(m_game.IsVisible("OverlayEndRound"));
     }
 }
+
+TEST_F(OtherServers, MayAllowNoRematch)
+{
+    StartInLobby({.isTester = true});
+    for (const bool isRefused : {true, false}) {
+        SCOPED_TRACE(isRefused);
+        if (!isRefused)
+            m_server.Inject(Edited(">C3", [](auto& fields) { fields.at(9) = 0; }));
+        m_player.Join(110, {.firstMover = North});
+        m_player.WaitForTurn();
+        GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+        m_game.Wait("Controls/NewMatch", 60);
+        m_game.Run(1);
+        EXPECT_EQ(m_game.IsVisible("Controls/Rematch"), isRefused);
+        if (isRefused) {
+            m_server.Inject({.where = "CE", .reply = "CE{4}"});
+            m_game.Click("Controls/Rematch");
+            m_game.WaitGone("Controls/Cover", 2);
+            EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
+        }
+        Save(isRefused ? "refused" : "none");
+        m_patient.ReachLobby();
+    }
+}

@@ -43,7 +43,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount,  // gin
+    TurnCount,  // gin; in Rummy 51 it need not be a number
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -62,6 +62,9 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.currentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =
         ReadPointsBySeat(message.GetComp(Standings));
+    const std::string turnsOfBoth = message.IsEmpty(TurnCount) ? "" : message.Get(TurnCount).Value();
+    if (const auto turns = engine::data::ParseNumber<int>(turnsOfBoth))
+        table.currPlayerTurn = *turns / 2 + (table.currentPlayer == client ? *turns % 2 : 0);
     table.timeLeftOnTimer = float(ReadSeconds(message, TimeLeft));
     table.totalTimeOnTimer = float(ReadSeconds(message, TurnTime));
     table.SetGlobalTimer(ReadSeconds(message, BankTotal));
@@ -249,8 +252,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
     TableScreen()->SetPlayerPassed(message.GetString(HasPassed) == "1");
-    const int turns = message.TryGetInt(TurnCount); // of both players
-    table.currPlayerTurn = turns / 2 + (table.currentPlayer == client ? turns % 2 : 0);
 
     const int handSize = Game().rummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->hand.size()) - handSize;
