@@ -116,7 +116,7 @@ void Match::DescribeStart()
         data = Json::Object({{"cBe", player->coins},
                              {"tId", m_state.id},
                              {"qPy", penalty.coins},
-                             {"pSQPs", m_state.table.buyIn + penalty.coins},
+                             {"pSQPs", PaidCoins(*player) + penalty.coins},
                              {"mRe", int(penalty.isCapped)}})
                    .Set("vId", player->stake[0]["vId"]);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
@@ -524,7 +524,7 @@ Json Match::RoundData(Seat seat)
     const int64_t penalty = ExtraLossOf(m_world, m_state, seat, true).coins;
     Json data = Json::Object({{"cBe", player->coins},
                               {"xp", player->xp},
-                              {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
+                              {"qPy", m_state.table.HasStars() ? PaidCoins(*player) + penalty : penalty}});
     TellServices(seat, [&](Service& service, const auto& who) { service.AddToRoundData(who, data); });
     return data;
 }

@@ -53,17 +53,11 @@ void CountMatch(Player& player, const TableOffer& table, bool hasWon)
     statistics.bestWinStreak = std::max(statistics.bestWinStreak, statistics.winStreak);
 }
 
-// Returns the coins of the buy-in, which a voucher may have paid instead.
-int64_t PaidCoins(const Player& player)
-{
-    const Json& paid = player.stake[0];
-    return paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0;
-}
-
 Json SettleSeat(World& world, Player& player, const TableOffer& table, const ExtraLoss& extra, bool hasWon,
                 int xp)
 {
     const int64_t payout = hasWon ? 2 * table.buyIn + extra.coins : 0;
+    const int64_t paid = PaidCoins(player);
     player.stake = {};
     world.wallet.Grant(player, Wallet::Coins(payout));
     if (!hasWon && !world.wallet.Charge(player, Wallet::Coins(extra.coins)))
@@ -74,13 +68,19 @@ Json SettleSeat(World& world, Player& player, const TableOffer& table, const Ext
     data.Set("lUp", levelUp);
     if (table.HasStars())
         data.Set("pSFMr", extra.multiplier)
-            .Set("pSTLs", hasWon ? 0 : table.buyIn + extra.coins)
+            .Set("pSTLs", hasWon ? 0 : paid + extra.coins)
             .Set("pSMRe", int(extra.isCapped));
     else if (table.coinsPerPoint > 0)
         data.Set("c4PPt", hasWon ? extra.coins : -extra.coins).Set("mRe", int(extra.isCapped));
     return data;
 }
 
+}
+
+int64_t PaidCoins(const Player& player)
+{
+    const Json& paid = player.stake[0];
+    return paid["gTe"].Text() == "C" ? paid["quy"].Long() : 0;
 }
 
 int64_t MissingCoins(World& world, const Participant& who, const TableOffer& table)

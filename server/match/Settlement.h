@@ -14,7 +14,8 @@ int64_t MissingCoins(World& world, const Participant& who, const TableOffer& tab
 // Charges the buy-ins of a match and saves that. If it can't be saved, nothing is charged, and it returns
 // false: a restart would take the match's prize away again. Throws if a participant cannot pay.
 bool TakeStakes(World& world, const std::array<Participant, 2>& seats, const TableOffer& table, int match);
-void RefundOpenStakes(World& world); // of all players, after the server was killed
+void RefundOpenStakes(World& world);     // of all players, after the server was killed
+int64_t PaidCoins(const Player& player); // for the seat in a running match; 0 if a voucher has paid it
 
 // What the loser pays beyond the buy-in, at tables with stars or coins for points.
 struct ExtraLoss {

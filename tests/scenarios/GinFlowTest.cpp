@@ -5,6 +5,7 @@
 #include "engine/device/Machine.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/ScenePainter.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchGate.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
@@ -302,15 +303,30 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
 
 TEST_F(Gin, LeavingCostsWhatTheScoreSaysAndTheQuestionNamesIt)
 {
-    StartInLobby({.level = 20, .coins = 10'000, .isTester = true});
+    m_game.Start({.level = 20, .coins = 10'000});
+    m_server.Grant(app::Driver::playerId,
+                   engine::data::Json::Parse(R"([{"gTe": "V", "vae": 1500, "vTe": "C"}])"));
+    WaitForLobby();
     m_player.comparesWithServer = false; // The client takes every match to begin at 0:0.
-    m_player.Join(222, {.firstMover = server::North, .scores = {45, 0}}); // 15 coins a point
-    m_player.WaitForTurn();
-    m_game.Key(Key::Back);
-    m_game.Wait("C4PQuitPopup/Total", "*1,425");
-    m_game.Click("QuitPopup/Quit");
-    m_game.WaitUntil([] { return rummy::Ending().Result().has_value(); }, "the server's answer");
-    EXPECT_EQ(Account().coins, 10'000 - 750 - 45 * 15);
+    const std::tuple<int, const char*, int> cases[] = {
+        {222, "C4PQuitPopup/Total", 750 + 45 * 15},
+        {321, "StarsQuitPopup/Amount", 1500}, // A voucher pays the seat, and the stars double its price.
+    };
+    for (const auto& [table, place, loss] : cases) {
+        SCOPED_TRACE(table);
+        const int64_t before = Account().coins;
+        m_player.Join(table, {.firstMover = server::North, .scores = {45, 0}});
+        m_player.WaitForTurn();
+        m_game.Key(Key::Back);
+        m_game.Wait(place, "*" + foundation::wording::Amount(loss));
+        m_game.Click("QuitPopup/Quit");
+        m_game.Wait("Controls/Lobby", 60);
+        m_game.Screenshot(std::to_string(table));
+        EXPECT_EQ(Account().coins, before - loss);
+        rummy::Scenes().LoadLobbyScene({}, false);
+        WaitForLobby();
+        m_game.Run(2);
+    }
 }
 
 TEST_F(Gin, AVoucherThatEndsDuringTheSearchStillPays)

@@ -7,7 +7,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
-#include "support/Scenario.h"
+#include "support/MatchScenario.h"
 
 using namespace rummy;
 using Marketing = Scenario;
@@ -181,6 +181,25 @@ TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
     m_game.Click("IMSCashierPopup/CloseButton");
     m_game.Click("WelcomeBack/closeBtn");
     m_game.WaitGone("IMSBonusPopup");
+}
+
+TEST_F(Marketing, TheStartOfEachMatchOpensItsPopupAtTheTable)
+{
+    m_server.AddCampaign("luck", Json::Parse(R"({"events": {"13": [{"id": 1, "iZs": ["luck"]}]},
+        "zones": {"luck": {"tId": "BO", "src": "Offers/welcome-back.bundle"}}})"));
+    StartInLobby({.isTester = true});
+    GinPlayer player(m_game);
+    player.Join(7, {.firstMover = server::North});
+    for (const char* match : {"first", "rematch"}) {
+        SCOPED_TRACE(match);
+        m_game.Click("WelcomeBack/closeBtn", 10);
+        m_game.WaitGone("IMSBonusPopup");
+        player.WaitForTurn();
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+        GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+        m_game.Click("Controls/Rematch", 60);
+        m_game.WaitGone("Results", 30);
+    }
 }
 
 TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)

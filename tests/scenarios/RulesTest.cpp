@@ -90,6 +90,12 @@ TEST_F(Rules, ATableSaysWhenItsMatchEndsAndWhatThePointsCost)
     EXPECT_EQ(GoalText(*offer(132)), "100 points or 5 rounds");
     EXPECT_EQ(RiskText(*offer(132)), "");
     EXPECT_EQ(RiskText(*offer(222)), "You can lose " + wording::ShortCoins(2250));
+    RummySitAndGoMatch other = *offer(222);
+    other.coins4PointsCap = 0; // for none
+    EXPECT_EQ(RiskText(other), "Each point costs " + wording::ShortCoins(15));
+    other.starsThresholds = {20, 40};
+    other.starsMultipliers = {1, 2};
+    EXPECT_EQ(RiskText(other), "You can lose " + wording::ShortCoins(1500)) << "the stars decide";
     m_player.Join(222, {.firstMover = server::North});
     m_player.WaitForTurn();
     m_game.Click("Table/RulesButton");

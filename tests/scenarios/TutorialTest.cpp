@@ -146,6 +146,18 @@ TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToKnock)
     Follow({"Draw"});
 }
 
+// Its steps name the king of spades and the ten of clubs only.
+TEST_F(Tutorial, TheFirstMatchTeachesAlsoWithOtherCardsThatFit)
+{
+    m_server.PrepareMatch({.seat = server::North,
+                           .firstMover = server::North,
+                           .deals = {{"QDQS0H9H7CJC4H5CAHAD", "8S3D6HKS8H2C4D0C6S8C", "5D", "8DKH6C"}},
+                           .botMoves = {"{{1}}", "{{3,8D}}", "{{1}}", "{{3,KH}}"}});
+    StartAsNewPlayer();
+    Follow(m_firstGame, "other");
+    m_game.Wait("OverlayEndRound/Winner", "You win the round");
+}
+
 TEST_F(Tutorial, TheFirstVisitToTheLobbyAnnouncesWhatTheFirstMatchHasOpened)
 {
     StartAsNewPlayer();

@@ -20,7 +20,7 @@ struct EndGameExtraData {
     std::shared_ptr<Cashier> cashier;
     PWFFriendsStats pwfFriendsStats;
     bool isPenaltyGreaterThanBalance = false;
-    float quitMultiplier = 0; // of the penalty for leaving
+    float quitMultiplier = 1; // of the penalty for leaving
     int64_t starsTotalLoss = 0;
     int64_t quitPenalty = 0;
     bool isTold = false;       // The player has signed in since the match, and has its goods already.

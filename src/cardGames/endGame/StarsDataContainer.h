@@ -21,7 +21,7 @@ struct StarsDataContainer {
     int32_t opponentsPoints = 0;
     bool maximumCoinsReached = false;
     float quitMultiplier = 1;
-    int64_t totalLoss = 0; // with the buy-in, which was paid before the match
+    int64_t totalLoss = 0; // with the coins of the buy-in, which were paid before the match
     int64_t buyIn = 0;
     bool is2ndPlace = false;
 };

@@ -25,7 +25,7 @@ public:
     int64_t quitPenalty = 0;
     bool isCapReachedOrOverridden = false; // no more coins for points
     int64_t starsTotalLoss = 0;
-    float quitMultiplier = 0;
+    float quitMultiplier = 1;
 };
 
 // The match that is being played.

@@ -81,11 +81,9 @@ std::vector<MiniGameAssistant> AsMiniGameAssistant(const CompositeParam& fields,
 {
     std::vector<MiniGameAssistant> sentences;
     if (fields.IsFullComp(index))
-        for (int i = 0; i < std::ssize(fields.GetComp(index).params); ++i) {
-            const CompositeParam& sentence = fields.GetComp(index, i);
-            sentences.push_back(
-                MiniGameAssistant::Of(sentence.GetString(0), sentence.GetString(1), sentence.GetString(2)));
-        }
+        for (const CompositeParam* sentence : fields.GetComp(index).Rows())
+            sentences.push_back(MiniGameAssistant::Of(sentence->GetString(0), sentence->GetString(1),
+                                                      sentence->GetString(2)));
     return sentences;
 }
 

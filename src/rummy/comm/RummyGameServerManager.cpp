@@ -62,8 +62,12 @@ void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
     const auto table = RummyModelManager::Instance()->GetTable();
-    if (message.GetString(0) != "0" || scenes->currentScene != Scene::Game || !table)
+    if (scenes->currentScene != Scene::Game || !table)
         return;
+    if (message.GetString(0) != "0") { // The player's request is refused, so nobody will answer it.
+        constexpr int client = 0;
+        return OnRematchAnswer(client, false);
+    }
     const auto seat = SeatOf(message.GetString(1));
     OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
 }

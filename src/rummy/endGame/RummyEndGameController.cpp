@@ -53,13 +53,11 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     const RummySitAndGoMatch& match = *table.rummyMatch;
     const auto [own, other] = table.score;
     StarsDataContainer stars(match, &table, own, other, false);
-    if (Ending().usedVoucher) {
-        stars.totalLoss = std::max<int64_t>(0, stars.totalLoss - match.buyIn);
+    if (Ending().usedVoucher)
         stars.buyIn = 0;
-    }
 
     SideBetContainer sideBet;
-    if (!stars.isMultiplierMatch && IsCoinsForPoints(match.subVariant))
+    if (match.PaysForPoints())
         sideBet = {match, table, data.additionalPayout, Models().user->GetCoins()};
     sideBet.OverridePoints(IsQuit(endAs) ? match.coins4PointsQuitPenaltyPoints : std::abs(own - other));
     return {endAs, data.xpPayout, sideBet, stars, data.coinsPayout};
@@ -126,7 +124,7 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     }
     result.isTold = data.isTold;
     m_outcome = OverlaysManager::Instance()->Show<ModularEndGameOverlay>(false, {}, result);
-    m_outcome->endGameUserControls->Init(rematchEnabled);
+    m_outcome->endGameUserControls->Init(rematchEnabled && Ending().allowRematch);
     if (IsWon(endAs))
         AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 

@@ -53,7 +53,7 @@ void GameRulesPopup::Init()
     m_logo->SetText(GameTitle(*match));
     if (match->gameType == GameType::Contract)
         ShowRummy51Page(0);
-    else if (match->variant == Variant::Regular && IsCoinsForPoints(match->subVariant))
+    else if (match->variant == Variant::Regular && match->PaysForPoints())
         ShowCoinsForPoints(*match);
     else
         ShowGinRules(*match);
@@ -80,8 +80,12 @@ void GameRulesPopup::ShowCoinsForPoints(const RummySitAndGoMatch& match)
     const auto show = [&](const std::string& label, int64_t coins) {
         m_pictures->Need<ui::LabelBase>(picture + label)->SetText(wording::Amount(coins));
     };
-    show("/Point/Number", match.coins4PointsFactor);
-    show("/Most/Number", match.buyIn + match.coins4PointsCap);
+    show("/Point/Sum/Number", match.coins4PointsFactor);
+    show("/Most/Sum/Number", match.buyIn + match.coins4PointsCap);
+    if (match.coins4PointsCap <= 0) { // The loss has no limit.
+        m_pictures->Need(picture + "/Most")->SetActive(false);
+        m_pictures->Need(picture + "/Point")->SetAnchoredPosition({});
+    }
     ShowContent(picture, "Coins for points",
                 "Besides the buy-in, the loser pays for each point between the two scores.");
 }

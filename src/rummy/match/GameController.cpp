@@ -12,7 +12,7 @@ REGISTER_COMPONENT(GameController, experimentFTUE)
 void GameController::UseRulesOf(const RummySitAndGoMatch& match)
 {
     if (match.gameType == GameType::Gin)
-        rummyRules = std::make_shared<GinRulesController>(match.variant);
+        rummyRules = std::make_shared<GinRulesController>(match.PlayedVariant());
     else if (match.gameType == GameType::Contract)
         rummyRules = std::make_shared<Rummy51RulesController>(match.variant);
     else

@@ -24,7 +24,10 @@ void InGameFeatures::OnRoundStarted(const MatchLife::RoundStart& start)
 
     const RummyModelManager& models = *RummyModelManager::Instance();
     const int match = models.activeMatch->gameTransId;
-    const auto answered = [this, parts, match, isReconnect = start.isReconnect](bool, const Json& reply) {
+    const auto answered = [this, parts, match, isReconnect = start.isReconnect](bool success,
+                                                                                const Json& reply) {
+        if (!success && isReconnect)
+            return; // What the start of the match has told stays true.
         const auto& active = RummyModelManager::Instance()->activeMatch;
         if (active && active->gameTransId == match)
             HandOut(parts, reply, isReconnect);

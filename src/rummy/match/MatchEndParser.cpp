@@ -49,7 +49,7 @@ EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
     result.newXpBalance = data["xp"].Long();
     result.additionalPayout = data["c4PPt"].Long();
     result.isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
-    result.quitMultiplier = data["pSFMr"].Float();
+    result.quitMultiplier = data["pSFMr"].Float(result.quitMultiplier);
     result.starsTotalLoss = data["pSTLs"].Long();
 
     // The match must end even if the rest of the data is invalid.

@@ -82,6 +82,7 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
         Ending().m_endGameCheck = Ending().WatchForMissingEnd(); // The melds have taken their time.
     };
     TableScreen()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
+                                    .points = std::max(own.roundPoints, other.roundPoints),
                                     .deadwood = own.deadwood,
                                     .opponentDeadwood = other.deadwood,
                                     .isGin = round.isGin,
@@ -233,8 +234,10 @@ void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePai
                            const std::string& text, double seconds)
 {
     CloseMatch({isWinner ? Outcome::OpponentQuit : Outcome::Quit, data}, scores);
-    if (const auto screen = TableScreen())
+    if (const auto screen = TableScreen()) {
+        screen->AbandonAnimationSequence(); // The result of a round would cover that of the match.
         screen->StopPlay();
+    }
     Reconnecting().EndWaiting();
     Popups().ShowAutoMessagePopup(text, seconds, AddMode::ShowAndRemove, {this, &MatchEnding::PresentResult});
 }

@@ -25,7 +25,7 @@ constexpr struct {
     {"C7", false, "---+++---"}, // the answer to the player's quitting
     {"C8", false, "---++++++"}, // the table's state
     {"CA", true, "---++++--"},  // a chat message
-    {"CD", true, "-??+++--?"},  // the opponent has left
+    {"CD", true, "-??+++--?"},  // the opponent has left, as C5 can tell, too
     {"CM", true, "---++----"},  // the seconds left in a time bank
 };
 
@@ -75,7 +75,12 @@ bool MatchGate::Admits(const MMessage& message)
     if (fate == '+')
         return true;
     LogWarning(Format("{0} does not count any more, or not yet: {1}", message.code, progress));
-    if (fate == '?')
+    // Without a table, nothing but a login shows what the match has brought.
+    const bool hasOpponentLeft =
+        message.code == "CD" || (message.code == "C5" && message.GetString(1) == "A");
+    if (fate == '?' && hasOpponentLeft)
+        Search().EndByLogin("Your opponent left the table,\nso the match is yours.");
+    else if (fate == '?')
         Reconnecting().Resynchronise();
     return false;
 }

@@ -13,7 +13,6 @@ namespace rummy {
 namespace {
 
 constexpr double cancelGraceTime = 2.1;
-constexpr const char* noServer = "The server did not answer. Please try again in a few minutes.";
 
 }
 
@@ -59,17 +58,20 @@ void MatchSearch::LeaveGameServer()
     Game().progress = MatchProgress::None;
 }
 
-// The server may have started the match and taken the buy-in before it was reached again. A login finds it.
-void MatchSearch::HandleSearchConnectionLost()
+void MatchSearch::EndByLogin(const char* explanation)
 {
-    m_isSearchLost = true;
-    Popups().OnLoginAgain.Raise();
+    m_explanation = explanation;
+    if (IsAtTable())
+        Reconnecting().LeaveForNewLogin();
+    else
+        Popups().OnLoginAgain.Raise();
 }
 
 void MatchSearch::OnLogin(bool hasFoundMatch)
 {
-    if (std::exchange(m_isSearchLost, false) && !hasFoundMatch)
-        Popups().ShowMessagePopup(noServer, AddMode::ShowAndKeep);
+    const char* explanation = std::exchange(m_explanation, nullptr);
+    if (explanation && !hasFoundMatch)
+        Popups().ShowMessagePopup(explanation, AddMode::ShowAndKeep);
 }
 
 void MatchSearch::GiveUp()

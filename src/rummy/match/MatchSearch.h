@@ -23,9 +23,11 @@ public:
     static bool HasSearchingPopup(); // open, queued, or behind another popup
     // Closes the game socket, which ends a search. A match that the server has started is found by a login.
     void LeaveGameServer();
-    void HandleSearchConnectionLost();
-    void OnLogin(bool hasFoundMatch); // If not, the player learns why a lost search has ended.
-    void GiveUp();                    // Nobody has come, and the player is told.
+    // The server may have started the match and taken the buy-in. A login finds it, or the player is told why
+    // there is none.
+    void EndByLogin(const char* explanation = noServer);
+    void OnLogin(bool hasFoundMatch);
+    void GiveUp(); // Nobody has come, and the player is told.
 
     bool underFullMaintenance = false;
     std::vector<CommandsBuilder::Bot> cachedBotData;
@@ -33,9 +35,11 @@ public:
 private:
     Routine ConnectAfterGraceTime(MatchPointer match);
 
+    static constexpr const char* noServer = "The server did not answer. Please try again in a few minutes.";
+
     Routine m_connectCancelTimer;
-    bool m_isSearchLost = false; // and the player has not been told
-    bool m_hasVoucher = false;   // when the player chose the table
+    const char* m_explanation = nullptr; // of a lost match, which the player has not read yet
+    bool m_hasVoucher = false;           // when the player chose the table
 };
 
 }

@@ -66,6 +66,7 @@ public:
     virtual void SetKnockAnimationShouldBeOver() = 0;
     struct RoundSummary {
         bool isWon = false;
+        int points = 0; // of the winner
         int deadwood = 0;
         int opponentDeadwood = 0;
         bool isGin = false;

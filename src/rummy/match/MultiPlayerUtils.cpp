@@ -53,7 +53,7 @@ void SeatClient(RummyTable& table, const CompositeParam& seat, const std::shared
 
 void SeatOpponent(RummyTable& table, const CompositeParam& seat)
 {
-    const bool isBot = PlayerState(seat.GetInt(Type)) == PlayerState::Bot;
+    const bool isBot = seat.GetString(Type) == "4"; // Servers mark people as they like.
     const int position =
         table.ServerToLocalPos(int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter))));
     const auto user = MultiPlayerUtils::GenerateUser(seat, isBot);
@@ -100,12 +100,11 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const 
     // The player's own seat comes first, because the other one is counted from it.
     const auto user = models->GetUser();
     std::vector<const CompositeParam*> opponents;
-    for (int index = 0; index < int(players.params.size()); ++index) {
-        const CompositeParam& seat = players.GetComp(index);
-        if (seat.GetString(UserId) == std::to_string(user->userId))
-            SeatClient(*table, seat, user);
+    for (const CompositeParam* seat : players.Rows()) {
+        if (seat->GetString(UserId) == std::to_string(user->userId))
+            SeatClient(*table, *seat, user);
         else
-            opponents.push_back(&seat);
+            opponents.push_back(seat);
     }
     if (!table->GetPlayer(0))
         throw Error("the player has no seat at the table");

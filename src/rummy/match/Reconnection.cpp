@@ -69,6 +69,11 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
         return ReconnectIfSocketConnected();
 
     Log("OnBackFromBackground", Module::Comm);
+    ConnectAgain();
+}
+
+void Reconnection::ConnectAgain()
+{
     GameServer().Connect(WhileAlive(this, [this](bool success) {
         if (success)
             ReconnectIfSocketConnected();
@@ -115,18 +120,27 @@ void Reconnection::Resynchronise()
 {
     const MatchProgress progress = Game().progress;
     const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
+    if (progress == MatchProgress::Dealing && Scenes().isLoading)
+        m_tableWait = ResynchroniseAtTable();
     if (progress == MatchProgress::None || isDecided || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
     // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
-        Search().HandleSearchConnectionLost();
+        Search().EndByLogin();
     } else if (isRepeated || Game().GameEnded()) {
         LeaveForNewLogin();
     } else {
         ReconnectForRefresh(false);
     }
+}
+
+// The cards are dealt, and the table is being loaded.
+Routine Reconnection::ResynchroniseAtTable()
+{
+    co_await Until([] { return !Scenes().isLoading; });
+    Resynchronise();
 }
 
 void Reconnection::SetInFocus(bool unfocusTimeOut)
@@ -140,7 +154,8 @@ void Reconnection::SetInFocus(bool unfocusTimeOut)
 
 void Reconnection::ReconnectIfSocketConnected()
 {
-    m_waiting = Waiting::Begin(8);
+    if (!Game().GameEnded())
+        m_waiting = Waiting::Begin(8);
     HandleReconnect();
 }
 
@@ -154,6 +169,8 @@ void Reconnection::HandleReconnect()
     if (progress >= MatchProgress::LastHand) {
         if (Ending().IsRematchOpen()) // It may have begun, and the buy-in is paid.
             SendReconnectToGameCommand(Models().lastGameID);
+        else // The seat at the results was lost with the connection.
+            GameServer().OnRematchAnswer(GameController::client, false);
         return;
     }
     Log(Format("Current GameState: {0}", Game().gameState));
@@ -275,14 +292,9 @@ void Reconnection::StartReconnectFlow()
                 if (const auto screen = TableScreen(); screen && Reconnecting().isFullReconnect)
                     screen->ClearForRefresh();
             });
-            ContinueReconnectFlow(true);
+            ContinueReconnectFlow();
         }));
     });
-}
-
-void Reconnection::HandleReconnectFlow(bool fromHardReconnect)
-{
-    FindRunningMatch([this, fromHardReconnect] { ContinueReconnectFlow(fromHardReconnect); });
 }
 
 void Reconnection::FindRunningMatch(Action found)
@@ -304,13 +316,13 @@ void Reconnection::FindRunningMatch(Action found)
         RummyCommands::GetTableData(Models().lastTableID).Then(this, answered));
 }
 
-void Reconnection::ContinueReconnectFlow(bool fromHardReconnect)
+void Reconnection::ContinueReconnectFlow()
 {
     // The count from the login lacks the running match. Without a new login, its deal has been counted.
     const auto& table = Game().currentTable;
     const bool isCounted = table && table->gameId == Models().lastGameID &&
                            table->GetUser(GameController::client) == Models().GetUser();
-    if (fromHardReconnect && !isCounted)
+    if (!isCounted)
         Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Models().CurrentGameType());
     Log("ContinueReconnectFlow", Module::Comm);
     Ending().KeepConnected();
@@ -342,7 +354,7 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 {
     if (Search().IsSearchRunning() && !Scenes().isLoading &&
         !Search().HasSearchingPopup()) // the popup has its own time-out
-        return Search().HandleSearchConnectionLost();
+        return Search().EndByLogin();
     if (!IsAtTable())
         return;
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.

@@ -29,6 +29,7 @@ public:
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
     // For a message of the match that could not be applied. A second one soon after leads to the lobby.
     void Resynchronise();
+    void ConnectAgain(); // and go on from there, whatever the player was doing
     void ReconnectIfSocketConnected();
     void HandleReconnect();
     void SendReconnectToGameCommand(const std::string& gameID);
@@ -53,7 +54,6 @@ public:
 
     // --- to a match that this run has not been playing, or not at this table
     void StartReconnectFlow();
-    void HandleReconnectFlow(bool fromHardReconnect);
 
     bool isFullReconnect = false; // the reconnect rebuilds everything, the avatars included
 
@@ -69,11 +69,13 @@ private:
     Routine WaitForStartRoundCommand();
     bool AdoptRunningMatch();
     void FindRunningMatch(Action found);
-    void ContinueReconnectFlow(bool fromHardReconnect);
+    void ContinueReconnectFlow();
+    Routine ResynchroniseAtTable();
 
     Waiting m_waiting; // for the table's state
     Routine m_snapshotCheck;
     Routine m_nextAttempt;
+    Routine m_tableWait;
     double m_resynchronisedAt = -1000; // in real time
     bool m_hasMissedSnapshot = false;
 };

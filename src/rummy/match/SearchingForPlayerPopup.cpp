@@ -105,7 +105,7 @@ Routine SearchingForPlayerPopup::TimeOutToCancel()
 {
     for (; m_timeToCancelCount >= 1; --m_timeToCancelCount)
         co_await RealSeconds(1);
-    if (m_isInterrupted)
+    if (m_isInterrupted || m_isFound)
         HandleConnectionLost(false);
     else
         Search().GiveUp();
@@ -121,7 +121,7 @@ void SearchingForPlayerPopup::HandleConnectionLost(bool tryingToReconnect)
         return;
     }
     Log("Searching for player popup - detected connection lost");
-    Search().HandleSearchConnectionLost();
+    Search().EndByLogin();
 }
 
 Routine SearchingForPlayerPopup::WatchSocket()
@@ -141,15 +141,25 @@ Routine SearchingForPlayerPopup::WatchSocket()
 
 void SearchingForPlayerPopup::UpdateOppoAvatar()
 {
-    if (std::exchange(m_isFound, true))
+    const auto opponent = Models().GetTable()->GetPlayer(GameController::opponent);
+    const bool wasFound = std::exchange(m_isFound, bool(opponent));
+    if (m_isFound || wasFound)
+        m_timeToCancelCount = patience;
+    if (!m_isFound) {
+        m_firstRound.Stop();
+        if (wasFound) {
+            Get<motion::Animator>()->Play("searching");
+            Sounds().PlayMatchmakingSearchLoop();
+        }
         return;
-    m_timeOut.Stop();
+    }
     m_canCancel = false;
     ShowCancelButton();
-    const auto opponent = Models().GetTable()->GetPlayer(GameController::opponent);
     m_oppoAvatar->SetAvatarModel(opponent->user->GetMAvatar());
     m_opponentName->SetText(opponent->name);
     TextBidiHelper::MakeRTL(m_opponentName);
+    if (wasFound)
+        return;
     Get<motion::Animator>()->SetTrigger("Found");
     Sounds().StopMatchmakingSearchLoop();
     Sounds().playMatchmakingOpponentFound();
@@ -157,12 +167,13 @@ void SearchingForPlayerPopup::UpdateOppoAvatar()
 
 void SearchingForPlayerPopup::AnimationDone()
 {
-    WaitForFirstRound();
+    m_firstRound = WaitForFirstRound();
 }
 
 Routine SearchingForPlayerPopup::WaitForFirstRound()
 {
     co_await Until([] { return Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0; });
+    m_timeOut.Stop();
     Get<motion::Animator>()->SetTrigger("Started");
 }
 

@@ -21,7 +21,7 @@ public:
     bool MayStayVisible() const override { return false; }
 
     void HoldDeal(QueueLock lock) { m_deal = std::move(lock); } // until this popup closes
-    void UpdateOppoAvatar();
+    void UpdateOppoAvatar(); // to what the table knows: an opponent, another one, or none any more
     void DisableCancelButtonAndListenToSocket(); // the request for a table is going out
     void CancelSearching();
 
@@ -46,8 +46,11 @@ private:
     Ref<MAvatarView> m_oppoAvatar;
     Ref<SceneObject> m_cancelButton;
 
+    static constexpr int patience = 30; // seconds
+
     Routine m_timeOut;
-    int m_timeToCancelCount = 30;
+    Routine m_firstRound;
+    int m_timeToCancelCount = patience;
     bool m_canCancel = true;
     bool m_isFound = false;
     bool m_isInterrupted = false; // The connection was lost during the search.

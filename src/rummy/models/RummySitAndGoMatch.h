@@ -21,6 +21,11 @@ public:
     std::int32_t TableID() const; // the id as a number, or 0
     RoundKind KindOfRound(std::int32_t round) const;
 
+    // The variant whose rules hold. The sub-variant can turn regular gin into Gin Only.
+    Variant PlayedVariant() const;
+    // Whether each point costs the loser coins. At a stars table the stars decide, whatever the sub-variant.
+    bool PaysForPoints() const { return IsCoinsForPoints(subVariant) && !IsStarsMatch(); }
+
     GameType gameType = GameType::Gin;
     Variant variant = Variant::Regular;
     SubVariant subVariant = SubVariant::Regular;

@@ -103,7 +103,8 @@ void RummyTable::UpdateGlobalTimers(const std::vector<float>& remaining)
         LogError("the server sent game timers for only some of the players");
         return;
     }
-    globalTimers.assign(remaining.begin(), remaining.begin() + m_players.size());
+    for (size_t seat = 0; seat < m_players.size(); ++seat)
+        globalTimers.at(seat) = std::clamp(remaining[seat], 0.0F, float(globalTimerInitialValue));
 }
 
 void RummyTable::SetMaximumDeadwood(std::int32_t limit)

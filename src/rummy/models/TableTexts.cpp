@@ -34,11 +34,9 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 {
     if (IsRummy51(offer))
         return "Rummy 51";
-    if (const GinVariant* variant = GinVariant::Find(offer.variant))
+    if (const GinVariant* variant = GinVariant::Find(offer.PlayedVariant()))
         return std::string(variant->title);
-    if (offer.subVariant == SubVariant::GinOnly)
-        return "Gin Only";
-    if (!IsCoinsForPoints(offer.subVariant) || offer.IsStarsMatch())
+    if (!offer.PaysForPoints())
         return "Gin";
     return offer.subVariant == SubVariant::C4P2   ? "Go Wilder"
            : offer.subVariant == SubVariant::C4P3 ? "Go Wildest"
@@ -47,9 +45,11 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
 
 std::string RiskText(const RummySitAndGoMatch& offer)
 {
-    const int64_t most = offer.IsStarsMatch() ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
-                         : IsCoinsForPoints(offer.subVariant) ? offer.buyIn + offer.coins4PointsCap
-                                                              : offer.buyIn;
+    if (offer.PaysForPoints() && offer.coins4PointsCap <= 0 && offer.coins4PointsFactor > 0)
+        return Format("Each point costs {0}", wording::ShortCoins(offer.coins4PointsFactor));
+    const int64_t most = offer.IsStarsMatch()    ? int64_t(double(offer.buyIn) * offer.MaxMultiplier())
+                         : offer.PaysForPoints() ? offer.buyIn + offer.coins4PointsCap
+                                                 : offer.buyIn;
     return most > offer.buyIn ? Format("You can lose {0}", wording::ShortCoins(most)) : "";
 }
 
@@ -72,7 +72,7 @@ ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
     if (IsRummy51(offer))
         return rummy51Emblem;
-    const GinVariant* variant = GinVariant::Find(offer.variant);
+    const GinVariant* variant = GinVariant::Find(offer.PlayedVariant());
     return variant ? variant->emblem : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 

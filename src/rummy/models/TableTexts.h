@@ -7,7 +7,8 @@ namespace rummy {
 
 // "Gin", "Oklahoma", "Rummy 51".
 std::string GameTitle(const RummySitAndGoMatch& offer);
-// "You can lose 3,000", or an empty text if a loss costs no more than the buy-in.
+// "You can lose 3,000", or an empty text if a loss costs no more than the buy-in. Without a limit, "Each
+// point costs 20".
 std::string RiskText(const RummySitAndGoMatch& offer);
 // "40 points", "100 points or 5 rounds" for a match that ends with whichever comes first, or "3 rounds" for a
 // match that is played over a number of rounds.

@@ -268,7 +268,7 @@ void BaseTableContentsView::ShowGameRules(bool flag)
     const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->variant);
     const bool isNew =
         match->variant != Variant::Regular && played <= GetMaxNumberOfGamesPerVariant(match->variant);
-    m_gameRulesButton->SetActive(isNew || IsCoinsForPoints(match->subVariant));
+    m_gameRulesButton->SetActive(isNew || match->PaysForPoints());
 }
 
 int BaseTableContentsView::GetMaxNumberOfGamesPerVariant(Variant variant)

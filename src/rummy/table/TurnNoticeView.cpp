@@ -23,9 +23,10 @@ std::string TurnNoticeView::NoticeFor(RummyGameState state) const
         return "Your turn: draw a card";
     case PlayerTurnDrawToDiscard:
     case PlayerTurnDiscard:
-        return !knock             ? "Your turn: lay melds, or discard a card"
-               : knock->IsShown() ? "Your turn: discard a card, or knock"
-                                  : "Your turn: discard a card";
+        return !knock               ? "Your turn: lay melds, or discard a card"
+               : knock->OffersGin() ? "Your turn: go gin, or discard a card"
+               : knock->IsShown()   ? "Your turn: discard a card, or knock"
+                                    : "Your turn: discard a card";
     default:
         return {};
     }

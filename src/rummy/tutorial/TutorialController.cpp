@@ -40,19 +40,47 @@ std::optional<Visibility> MaskFor(TableStates kind)
     }
 }
 
-// The order of the lessons is the server's, so the cards tell which one this is.
+CardsList CardsInSight()
+{
+    const RummyTable& table = *Models().GetTable();
+    CardsList seen = table.GetPlayer(GameController::client)->hand;
+    seen += table.discardPile;
+    return seen;
+}
+
+FTUEType LessonOf(GameType game, int number)
+{
+    return game == GameType::Gin ? RummyGinTutorial::GetTutorialType(number, Game().experimentFTUE)
+                                 : Rummy51Tutorial::GetTutorialType(number);
+}
+
+std::vector<TutorialStep> StepsOf(GameType game, FTUEType type)
+{
+    return game == GameType::Gin ? RummyGinTutorial::GetGinTutorialSteps(type)
+                                 : Rummy51Tutorial::GetContractTutorialSteps(type);
+}
+
+// A server that deals exactly the cards of a lesson may have an order of its own. Otherwise the number of
+// the game tells which lesson is due, and only the cards that its steps name must be there.
 FTUEType DealtLesson(GameType game)
 {
     constexpr int lessons = 3;
     for (int lesson = 1; lesson <= lessons; ++lesson) {
-        const bool isGin = game == GameType::Gin;
-        const FTUEType type = isGin ? RummyGinTutorial::GetTutorialType(lesson, Game().experimentFTUE)
-                                    : Rummy51Tutorial::GetTutorialType(lesson);
-        if (TutorialController::IsDealt(isGin ? RummyGinTutorial::GetCards(type)
-                                              : Rummy51Tutorial::GetCards(type)))
+        const FTUEType type = LessonOf(game, lesson);
+        if (TutorialController::IsDealt(game == GameType::Gin ? RummyGinTutorial::GetCards(type)
+                                                              : Rummy51Tutorial::GetCards(type)))
             return type;
     }
-    return FTUEType::None;
+    const int played = Models().GetUser()->GetGamesPlayedInThisApp(game); // with this one
+    if (game == GameType::Contract && played != 1)
+        return FTUEType::None;
+    const FTUEType due = LessonOf(game, played);
+    const CardsList seen = CardsInSight();
+    const auto isThere = [&](Card card) { return seen.Contains(card); };
+    const auto fits = [&](const TutorialStep& step) {
+        return std::ranges::all_of(step.pointedCards, isThere);
+    };
+    return std::ranges::all_of(StepsOf(game, due), fits) ? due : FTUEType::None;
 }
 
 }
@@ -63,17 +91,13 @@ REGISTER_COMPONENT(TutorialController)
 
 bool TutorialController::IsDealt(const CardsList& cardsOfLesson)
 {
-    const RummyTable& table = *Models().GetTable();
-    CardsList seen = table.GetPlayer(GameController::client)->hand;
-    seen += table.discardPile;
-    return std::ranges::all_of(seen, [&](Card card) { return cardsOfLesson.Contains(card); });
+    return std::ranges::all_of(CardsInSight(), [&](Card card) { return cardsOfLesson.Contains(card); });
 }
 
 Ref<TutorialController> TutorialController::StartFor(GameType game)
 {
     const FTUEType type = DealtLesson(game);
-    auto steps = game == GameType::Gin ? RummyGinTutorial::GetGinTutorialSteps(type)
-                                       : Rummy51Tutorial::GetContractTutorialSteps(type);
+    auto steps = StepsOf(game, type);
     if (steps.empty())
         return nullptr;
     const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();

@@ -96,8 +96,12 @@ void TutorialHint::ShadeOtherCards()
     if (m_litCards.empty() || !m_shaded.empty())
         return;
     const CardsList lit(m_litCards);
-    for (const auto& card : TableViews::Hand()->Cards())
-        if (!lit.Contains(card->cardModel))
+    const auto isLit = [&](const auto& card) { return lit.Contains(card->cardModel); };
+    const auto& hand = TableViews::Hand()->Cards();
+    if (std::ranges::none_of(hand, isLit)) // The server has dealt others.
+        return;
+    for (const auto& card : hand)
+        if (!isLit(card))
             m_shaded.emplace_back(card)->SetTint(shade);
 }
 

@@ -85,7 +85,7 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
         {"CI{0,3}", "3 0  0 ", "3 0  0 "},
         {"CE{0,W,1}", "1 again ", ""},
         {"CE{0,N,0}", "0 no more ", ""},
-        {"CE{1,W,1}", "", ""},
+        {"CE{1}", "0 no more ", ""}, // The request is refused.
         {"E5", "lobby SessionTimeOut ", "SessionTimeOut "},
         {"E7", "SGDFullMaintenance ", "SGDFullMaintenance "},
         {"E9", "lobby S2SErrorDisconnected ", "S2SErrorDisconnected "},

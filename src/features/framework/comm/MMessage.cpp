@@ -115,6 +115,15 @@ bool CompositeParam::IsComp(int x) const
     return Get(x).AsComp();
 }
 
+std::vector<const CompositeParam*> CompositeParam::Rows() const
+{
+    std::vector<const CompositeParam*> rows;
+    for (const Param& param : params)
+        if (!param.IsEmpty() && param.AsComp())
+            rows.push_back(param.AsComp());
+    return rows;
+}
+
 std::vector<int> CompositeParam::ToIntList() const
 {
     return ToList(*this, &SimpleParam::ToInt);

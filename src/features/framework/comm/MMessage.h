@@ -14,7 +14,7 @@
 //
 //     MMessage("C1", { userId, SimpleParam::Secret(token), tableId, useVoucher, bots });
 //     if (!message.IsEmpty(3)) player.level = message.GetInt(3);
-//     for (const Param& seat : message.GetComp(2).params) ...
+//     for (const CompositeParam* seat : message.GetComp(2).Rows()) ...
 //
 // Reading a field that is missing, or of another type, throws an Error.
 namespace features::framework {
@@ -94,6 +94,8 @@ public:
     bool ContainsComp(int x, int y) const { return ContainsComp(x) && GetComp(x).ContainsComp(y); }
     bool IsFullComp(int x) const { return ContainsComp(x) && !GetComp(x).IsEmptyComp(); }
 
+    // Returns the nested lists. An empty list arrives as one empty value, which is left out like empty rows.
+    std::vector<const CompositeParam*> Rows() const;
     // The numeric forms skip empty values and empty rows; the text forms keep them.
     std::vector<int> ToIntList() const;
     std::vector<int64_t> ToLongList() const;

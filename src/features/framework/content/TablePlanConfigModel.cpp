@@ -27,9 +27,8 @@ TableConfigData ReadConfiguration(const CompositeParam& configuration)
                          .itemsFactor = configuration.GetFloat(3),
                          .specialTableType = ReadSpecialTableType(configuration.GetString(5))};
     if (configuration.IsFullComp(4))
-        for (const Param& item : configuration.GetComp(4).params)
-            if (const CompositeParam* event = item.AsComp(); event && !event->IsEmptyComp())
-                data.gameEvents.push_back({.gameEvent = event->GetInt(0), .itemValue = event->GetInt(2)});
+        for (const CompositeParam* event : configuration.GetComp(4).Rows())
+            data.gameEvents.push_back({.gameEvent = event->GetInt(0), .itemValue = event->GetInt(2)});
     return data;
 }
 
@@ -61,9 +60,8 @@ TablePlanConfigModel TablePlanConfigModel::Parse(const MMessage& message, std::s
     if (!message.IsFullComp(2))
         TollgroveLogger::ErrorFormat("{0}: table configs are empty comp", featureName);
     else
-        for (const Param& configuration : message.GetComp(2).params)
-            if (const CompositeParam* fields = configuration.AsComp())
-                model.configs.push_back(ReadConfiguration(*fields));
+        for (const CompositeParam* configuration : message.GetComp(2).Rows())
+            model.configs.push_back(ReadConfiguration(*configuration));
     return model;
 }
 

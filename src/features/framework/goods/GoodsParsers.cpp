@@ -67,10 +67,8 @@ std::vector<TollgroveGoodsList> TollgroveGoodsJsonParser::ParseMultipleGoodsList
 TollgroveGoodsList TollgroveGoodsParamsParser::ParseGoodsList(const CompositeParam& param)
 {
     TollgroveGoodsList list;
-    for (const Param& item : param.params)
-        if (const CompositeParam* good = item.AsComp())
-            ParseGoods(good->GetString(TollgroveGood::paramType), *good, &TollgroveGood::ParseFromParam,
-                       list);
+    for (const CompositeParam* good : param.Rows())
+        ParseGoods(good->GetString(TollgroveGood::paramType), *good, &TollgroveGood::ParseFromParam, list);
     return list;
 }
 

@@ -35,7 +35,7 @@ void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
     const auto tile = WorldViewManager::Instance()->TileOf(*offer)->Make<MatchView>(Object());
     m_matchViews.push_back(tile);
     tile->Object()->SetName(Format("Table{0}", m_matchViews.size()));
-    tile->Init(offer, offer->starsMultipliers.empty() ? 1 : offer->starsMultipliers.back());
+    tile->Init(offer, offer->MaxMultiplier());
     if (offer->IsLocked())
         tile->LockMatch();
     tile->Show();

@@ -73,19 +73,19 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (!models.activeMatch)
         throw Error("a game was created for a player who asked for none");
     models.activeMatch->gameId = gameID;
-    const bool hasOpponent =
-        MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
+    // Before the first deal, another opponent may come, or none be left.
+    const bool hasOpponent = MultiPlayerUtils::GenerateTableAndPlayers(
+        gameID, message.GetComp(1), IsAtTable() ? models.GetTable() : nullptr);
 
     // The deal waits until the searching popup has shown the opponent and made its exit.
     const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>();
     if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) && popup &&
         !popup->IsClosing())
         popup->HoldDeal(Commands().Lock(QueueTypes::Game));
-    if (hasOpponent && !IsAtTable()) {
-        if (popup)
-            popup->UpdateOppoAvatar();
+    if (popup && !IsAtTable())
+        popup->UpdateOppoAvatar();
+    if (hasOpponent && !IsAtTable())
         MatchLobby::Instance()->OnHideRenegadeParticles.Raise();
-    }
     models.lastGameID = gameID;
     Game().progress = IsAtTable() ? MatchProgress::Rematch : MatchProgress::Dealing;
     Search().underFullMaintenance = false;

@@ -76,11 +76,9 @@ CardsList ReadPile(const std::string& codes)
 std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds)
 {
     std::vector<Rummy51Table::TableMeld> result;
-    for (const Param& entry : melds.params) {
-        const CompositeParam* meld = entry.AsComp();
-        if (meld && !meld->IsEmpty(0) && !meld->IsEmpty(1))
+    for (const CompositeParam* meld : melds.Rows())
+        if (!meld->IsEmpty(0) && !meld->IsEmpty(1))
             result.push_back({meld->GetString(1), meld->GetString(0), !meld->IsEmpty(2) && meld->GetBool(2)});
-    }
     return result;
 }
 
@@ -110,7 +108,8 @@ void ApplyQuitPenalty(RummyTable& table, const Json& startData)
 
 void UpdateQuitPenalty(RummyTable& table, const Json& roundData)
 {
-    if (const int64_t penalty = roundData["qPy"].Long(); penalty > 0)
+    const int64_t penalty = roundData["qPy"].Long(-1);
+    if (penalty > 0 || (penalty == 0 && table.rummyMatch->IsStarsMatch())) // whose seat a voucher has paid
         table.quitPenalty = penalty;
 }
 

@@ -18,8 +18,8 @@ const MatchCommand<BasePlayCommand> play("C4");
 struct LaidHand {
     LaidHand(const CompositeParam& moves, Move kind)
     {
-        for (int index = 0; index < int(moves.params.size()); ++index)
-            Read(moves.GetComp(index), kind);
+        for (const CompositeParam* move : moves.Rows())
+            Read(*move, kind);
         std::ranges::stable_sort(adds, {}, &AddOperation::order);
     }
 

@@ -43,7 +43,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount,  // optional in Rummy 51
+    TurnCount,  // gin; in Rummy 51 it need not be a number
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -62,20 +62,14 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.currentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =
         ReadPointsBySeat(message.GetComp(Standings));
-    if (!message.IsEmpty(TurnCount)) {
-        const int turns = ReadPoints(message, TurnCount); // of both players
-        table.currPlayerTurn = turns / 2 + (table.currentPlayer == client ? turns % 2 : 0);
-    }
+    const std::string turnsOfBoth = message.IsEmpty(TurnCount) ? "" : message.Get(TurnCount).Value();
+    if (const auto turns = engine::data::ParseNumber<int>(turnsOfBoth))
+        table.currPlayerTurn = *turns / 2 + (table.currentPlayer == client ? *turns % 2 : 0);
     table.timeLeftOnTimer = float(ReadSeconds(message, TimeLeft));
     table.totalTimeOnTimer = float(ReadSeconds(message, TurnTime));
     table.SetGlobalTimer(ReadSeconds(message, BankTotal));
-    if (message.ContainsComp(Banks)) {
-        const CompositeParam& banks = message.GetComp(Banks);
-        std::vector<float> seconds;
-        for (int seat = 0; seat < int(banks.params.size()); ++seat)
-            seconds.push_back(float(ReadSeconds(banks, seat)));
-        table.UpdateGlobalTimers(seconds);
-    }
+    if (message.ContainsComp(Banks))
+        table.UpdateGlobalTimers(message.GetComp(Banks).ToFloatList());
     table.SetMaximumDeadwood(ReadPoints(message, KnockLimit));
 }
 

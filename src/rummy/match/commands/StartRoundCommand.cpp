@@ -128,10 +128,13 @@ void AnnounceRound(const Deal& deal)
 {
     MatchLife::RoundStarted(
         {.match = LiveTable().rummyMatch, .isFirstRound = deal.isFirstRound, .startData = deal.startData});
-    if (deal.isFirstRound) {
-        IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
-        IMSController::Instance()->TriggerEvent(IMSController::StartGame, false);
-    }
+}
+
+// Neither the transition to the table nor the reset of its cards may close what this opens.
+void StartCampaigns()
+{
+    IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
+    IMSController::Instance()->TriggerEvent(IMSController::StartGame, false);
 }
 
 void StartDeal()
@@ -157,11 +160,16 @@ void DealInNewScene(const Deal& deal)
     if (deal.isFirstRound)
         Game().StartFirstTimeUserExperienceMode();
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
-    const auto dealUnlessRefreshed = [screen] {
-        if (screen && LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect())
+    const auto begin = [screen, isFirstRound = deal.isFirstRound] {
+        if (!screen)
+            return;
+        if (isFirstRound)
+            StartCampaigns();
+        const bool isRefreshed = LiveTable().State() != RummyGameState::Deal || Game().IsInReconnect();
+        if (!isRefreshed)
             StartDeal();
     };
-    Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, dealUnlessRefreshed);
+    Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, begin);
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)
@@ -179,6 +187,8 @@ void DealAtTable(const Deal& deal, bool isRematch)
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
     const bool foldsMelds = !deal.isFirstRound && !Ending().roundEndedByHittingTheWallOrOnDisconnection;
     screen->PrepareDeal(deal.isFirstRound, foldsMelds);
+    if (deal.isFirstRound)
+        StartCampaigns();
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)

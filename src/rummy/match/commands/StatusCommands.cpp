@@ -47,7 +47,7 @@ void QuitGameCommand::Execute(const MMessage& message)
     Reconnecting().EndWaiting();
     Ending().LeaveTable(message.IsEmpty(2) ? std::make_shared<EndGameExtraData>()
                                            : ReadEndGameData(message, 2),
-                        message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
+                        message.IsFullComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
 
 void DisconnectCommand::Execute(const MMessage& message)
@@ -66,12 +66,7 @@ void DisconnectCommand::Execute(const MMessage& message)
         return;
     case Reason::SGDPartialMaintenance:
         Log("Execute", Module::Comm);
-        return GameServer().Connect([](bool success) {
-            if (success)
-                Reconnecting().SendReconnectToGameCommand(Models().lastGameID);
-            else
-                Reconnecting().HandleReconnectFlow(false);
-        });
+        return Reconnecting().ConnectAgain();
     case Reason::SessionTimeOut:
         Reconnecting().loggedIn = false;
         throw Error("session time out shouldn't be a cause of DisconnectCommand!\n"

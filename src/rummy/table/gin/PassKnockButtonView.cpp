@@ -77,10 +77,10 @@ void PassKnockButtonView::Show(bool show, bool pass, int deadwood)
 {
     if (!show || IsRoundOver())
         return Hide(false);
-    m_buttonState = pass ? ButtonState::Pass : ButtonState::Knock;
-    m_passFace->SetActive(pass);
-    m_knockFace->SetActive(!pass && deadwood != ginValue);
-    m_ginFace->SetActive(!pass && deadwood == ginValue);
+    m_buttonState = pass ? ButtonState::Pass : deadwood == ginValue ? ButtonState::Gin : ButtonState::Knock;
+    m_passFace->SetActive(m_buttonState == ButtonState::Pass);
+    m_knockFace->SetActive(m_buttonState == ButtonState::Knock);
+    m_ginFace->SetActive(m_buttonState == ButtonState::Gin);
     m_text->SetText(Format("with {0}", deadwood));
     m_shine->SetEnabled(pass);
     if (std::exchange(m_isShown, true))

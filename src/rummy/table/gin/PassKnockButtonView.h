@@ -10,13 +10,14 @@ class PassKnockButtonView final : public TableFollower {
     COMPONENT(PassKnockButtonView)
 
 public:
-    enum class ButtonState { Pass, Knock };
+    enum class ButtonState { Pass, Knock, Gin };
 
     static constexpr int ginValue = 0;
 
     void Show(bool show, bool pass, int deadwood);
     void Hide(bool immediately);
     bool IsShown() const { return m_isShown; }
+    bool OffersGin() const { return m_isShown && m_buttonState == ButtonState::Gin; }
     void Refresh(); // after a reconnect, and when the table is set up
     void RematchRefresh();
     // Keeps the button hidden in the discard phase that a draw and discard in one move passes through.

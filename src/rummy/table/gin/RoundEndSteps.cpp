@@ -8,7 +8,6 @@
 #include "rummy/table/hud/OverlayEndRound.h"
 
 #include "cardGames/match/MatchLife.h"
-#include "common/base/InvokingUtils.h"
 #include "rummy/rules/CardValue.h"
 
 namespace rummy {
@@ -151,20 +150,17 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
     if (!isLast)
         done = WhileAlive(screen.Get(),
                           [screen] { screen->AnimationEventDone("On End Round Animation Complete"); });
-    const auto show = [round, shown = std::move(shown), done = std::move(done)] {
-        Log("EndRound - animation event after delay", Module::Game);
+    screen->AddDelayBetweenAnimationEvents(MeldManager::delayBetweenAllMeldsAndDeadwoodPointsAppear);
+    screen->AddAnimationEvent([round, shown = std::move(shown), done = std::move(done)] {
+        Log("EndRound - animation event", Module::Game);
         shown();
         OverlayEndRound::Present({.clientWin = round.isWon,
+                                  .points = round.points,
                                   .clientDeadwood = round.deadwood,
                                   .opDeadwood = round.opponentDeadwood,
                                   .isGin = round.isGin,
                                   .isUndercut = round.isUndercut,
                                   .onEndRoundAnimationCompleted = done});
-    };
-    screen->AddAnimationEvent([screen, show] {
-        Log("EndRound - animation event", Module::Game);
-        InvokingUtils::InvokeInSeconds(MeldManager::delayBetweenAllMeldsAndDeadwoodPointsAppear, show, false,
-                                       screen.Get());
     });
     if (isLast)
         return;

@@ -2,6 +2,7 @@
 
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/avatars/MAvatarController.h"
+#include "foundation/Wording.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/services/RummyStateController.h"
 
@@ -11,7 +12,6 @@ namespace rummy {
 
 namespace {
 
-constexpr int bonusPoints = 25; // for gin and for an undercut
 constexpr int experienced = 20; // matches
 
 bool IsUndercutNew()
@@ -31,7 +31,7 @@ void Complete(const OverlayEndRound::Round& round)
 }
 
 REGISTER_COMPONENT(OverlayEndRound, m_title, m_winner, m_opponentName, m_opPoints, m_clientPoints,
-                   m_totalPoints, m_ftueUndercut, SubtractUndercuts, AddBonus, AddScoreToWinner,
+                   m_totalPoints, m_bonusText, m_ftueUndercut, SubtractUndercuts, AddBonus, AddScoreToWinner,
                    HideAndContinue, SkipGameFourFreezeAnimation, PlayUndercutSound, PlayUndercutSoundGame4Pt1,
                    PlayUndercutSoundGame4Pt2)
 
@@ -50,6 +50,9 @@ void OverlayEndRound::Init(const Round& round)
     m_round = round;
     m_clientPoints->SetText(std::to_string(round.clientDeadwood));
     m_opPoints->SetText(std::to_string(round.opDeadwood));
+    const int difference = std::abs(round.clientDeadwood - round.opDeadwood);
+    m_bonus = round.isGin || round.isUndercut ? std::max(round.points - difference, 0) : 0;
+    m_bonusText->SetText(m_bonus > 0 ? "with " + wording::Count(m_bonus, "bonus point") : "");
     m_title->SetText(round.isGin ? "Gin!" : round.isUndercut ? "Undercut!" : "Knock");
 
     const auto table = Models().GetTable();
@@ -109,21 +112,16 @@ void OverlayEndRound::Finish()
 
 // --- the clip's steps
 
-void OverlayEndRound::ShowTotal(int bonus)
-{
-    if (m_round)
-        m_totalPoints->SetText(
-            Format("+{0}", std::abs(m_round->clientDeadwood - m_round->opDeadwood) + bonus));
-}
-
 void OverlayEndRound::SubtractUndercuts()
 {
-    ShowTotal(0);
+    if (m_round)
+        m_totalPoints->SetText(Format("+{0}", m_round->points - m_bonus));
 }
 
 void OverlayEndRound::AddBonus()
 {
-    ShowTotal(bonusPoints);
+    if (m_round)
+        m_totalPoints->SetText(Format("+{0}", m_round->points));
 }
 
 void OverlayEndRound::AddScoreToWinner()

@@ -12,6 +12,7 @@ class OverlayEndRound final : public OverlayPopupBase {
 public:
     struct Round {
         bool clientWin = false;
+        int points = 0; // of the winner
         int clientDeadwood = 0;
         int opDeadwood = 0;
         bool isGin = false;
@@ -39,7 +40,6 @@ public:
     void PlayUndercutSoundGame4Pt2();
 
 private:
-    void ShowTotal(int bonus);
     void Finish();
 
     Ref<ui::LabelBase> m_title;
@@ -48,9 +48,11 @@ private:
     Ref<ui::LabelBase> m_opPoints;
     Ref<ui::LabelBase> m_clientPoints;
     Ref<ui::LabelBase> m_totalPoints;
+    Ref<ui::LabelBase> m_bonusText;
     Ref<SceneObject> m_ftueUndercut;
 
     std::optional<Round> m_round; // until it has been completed
+    int m_bonus = 0;              // in the winner's points, for gin or an undercut
     bool m_isScoreAdded = false;
 };
 

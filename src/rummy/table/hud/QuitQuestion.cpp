@@ -47,10 +47,9 @@ void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
     const auto mode = AddMode::ShowAndRemove;
     const bool usedVoucher = Ending().usedVoucher;
     const int64_t paidCoins = usedVoucher ? 0 : match->buyIn;
-    const int64_t starsLoss = match->IsStarsMatch() ? table->quitPenalty - match->buyIn + paidCoins : 0;
-    if (starsLoss > 0)
-        Popups().Show<StarsQuitPopup>(mode, {}, starsLoss, stay, quit);
-    else if (IsCoinsForPoints(match->subVariant) && !match->IsStarsMatch())
+    if (match->IsStarsMatch() && table->quitPenalty > 0)
+        Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);
+    else if (match->PaysForPoints())
         Popups().Show<C4PQuitPopup>(mode, {}, paidCoins, table->quitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(
