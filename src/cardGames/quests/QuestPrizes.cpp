@@ -42,6 +42,11 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         answered();
         if (!won)
             return;
+        if (!*won) { // It was collected before.
+            if (AllStagesCompleted(*quest))
+                EraseQuest(quest->questId);
+            return;
+        }
         const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
         const StagePrize prize{its.mainImsGoodsList, its.secondaryImsGoodsList, *won,
                                AllStagesCompleted(*quest)};
@@ -90,8 +95,9 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
         return claimed(std::nullopt);
     const auto answered = [=, this](Outcome<QuestCommands::ClaimedStages> prizes) {
         m_isClaiming = false;
-        if (prizes.WasDoneBefore()) // A login brings them.
-            prizes.emplace(stageIds, std::make_shared<IMSGoodsList>());
+        const bool wasDoneBefore = prizes.WasDoneBefore(); // A login brings them.
+        if (wasDoneBefore)
+            prizes.emplace(stageIds);
         if (!prizes) {
             if (!prizes.isReported)
                 LogError("Failed to claim prize");
@@ -110,7 +116,8 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
         markAwarded(*quest);
         if (const QuestPointer present = FindQuest(quest->questId)) // The list may have been read meanwhile.
             markAwarded(*present);
-        const BalanceHold won = Balances::Credit(*prizes->goods, {.coins = prizes->coins});
+        const BalanceHold won =
+            wasDoneBefore ? BalanceHold() : Balances::Credit(*prizes->goods, {.coins = prizes->coins});
         OnQuestsDataReceived.Raise();
         if (AllStagesCompleted(*quest))
             OnQuestCompleted.Raise(quest->questId);
