@@ -677,7 +677,7 @@ TEST_F(Gin, ATesterCanForceAnOutcome)
     m_player.WaitForTurn();
     rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
     AwaitOutcome(m_game, Outcome::Lose);
-    const auto [own, opponents] = rummy::Game().currentTable->score;
+    const auto [own, opponents] = rummy::LiveTable().score;
     EXPECT_EQ(opponents - own, 12);
 }
 

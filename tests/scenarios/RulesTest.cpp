@@ -33,7 +33,7 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
     StartInLobby();
     const auto open = [&](const char* table) {
         const auto models = RummyModelManager::Instance();
-        models->activeRummyMatch = models->GetSingleRummyMatch(table);
+        models->activeMatch = std::make_shared<RummyActiveMatch>(models->GetSingleRummyMatch(table));
         PopupManager::Instance()->Show<GameRulesPopup>(PopupManager::AddMode::ShowAndRemove);
         m_game.Run(1.5);
     };

@@ -132,19 +132,11 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
             done(false);
         return;
     }
-    auto& model = *ModelManager::Instance();
-    const int64_t start = model.oldXp;
-    const bool levelsUp = model.oldLevel != player->GetLevel();
-    int64_t threshold = player->GetLevelTotalXP();
-    if (levelsUp) {
-        if (model.oldThreshold != 0)
-            threshold = model.oldThreshold;
-        model.oldLevel = player->GetLevel();
-        model.oldThreshold = player->GetLevelTotalXP();
-        model.oldXp = player->GetXPInLevel();
-    }
-    ShowProgress(double(start), threshold);
-    m_progressBarRoutine = ProgressBarUpdate(start, threshold, levelsUp, std::move(done));
+    const LastProgress& before = ModelManager::Instance()->lastProgress;
+    const bool levelsUp = before.level != player->GetLevel();
+    const int64_t threshold = levelsUp && before.levelXP != 0 ? before.levelXP : player->GetLevelTotalXP();
+    ShowProgress(double(before.xp), threshold);
+    m_progressBarRoutine = ProgressBarUpdate(before.xp, threshold, levelsUp, std::move(done));
 }
 
 void ProgressView::StopRoutineAndShowEnd()

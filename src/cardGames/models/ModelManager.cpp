@@ -65,7 +65,7 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
 
 void ModelManager::SaveLastProgress()
 {
-    lastProgress = {oldXp, oldThreshold, oldLevel, user ? user->GetCoins() : 0};
+    lastProgress.coins = user ? user->GetCoins() : 0;
 }
 
 int32_t ModelManager::GetRandomBotLevel(const Match& match)

@@ -28,10 +28,10 @@ struct Booster {
     int32_t priority = 0;
 };
 
-// The player's progress before a match, from which its end is animated.
+// What the player had before the end of a match, from which that is animated.
 struct LastProgress {
-    int64_t xp = 0;
-    int64_t levelXP = 0;
+    int64_t xp = 0;      // in the level
+    int64_t levelXP = 0; // that completes the level; 0 if unknown
     int64_t level = 0;
     int64_t coins = 0;
 };
@@ -61,7 +61,7 @@ public:
     Event<> OnNewDeckArrived;
     void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
 
-    void SaveLastProgress();
+    void SaveLastProgress(); // the coins, just before the match changes them
 
     // Returns a random level for a bot, which rises with the buy-in.
     static int32_t GetRandomBotLevel(const Match& match);
@@ -75,15 +75,11 @@ public:
     std::shared_ptr<ActiveMatch> activeMatch;
     RoundData roundData;
     int32_t winsInRow = 0;
-    std::string lastGameID;
-    std::string lastTableID;
+    std::string lastGameID;  // of the match at the table, or of the one to return to; "0" if it is gone
+    std::string lastTableID; // of that match's offer
     int32_t totalNumOfGames = 0;
     bool isKnockActive = false;
 
-    // The values from before the last match.
-    int64_t oldLevel = 0;
-    int64_t oldXp = 0;
-    int64_t oldThreshold = 0;
     LastProgress lastProgress;
 
     SocialModel socialModel;

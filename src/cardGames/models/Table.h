@@ -21,7 +21,6 @@ public:
     int32_t currRound = 0;
     int32_t currPlayerTurn = 0; // how often the turn has passed to the player in this match
     int32_t serverToLocalPos = 0;
-    std::string gameId;
     int64_t quitPenalty = 0;
     bool isCapReachedOrOverridden = false; // no more coins for points
     int64_t starsTotalLoss = 0;
@@ -35,7 +34,6 @@ public:
     virtual ~ActiveMatch() = default;
 
     int32_t gameTransId = 0;
-    std::string gameId;
     std::shared_ptr<Match> match;
     bool usesVoucher = false;
 };

@@ -77,9 +77,7 @@ void KitBars::Win(int xp)
 {
     auto& model = *ModelManager::Instance();
     auto& player = *model.user;
-    model.oldLevel = player.GetLevel();
-    model.oldXp = player.GetXPInLevel();
-    model.oldThreshold = player.GetLevelTotalXP();
+    model.lastProgress = {player.GetXPInLevel(), player.GetLevelTotalXP(), player.GetLevel()};
     const int64_t all = player.GetXPInLevel() + xp;
     const int64_t threshold = player.GetLevelTotalXP();
     if (all < threshold)

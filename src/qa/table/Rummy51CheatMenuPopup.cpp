@@ -22,7 +22,7 @@ void Rummy51CheatMenuPopup::SendContractSetRoundCommand(Rummy51Deal deal)
     const bool isSent = TestTools::AreAvailable() && Game().SendContractSetRoundCommand(deal);
     // The answer has the new hand and pile, but not the length of the stock.
     if (isSent && deal == Rummy51Deal::HitTheWall) {
-        Game().currentTable->cardsRemainingInDeck = stockBeforeTheWall;
+        LiveTable().cardsRemainingInDeck = stockBeforeTheWall;
         TableViews::Animation()->deckView->UpdateCardsInDeck(stockBeforeTheWall);
     }
     HideThis();

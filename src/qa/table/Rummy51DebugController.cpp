@@ -17,8 +17,9 @@ void Rummy51DebugController::ShowHideDebug()
     m_textHolder->SetActive(isShown);
     if (isShown) {
         ShowCount(OppoHandCardsInfo::Instance()->Count());
-        ShowState(match->currentTable->State());
-        if (const auto player = match->currentTable->GetPlayer(match->currentTable->currentPlayer))
+        const RummyTable& live = LiveTable();
+        ShowState(live.State());
+        if (const auto player = live.GetPlayer(live.currentPlayer))
             ShowPlayer(*player);
         match->OppoNumCardChanged.Add(this, &Rummy51DebugController::ShowCount);
         table->TableStateChanged.Add(this, &Rummy51DebugController::ShowState);

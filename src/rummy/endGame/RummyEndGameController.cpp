@@ -50,7 +50,7 @@ EndAs EndAsOf(MatchResult::Outcome outcome)
 EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
 {
     const RummyTable& table = *Models().GetTable();
-    const RummySitAndGoMatch& match = *table.rummyMatch;
+    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
     const auto [own, other] = table.score;
     StarsDataContainer stars(match, &table, own, other, false);
     if (Ending().usedVoucher)
@@ -223,13 +223,13 @@ void RummyEndGameController::RefreshTable()
 
 std::string RummyEndGameController::PriceOfNextMatch() const
 {
-    const auto& match = Models().activeRummyMatch;
+    const auto match = Models().ActiveRummyMatch();
     return match ? RummyVoucherController::Instance()->PriceOf(*match) : "";
 }
 
 void RummyEndGameController::NewMatch()
 {
-    Ending().GoOnAt(Models().activeRummyMatch);
+    Ending().GoOnAt(Models().ActiveRummyMatch());
 }
 
 void RummyEndGameController::ReturnToLobby()

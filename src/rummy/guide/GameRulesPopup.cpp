@@ -47,7 +47,7 @@ REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m
 
 void GameRulesPopup::Init()
 {
-    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    const auto match = RummyModelManager::Instance()->ActiveRummyMatch();
     if (!match)
         return;
     m_logo->SetText(GameTitle(*match));

@@ -52,7 +52,7 @@ Routine AccountRefresh::FetchBalanceSoon()
 // The server tells it together with the statistics for a table, whichever that is.
 void AccountRefresh::FetchBalance()
 {
-    if (const auto match = Models().activeRummyMatch)
+    if (const auto match = Models().ActiveRummyMatch())
         return FetchBalanceFor(*match);
     for (const auto& world : Models().worlds)
         if (const auto* tables = dynamic_cast<const RummyWorld*>(world.get()))

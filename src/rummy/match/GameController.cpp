@@ -23,27 +23,30 @@ void GameController::UseRulesOf(const RummySitAndGoMatch& match)
 
 void GameController::WaitForCommand()
 {
-    currentTable->SetState(RummyGameState::WaitingForAck);
+    LiveTable().SetState(RummyGameState::WaitingForAck);
 }
 
 void GameController::PhaseToDiscard()
 {
-    currentTable->SetState(RummyGameState::PlayerTurnDiscard);
+    LiveTable().SetState(RummyGameState::PlayerTurnDiscard);
 }
 
 bool GameController::CanClientDiscard() const
 {
-    return currentTable && currentTable->State() == RummyGameState::PlayerTurnDiscard;
+    const auto table = Models().GetTable();
+    return table && table->State() == RummyGameState::PlayerTurnDiscard;
 }
 
 bool GameController::CanIMarkCardForMeld() const
 {
-    return CanClientDiscard() || (currentTable && currentTable->State() == RummyGameState::PlayerTurnDraw);
+    const auto table = Models().GetTable();
+    return CanClientDiscard() || (table && table->State() == RummyGameState::PlayerTurnDraw);
 }
 
 std::shared_ptr<RummyPlayer> GameController::GetClientPlayer() const
 {
-    return currentTable ? currentTable->GetPlayer(client) : nullptr;
+    const auto table = Models().GetTable();
+    return table ? table->GetPlayer(client) : nullptr;
 }
 
 CardsList& GameController::GetPlayerHand() const
@@ -54,9 +57,14 @@ CardsList& GameController::GetPlayerHand() const
     return player->hand;
 }
 
+int GameController::GetPlayerTurnNumber() const
+{
+    return LiveTable().currPlayerTurn;
+}
+
 bool GameController::CanPlayAgainAtTable() const
 {
-    return currentTable && MatchLobby::Instance()->CanPlayInTable(currentTable->rummyMatch);
+    return Models().table && MatchLobby::Instance()->CanPlayInTable(Models().ActiveRummyMatch());
 }
 
 void GameController::HandleOutOfSyncErrors()
@@ -81,10 +89,11 @@ void GameController::InvokeActionWithDelay(bool inFrames, double amount, Action 
 
 void GameController::SaveLevelProgress()
 {
-    RummyModelManager& models = Models();
-    models.oldLevel = models.user->GetLevel();
-    models.oldXp = models.user->GetXPInLevel();
-    models.oldThreshold = models.user->GetLevelTotalXP();
+    const User& user = *Models().user;
+    LastProgress& progress = Models().lastProgress;
+    progress.level = user.GetLevel();
+    progress.xp = user.GetXPInLevel();
+    progress.levelXP = user.GetLevelTotalXP();
 }
 
 // --- the tutorial
@@ -93,7 +102,7 @@ void GameController::StartFirstTimeUserExperienceMode()
 {
     constexpr int gameOfPassing = 2;
     Log("StartFirstTimeUserExperienceMode", Module::Game);
-    const RummySitAndGoMatch& match = *currentTable->rummyMatch;
+    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
     if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match))
         return;
     const auto tutorials = MatchTutorials::Instance();

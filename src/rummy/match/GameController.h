@@ -41,7 +41,7 @@ public:
     CardsList& GetPlayerHand() const;
     int GetCurrentNumberOfCards() const { return int(GetPlayerHand().size()); }
     void UpdateCardsOrderInHand(const CardsList& hand) { GetPlayerHand() = hand; }
-    int GetPlayerTurnNumber() const { return currentTable->currPlayerTurn; }
+    int GetPlayerTurnNumber() const;
     bool CanPlayAgainAtTable() const; // see MatchLobby::CanPlayInTable
     void UseRulesOf(const RummySitAndGoMatch& match);
     void SaveLevelProgress(); // from which the progress bar at the end of the match starts
@@ -103,7 +103,6 @@ public:
     Event<int> OppoNumCardChanged;
     Event<OpponentStages> FTUEOnOpponent;
 
-    std::shared_ptr<RummyTable> currentTable;
     std::shared_ptr<IRummyRules> rummyRules = std::make_shared<GinRulesController>(Variant::Regular);
     rummy::GameState gameState = rummy::GameState::Deal;
     Ref<MatchTutorial> ginTutorialController;

@@ -28,7 +28,7 @@ void GameController::SendDebugEndRoundCommand(EndRoundResult result)
 
 void GameController::SendDebugEndRoundWithGapCommand(bool win, int scoreGap)
 {
-    if (AllowCheat(currentTable->IsPlayerTurn(), "you can only cheat during your turn") &&
+    if (AllowCheat(LiveTable().IsPlayerTurn(), "you can only cheat during your turn") &&
         AllowCheat(scoreGap >= 1 && scoreGap <= largestCheatGap,
                    "point gap can be between 1 and 200 points only"))
         GameServer().Send(RummyCommandsBuilder::BuildEndRoundGapCheatCommand(win, scoreGap));
@@ -36,7 +36,7 @@ void GameController::SendDebugEndRoundWithGapCommand(bool win, int scoreGap)
 
 void GameController::SendDebugRummy51Command(bool win)
 {
-    if (!AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
+    if (!AllowCheat(LiveTable().IsPlayerTurn(), normalTurnOnly))
         return;
     GameServer().Send(RummyCommandsBuilder::BuildRummy51CheatCommand(win));
     if (win) {
@@ -48,7 +48,7 @@ void GameController::SendDebugRummy51Command(bool win)
 
 bool GameController::SendContractSetRoundCommand(Rummy51Deal deal)
 {
-    if (!AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
+    if (!AllowCheat(LiveTable().IsPlayerTurn(), normalTurnOnly))
         return false;
     GameServer().Send(RummyCommandsBuilder::BuildContractMetCommand(int(deal)));
     return true;

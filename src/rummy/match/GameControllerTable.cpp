@@ -28,25 +28,25 @@ void GameController::StartNewRound(QueueLock lock)
     Moves().ForgetSentMoves();
     m_deal = std::move(lock);
     Models().isKnockActive = false;
-    currentTable = Models().GetTable();
-    currentTable->firstFacedUpCardInRound = currentTable->discardPile.at(0);
+    RummyTable& table = LiveTable();
+    table.firstFacedUpCardInRound = table.discardPile.at(0);
     gameState = GameState::Deal;
-    currentTable->OnDiscardPileChanged();
+    table.OnDiscardPileChanged();
 }
 
 void GameController::HandlePassOwnershipAndStartGame()
 {
     SaveLevelProgress();
-    const RummyGameState state = currentTable->State();
-    if (state == RummyGameState::Initial || state == RummyGameState::Deal)
-        currentTable->SetState(FirstState(*rummyRules, currentTable->currentPlayer == client));
+    RummyTable& table = LiveTable();
+    if (table.State() == RummyGameState::Initial || table.State() == RummyGameState::Deal)
+        table.SetState(FirstState(*rummyRules, table.currentPlayer == client));
     m_deal.Release();
 }
 
 void GameController::TurnPassed()
 {
     Log("TurnPassed", Module::Game);
-    OnTurnPassed(currentTable->currPlayerTurn);
+    OnTurnPassed(LiveTable().currPlayerTurn);
 }
 
 // --- passing, drawing and discarding
@@ -78,7 +78,7 @@ void GameController::OnClientCardDrawnFromDeck(Card drawnCard, int remainingCard
 void GameController::RemoveTopCards(int remainingCardsInDeck)
 {
     RummyStateController::Instance()->ResetLastSeenTopDeckCard();
-    currentTable->RemoveTopCardFromDeck(remainingCardsInDeck);
+    LiveTable().RemoveTopCardFromDeck(remainingCardsInDeck);
 }
 
 void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const QueueLock& lock)
@@ -91,7 +91,7 @@ void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const
 void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
 {
     ResetHunt();
-    currentTable->RemoveTopCardFromPile();
+    LiveTable().RemoveTopCardFromPile();
     GetClientPlayer()->AddCardToHand(pickedUpCard, false);
 }
 
@@ -99,7 +99,7 @@ void GameController::OnOpponentPickedUpDiscardedCardFromPile(const QueueLock& lo
 {
     ResetHunt();
     TableScreen()->OpponentPicksUpCard(lock); // it reads the card from the pile's model
-    currentTable->RemoveTopCardFromPile();
+    LiveTable().RemoveTopCardFromPile();
 }
 
 void GameController::OnCardDiscardedByClient(Card discardedCard)
@@ -107,18 +107,18 @@ void GameController::OnCardDiscardedByClient(Card discardedCard)
     // The hand follows the fan and has mostly lost the card already. With two packs, another copy must stay.
     if (GetCurrentNumberOfCards() > TableScreen()->NumOfCardsInHand())
         GetPlayerHand().Remove(discardedCard);
-    currentTable->discardPile.push_back(discardedCard);
+    LiveTable().discardPile.push_back(discardedCard);
 }
 
 void GameController::OnClientDrawDiscard(Card card, int remainingCardsInDeck)
 {
     RemoveTopCards(remainingCardsInDeck);
-    currentTable->discardPile.push_back(card);
+    LiveTable().discardPile.push_back(card);
 }
 
 void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock)
 {
-    currentTable->discardPile.push_back(discardedCard);
+    LiveTable().discardPile.push_back(discardedCard);
     if (!animate)
         return;
     TableScreen()->OpponentThrowCard(discardedCard, lock);
@@ -129,7 +129,7 @@ void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard,
 void GameController::UpdateDeckView(int cardsInDeck)
 {
     const auto table = Rummy51Screen();
-    if (currentTable->discardPile.size() <= 1)
+    if (LiveTable().discardPile.size() <= 1)
         return;
     InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
         if (table)

@@ -57,8 +57,6 @@ void MatchEnding::RecordRound(const RoundResult& round)
     Log("players results:");
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
         Log("position: " + MultiPlayerUtils::IntToTablePosLetter(seat) + " " + round.scores[seat].ToString());
-    clientPoints = Game().currentTable->GetScore(GameController::client);
-    opponentPoints = Game().currentTable->GetScore(GameController::opponent);
 }
 
 void MatchEnding::EndRound(const RoundResult& round)
@@ -73,7 +71,7 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
 {
     Log("EndRound", Module::Game);
     RecordRound(round);
-    const RummyTable& table = *Game().currentTable;
+    const RummyTable& table = LiveTable();
     const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::client));
     const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::opponent));
     const auto shown = [isLast = bool(done), extraData = round.extraData] {
@@ -100,9 +98,9 @@ void MatchEnding::Rummy51EndRound(const RoundResult& round)
 
 void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
-    Game().currentTable->SetState(RummyGameState::EndRound);
+    LiveTable().SetState(RummyGameState::EndRound);
     roundEndedByHittingTheWallOrOnDisconnection = true;
-    const bool isExtra = Models().activeRummyMatch->KindOfRound(Game().currentTable->currRound) !=
+    const bool isExtra = Models().ActiveRummyMatch()->KindOfRound(LiveTable().currRound) !=
                          RummySitAndGoMatch::RoundKind::Ordinary;
     Popups().ShowAutoMessagePopup(Format("The stock is used up, so nobody scores.\n{0} begins in a moment.",
                                          isExtra ? "An extra round" : "The next round"),
@@ -114,7 +112,7 @@ void MatchEnding::ClearRummy51Meld()
 {
     TableScreen()->LockHand();
     Game().InvokeActionWithDelay(false, 3, [table = Rummy51Screen()] {
-        if (!table || Game().currentTable->State() != RummyGameState::EndRound)
+        if (!table || LiveTable().State() != RummyGameState::EndRound)
             return;
         table->ResetTableBetweenRounds();
         TableScreen()->ClearPile();
@@ -156,8 +154,8 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
     }
     Models().SetCashier(data.cashier);
     PurchaseController::Instance()->UpdatePurchaser(data.cashier); // new offers come without a cashier too
-    Game().currentTable->isCapReachedOrOverridden = data.isPenaltyGreaterThanBalance;
-    Game().currentTable->quitMultiplier = data.quitMultiplier;
+    LiveTable().isCapReachedOrOverridden = data.isPenaltyGreaterThanBalance;
+    LiveTable().quitMultiplier = data.quitMultiplier;
 }
 
 void MatchEnding::TakeBalance(int64_t coins)
@@ -174,21 +172,20 @@ void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featur
     if (Game().progress == MatchProgress::Fetching && !result.data->isTold)
         AccountRefresh::Instance()->SignInWhenIdle();
     m_result = result;
-    m_endedMatch = Game().currentTable->gameId;
+    m_endedMatch = Models().lastGameID;
     Game().progress = MatchProgress::LastHand;
     Popups().RemovePopups<GoodsReceivedPopup>();
     HandleEndGameExtraData(*result.data);
     if (result.outcome != Outcome::OpponentQuit)
-        Game().currentTable->starsTotalLoss = result.data->starsTotalLoss;
-    Game().currentTable->score = scores;
-    Game().currentTable->SetState(RummyGameState::EndGame);
+        LiveTable().starsTotalLoss = result.data->starsTotalLoss;
+    LiveTable().score = scores;
+    LiveTable().SetState(RummyGameState::EndGame);
     allowRematch = Models().totalNumOfGames > 0;
     if (!allowRematch)
         GameServer().Disconnect();
     m_endGameCheck = WatchForMissingEnd();
     const bool isWinner = result.outcome == Outcome::Win || result.outcome == Outcome::OpponentQuit;
-    MatchLife::EndMatch({Game().currentTable->rummyMatch, isWinner, result.data},
-                        std::move(featuresAnswered));
+    MatchLife::EndMatch({Models().ActiveRummyMatch(), isWinner, result.data}, std::move(featuresAnswered));
 }
 
 void MatchEnding::PresentResult()
@@ -251,7 +248,7 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
 {
     if (isWinner)
         return EndEarly(true, data, scores, "Your opponent stopped playing,\nso the match is yours.", 2.5);
-    const std::string limit = wording::Duration(int64_t(Game().currentTable->globalTimerInitialValue));
+    const std::string limit = wording::Duration(int64_t(LiveTable().globalTimerInitialValue));
     EndEarly(false, data, scores,
              Format("Your extra time is used up: {0}.\nThe match goes to your opponent.", limit), 5);
 }
@@ -275,7 +272,7 @@ void MatchEnding::SendQuitGameCommand()
         GameServer().Disconnect();
         return Scenes().LoadLobbyScene({}, false);
     }
-    GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().table->gameId));
+    GameServer().Send(RummyCommandsBuilder::BuildQuitCommand(Models().lastGameID));
 }
 
 // --- after the match
@@ -289,17 +286,17 @@ bool MatchEnding::IsEndOfMatchShown() const
 void MatchEnding::SendRequestRematch()
 {
     bool& usesVoucher = Models().activeMatch->usesVoucher;
-    usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*Game().currentTable->rummyMatch);
+    usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*Models().ActiveRummyMatch());
     m_isRematchOpen = true;
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, true, usesVoucher));
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(Models().lastGameID, true, usesVoucher));
 }
 
 void MatchEnding::RematchDeclined()
 {
     if (!GameServer().connected)
         return;
-    if (Game().currentTable)
-        GameServer().Send(CommandsBuilder::BuildRematchCommand(Game().currentTable->gameId, false, false));
+    if (Models().table)
+        GameServer().Send(CommandsBuilder::BuildRematchCommand(Models().lastGameID, false, false));
     m_declinedRematch = InvokingUtils::InvokeInSeconds(0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
@@ -313,10 +310,9 @@ void MatchEnding::CloseResults()
 
 void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)
 {
-    clientPoints = opponentPoints = 0;
     RematchDeclined();
     m_loadingNewGame = true;
-    Scenes().isComingFromTheNewGameScenario = match == Models().activeRummyMatch; // which keeps the cloth
+    Scenes().isComingFromTheNewGameScenario = match == Models().ActiveRummyMatch(); // which keeps the cloth
     const auto joinAgain = [this, match] {
         MatchLobby::Instance()->JoinAgain(match);
         m_loadingNewGame = false;
@@ -328,7 +324,7 @@ Routine MatchEnding::WatchForMissingEnd()
 {
     co_await Seconds(missingEndLimit);
     if (IsEndOfMatchShown() || !IsAtTable() || Scenes().isLoading ||
-        Game().currentTable->State() != RummyGameState::EndGame)
+        LiveTable().State() != RummyGameState::EndGame)
         co_return;
     LoggerController::Instance()->SendLogDataToServer("NoEndGame", "No end game after 20 seconds");
     RematchDeclined();

@@ -21,8 +21,6 @@ public:
 
     // The last round left no melds to fold away, so the next round must start its deal itself.
     bool roundEndedByHittingTheWallOrOnDisconnection = false;
-    int clientPoints = 0;
-    int opponentPoints = 0;
     std::vector<PlayerRoundResults> processedRoundScores; // of the last round, by server seat
     Event<> OnScoresUpdated;
 

@@ -38,11 +38,8 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
     // A rematch need not have been announced, so its deal may be the first message that names it.
     if (message.code == "C3" && progress >= MatchProgress::LastHand)
         return !Ending().HasEnded(id);
-    const auto table = Models().GetTable();
-    const bool isBeforeDeal = progress <= MatchProgress::Dealing;
-    if (isBeforeDeal && !table)
-        return true;
-    if (table && table->gameId == id && (isBeforeDeal || table == Game().currentTable))
+    const bool hasTable = bool(Models().table);
+    if (hasTable ? id == Models().lastGameID : progress <= MatchProgress::Dealing)
         return true;
     const bool awaitsAnother = progress == MatchProgress::Dealing || progress == MatchProgress::Playing;
     if (awaitsAnother && !Ending().HasEnded(id))

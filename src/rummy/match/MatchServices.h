@@ -55,6 +55,14 @@ inline RummyModelManager& Models()
 {
     return *RummyModelManager::Instance();
 }
+// Throws an Error if the player sits at no table.
+inline RummyTable& LiveTable()
+{
+    const auto table = Models().GetTable();
+    if (!table)
+        throw Error("the player sits at no table");
+    return *table;
+}
 inline RummyGameServerManager& GameServer()
 {
     return *RummyGameServerManager::Instance();

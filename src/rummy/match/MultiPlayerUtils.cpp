@@ -88,15 +88,12 @@ MultiPlayerUtils::ServerPosition MultiPlayerUtils::GetServerPosition(std::string
     return ServerPosition(index % seatLetters.size());
 }
 
-bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const CompositeParam& players,
+bool MultiPlayerUtils::GenerateTableAndPlayers(const CompositeParam& players,
                                                std::shared_ptr<RummyTable> table)
 {
     const auto models = RummyModelManager::Instance();
-    if (!table) {
-        const auto match = models->activeMatch ? models->activeMatch->match : nullptr;
-        table = std::make_shared<RummyTable>(RummyTable::ginNumOfPlayers,
-                                             std::dynamic_pointer_cast<RummySitAndGoMatch>(match));
-    }
+    if (!table)
+        table = std::make_shared<RummyTable>();
     // The player's own seat comes first, because the other one is counted from it.
     const auto user = models->GetUser();
     std::vector<const CompositeParam*> opponents;
@@ -112,7 +109,6 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& gameId, const 
         SeatOpponent(*table, *seat);
     if (!opponents.empty() && !table->GetPlayer(1))
         throw Error("the opponent has no seat at the table");
-    table->gameId = gameId;
     models->table = table;
     return !opponents.empty();
 }

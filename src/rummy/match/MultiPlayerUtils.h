@@ -26,8 +26,7 @@ struct MultiPlayerUtils {
 
     // Seats the listed players at the given table, or at a new one, and makes it the live table. Returns
     // true if the opponent is among them.
-    static bool GenerateTableAndPlayers(const std::string& gameId, const CompositeParam& players,
-                                        std::shared_ptr<RummyTable> table);
+    static bool GenerateTableAndPlayers(const CompositeParam& players, std::shared_ptr<RummyTable> table);
     static std::shared_ptr<RummyUser> GenerateUser(const CompositeParam& userData, bool isBot);
 
     static BotData GenerateRandomBotData(const Match& match, int numberOfPlayers);

@@ -168,27 +168,22 @@ void Reconnection::HandleReconnect()
         return Resynchronise();
     if (progress >= MatchProgress::LastHand) {
         if (Ending().IsRematchOpen()) // It may have begun, and the buy-in is paid.
-            SendReconnectToGameCommand(Models().lastGameID);
+            SendReconnectToGameCommand();
         else // The seat at the results was lost with the connection.
             GameServer().OnRematchAnswer(GameController::client, false);
         return;
     }
     Log(Format("Current GameState: {0}", Game().gameState));
-    std::string& gameID = Models().lastGameID;
-    if (gameID == "0" && Game().currentTable)
-        gameID = Game().currentTable->gameId;
-    if (gameID.empty())
-        return MatchLobby::Instance()->OnReconnectFailed("");
-    SendReconnectToGameCommand(gameID);
+    SendReconnectToGameCommand();
     Commands().ClearCommandsQueues();
 }
 
-void Reconnection::SendReconnectToGameCommand(const std::string& gameID)
+void Reconnection::SendReconnectToGameCommand()
 {
-    Log("sending reconnect to game " + gameID);
+    Log("sending reconnect to game " + Models().lastGameID);
     if (!Game().GameEnded())
         Game().progress = MatchProgress::Fetching;
-    GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
+    GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand());
     m_snapshotCheck = WatchForMissingSnapshot();
 }
 
@@ -213,7 +208,6 @@ bool Reconnection::AdoptRunningMatch()
     const auto match = models.GetSingleRummyMatch(models.lastTableID);
     if (!match)
         return false;
-    models.activeRummyMatch = match;
     models.activeMatch = std::make_shared<RummyActiveMatch>(match);
     Game().UseRulesOf(*match);
     return true;
@@ -226,8 +220,6 @@ bool Reconnection::HandleReconnection()
         LogError("Cannot reconnect, table not found: " + Models().lastTableID);
         return false;
     }
-    Game().currentTable = Models().GetTable();
-    Game().currentTable->rummyMatch = Models().activeRummyMatch;
     Moves().ForgetSentMoves();
     Models().isKnockActive = false;
     Game().SaveLevelProgress();
@@ -318,17 +310,14 @@ void Reconnection::FindRunningMatch(Action found)
 
 void Reconnection::ContinueReconnectFlow()
 {
-    // The count from the login lacks the running match. Without a new login, its deal has been counted.
-    const auto& table = Game().currentTable;
-    const bool isCounted = table && table->gameId == Models().lastGameID &&
-                           table->GetUser(GameController::client) == Models().GetUser();
-    if (!isCounted)
-        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(Models().CurrentGameType());
+    Models().table = nullptr; // It may be one whose deal has not arrived.
+    // The count from the login lacks the running match.
+    Models().GetUser()->CountMatch(Models().lastGameID, Models().CurrentGameType());
     Log("ContinueReconnectFlow", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {
         if (success)
-            SendReconnectToGameCommand(Models().lastGameID);
+            SendReconnectToGameCommand();
         else
             AbandonReconnect();
     }));

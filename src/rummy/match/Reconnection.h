@@ -32,7 +32,7 @@ public:
     void ConnectAgain(); // and go on from there, whatever the player was doing
     void ReconnectIfSocketConnected();
     void HandleReconnect();
-    void SendReconnectToGameCommand(const std::string& gameID);
+    void SendReconnectToGameCommand();
     void ForceReconnect();
 
     // --- applying it

@@ -16,10 +16,10 @@ CompositeParam MoveOf(Move move, std::vector<Param> values = {})
 
 const std::string& GameId()
 {
-    const auto& table = RummyModelManager::Instance()->table;
-    if (!table)
+    const auto models = RummyModelManager::Instance();
+    if (!models->table)
         throw Error("there is no table to send a message for");
-    return table->gameId;
+    return models->lastGameID;
 }
 
 MMessage Play(std::vector<Param> moves)
@@ -29,7 +29,7 @@ MMessage Play(std::vector<Param> moves)
 
 MMessage Cheat(const char* code, std::vector<Param> values)
 {
-    values.insert(values.begin(), RummyModelManager::Instance()->lastGameID);
+    values.insert(values.begin(), GameId());
     return MMessage(code, std::move(values));
 }
 
@@ -94,10 +94,11 @@ MMessage RummyCommandsBuilder::BuildSimpleUndoCommand()
     return Play({MoveOf(Move::Undo)});
 }
 
-MMessage RummyCommandsBuilder::BuildReconnectCommand(const std::string& lastGameID)
+MMessage RummyCommandsBuilder::BuildReconnectCommand()
 {
     const auto models = RummyModelManager::Instance();
-    return MMessage("C8", {lastGameID, models->user->userId, SimpleParam::Secret(models->loginToken)});
+    return MMessage("C8",
+                    {models->lastGameID, models->user->userId, SimpleParam::Secret(models->loginToken)});
 }
 
 MMessage RummyCommandsBuilder::BuildSendChatCommand(const std::string& id, const std::string& freeText)

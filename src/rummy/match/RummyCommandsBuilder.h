@@ -26,7 +26,7 @@ public:
     static MMessage BuildSimpleUndoCommand();
 
     // --- the session
-    static MMessage BuildReconnectCommand(const std::string& lastGameID);
+    static MMessage BuildReconnectCommand();
     static MMessage BuildSendChatCommand(const std::string& id, const std::string& freeText = {});
 
     // --- for testers

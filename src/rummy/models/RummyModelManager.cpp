@@ -64,10 +64,15 @@ bool RummyModelManager::RefreshHasStarMatch()
     return hasStarMatches;
 }
 
+std::shared_ptr<RummySitAndGoMatch> RummyModelManager::ActiveRummyMatch() const
+{
+    const auto active = std::dynamic_pointer_cast<RummyActiveMatch>(activeMatch);
+    return active ? active->GetRummyMatch() : nullptr;
+}
+
 std::shared_ptr<RummySitAndGoMatch> RummyModelManager::CurrentMatch() const
 {
-    return activeMatch ? std::dynamic_pointer_cast<RummySitAndGoMatch>(activeMatch->match)
-                       : GetSingleRummyMatch(lastTableID);
+    return activeMatch ? ActiveRummyMatch() : GetSingleRummyMatch(lastTableID);
 }
 
 GameType RummyModelManager::CurrentGameType() const

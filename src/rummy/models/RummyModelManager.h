@@ -40,13 +40,14 @@ public:
     }
     bool RefreshHasStarMatch();
 
+    // Returns the table offer that is being played, or null.
+    std::shared_ptr<RummySitAndGoMatch> ActiveRummyMatch() const;
     // Returns the type of the running match, or of the last table. Without either it is regular gin.
     GameType CurrentGameType() const;
     Variant GetCurrentGameVariant() const;
     StarsDataContainer GetStarsDataInGame() const;
 
     std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> cachedSingleMatches; // not in the lobby
-    std::shared_ptr<RummySitAndGoMatch> activeRummyMatch;
     std::string loginToken;
     std::int32_t worldIndexForLastMatch = 0; // the world from which the player last joined a table
     std::string initialRoom = "-1";          // that the lobby opens first

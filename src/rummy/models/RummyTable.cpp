@@ -8,10 +8,7 @@
 
 namespace rummy {
 
-RummyTable::RummyTable(std::int32_t seats, std::shared_ptr<RummySitAndGoMatch> match)
-    : rummyMatch(std::move(match)), m_players(seats)
-{
-}
+RummyTable::RummyTable(std::int32_t seats) : m_players(seats) {}
 
 std::int32_t RummyTable::LocalToServerPos(std::int32_t localPosition) const
 {

@@ -17,8 +17,7 @@ class RummyTable final : public Table {
 public:
     static constexpr std::int32_t ginNumOfPlayers = 2;
 
-    explicit RummyTable(std::int32_t seats = ginNumOfPlayers,
-                        std::shared_ptr<RummySitAndGoMatch> match = nullptr);
+    explicit RummyTable(std::int32_t seats = ginNumOfPlayers);
 
     // --- seats; 0 is the player's own
     std::int32_t LocalToServerPos(std::int32_t localPosition) const override;
@@ -51,7 +50,6 @@ public:
 
     void SetMaximumDeadwood(std::int32_t limit);
 
-    std::shared_ptr<RummySitAndGoMatch> rummyMatch;
     CardsList discardPile;                  // the top card is the last
     std::int32_t currentPlayer = 0;         // by local position
     std::int32_t cardsRemainingInDeck = 31; // as in regular gin

@@ -15,6 +15,12 @@ void GamesPlayed::IncreaseGamePlayed(GameType game)
     Log(Format("Increase game played to {0},{1}", contractGamesPlayed, ginGamesPlayed));
 }
 
+void RummyUser::CountMatch(const std::string& gameId, GameType game)
+{
+    if (std::exchange(m_countedMatch, gameId) != gameId)
+        gamesPlayed.IncreaseGamePlayed(game);
+}
+
 std::int32_t RummyUser::GetGamesPlayedInThisApp(GameType currentGame) const
 {
     switch (currentGame) {

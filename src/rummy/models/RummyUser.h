@@ -31,7 +31,13 @@ public:
     bool IsBeginner() const override { return gamesPlayed.ginGamesPlayed < 5; }
     bool MeetsOnlyDrawnBots() const override { return gamesPlayed.ginGamesPlayed < 6; }
 
+    // Counts each match once, also if the player comes back to it.
+    void CountMatch(const std::string& gameId, GameType game);
+
     GamesPlayed gamesPlayed;
+
+private:
+    std::string m_countedMatch; // the last one
 };
 
 }

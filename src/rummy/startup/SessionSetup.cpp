@@ -36,6 +36,7 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
+#include "rummy/startup/TableJoiner.h"
 
 namespace rummy {
 
@@ -318,9 +319,7 @@ void SessionSetup::PrepareLobby()
 
 void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch)
 {
-    const auto models = RummyModelManager::Instance();
-    models->lastGameID = runningMatch ? runningMatch->gameId : "";
-    models->lastTableID = runningMatch ? runningMatch->tableID : "";
+    TableJoiner::Instance()->runningMatch = runningMatch.value_or(LoginResponseParsed::ReconnectData());
     SetProgress(0.95F);
 }
 

@@ -10,6 +10,7 @@
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/AccountRefresh.h"
+#include "rummy/match/GameController.h"
 #include "rummy/match/MatchSearch.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
@@ -88,7 +89,8 @@ void TableJoiner::OnFirstFrame()
     LobbyLife::PlayerChanged.Add(this, [] {
         const auto models = RummyModelManager::Instance();
         models->worldIndexForLastMatch = 0;
-        models->activeRummyMatch = nullptr;
+        if (GameController::Instance()->progress == MatchProgress::None)
+            models->activeMatch = nullptr;
     });
 }
 
@@ -214,7 +216,10 @@ void TableJoiner::OnArtOfRunningMatch()
 bool TableJoiner::StartReconnectFlow()
 {
     const auto models = RummyModelManager::Instance();
-    if (models->lastGameID.empty() || models->lastGameID == "0")
+    const auto running = std::exchange(runningMatch, {});
+    models->lastGameID = running.gameId;
+    models->lastTableID = running.tableID;
+    if (models->lastGameID.empty())
         return false;
     StartWatch::Instance()->ActionHappened("ReconnectToTable");
     if (const MatchPointer match = models->GetSingleRummyMatch(models->lastTableID)) {

@@ -2,6 +2,7 @@
 
 #include "foundation/Waiting.h"
 #include "rummy/match/MatchLobby.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include <memory>
 #include <string>
@@ -29,8 +30,9 @@ public:
     void AllowJoin() { m_blockedUntil = 0; }
 
     void ReturnToTable(const MatchPointer& match) override; // when its art has been loaded
-    // Returns false if the login has told of no running match.
+    // Returns to the match that the login has named. Returns false if there is none.
     bool StartReconnectFlow();
+    LoginResponseParsed::ReconnectData runningMatch; // The player may still sit at another table.
     void OnReconnectFailed(const std::string& extraMessage) override;
 
 protected:

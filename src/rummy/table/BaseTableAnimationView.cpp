@@ -164,7 +164,7 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
 void BaseTableAnimationView::ValidateNumberOfCardsInHand()
 {
     if (m_table->globalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->baseHandSize + 1)
-        Reconnection::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->lastGameID);
+        Reconnection::Instance()->SendReconnectToGameCommand();
 }
 
 // --- rebuilding

@@ -141,7 +141,7 @@ void BaseTableContentsView::ShowOpponentsPass()
 
 void BaseTableContentsView::FinalRoundEndGame()
 {
-    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    const auto match = RummyModelManager::Instance()->ActiveRummyMatch();
     if (match && match->KindOfRound(m_table->currRound) == RummySitAndGoMatch::RoundKind::Last)
         m_maxRoundsReachedText->SetActive(true);
 }
@@ -187,7 +187,7 @@ void BaseTableContentsView::RefreshViews(bool refreshEverything)
             RummyGTFactory::Instance()->GetAnimationView()->HandleEndRoundReconnect();
         return;
     }
-    const RummySitAndGoMatch& match = *RummyModelManager::Instance()->activeRummyMatch;
+    const RummySitAndGoMatch& match = *RummyModelManager::Instance()->ActiveRummyMatch();
     if (refreshEverything &&
         TableGraphicsLoader::GetTableHasSign(match.subVariant, match.variant, match.IsStarsMatch())) {
         ShowGameRules(false);
@@ -262,7 +262,7 @@ void BaseTableContentsView::ShowGameRules(bool flag)
 {
     if (!flag)
         return m_gameRulesButton->SetActive(false);
-    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    const auto match = RummyModelManager::Instance()->ActiveRummyMatch();
     if (!match)
         return;
     const int played = RummyStateController::Instance()->GetVariantNumberOfGamesPlayed(match->variant);

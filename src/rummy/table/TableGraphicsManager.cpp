@@ -14,7 +14,7 @@ void TableGraphicsManager::UpdateTableGraphics()
     if (loader && loader->loadedTable)
         m_tableRoomGraphic->SetSprite(loader->loadedTable);
 
-    const auto& match = RummyModelManager::Instance()->activeRummyMatch;
+    const auto match = RummyModelManager::Instance()->ActiveRummyMatch();
     if (!m_sign || !match)
         return;
     m_sign->Object()->SetActive(

@@ -72,7 +72,7 @@ void TableView::LoadWorldGraphics()
 void TableView::ShowMatch(bool refreshEverything)
 {
     m_headerView->UpdateMatchInfo(refreshEverything);
-    m_gameIdText->SetText("Match " + RummyModelManager::Instance()->activeMatch->gameId);
+    m_gameIdText->SetText("Match " + RummyModelManager::Instance()->lastGameID);
     m_tableContentsView->SetUpTable(refreshEverything);
 }
 

@@ -55,7 +55,7 @@ void GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePoi
 
 void GinFTUERulesController::SecondRound()
 {
-    if (!IsDue(secondRoundFlag) || Models().activeRummyMatch->winType == WinType::Rounds)
+    if (!IsDue(secondRoundFlag) || Models().ActiveRummyMatch()->winType == WinType::Rounds)
         return;
     ShowOnce(secondRoundFlag, m_secondRoundTooltip);
     m_circle->Make(m_headerTargetPoints);

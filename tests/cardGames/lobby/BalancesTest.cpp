@@ -117,9 +117,7 @@ protected:
     }
     void BeforeTheMatch(int level, int64_t xp, int64_t threshold)
     {
-        m_models->oldLevel = level;
-        m_models->oldXp = xp;
-        m_models->oldThreshold = threshold;
+        m_models->lastProgress = {xp, threshold, level};
     }
 
     Ref<SceneObject> m_bar = Template::Make("lobby/LevelBar");
@@ -172,7 +170,6 @@ TEST_F(LevelTest, FillsOverALevel)
     m_view->ShowInitialData(1500, 2000, 5);
     std::string done;
     m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
-    EXPECT_EQ(m_models->oldXp, 300);
     m_world.Run(0.45);
     EXPECT_NEAR(Share(), 97, 2);
     m_world.Run(0.4);
@@ -184,6 +181,7 @@ TEST_F(LevelTest, FillsOverALevel)
 
     // When it is cut short it shows the end and makes no call; a full bar does not add a level.
     done.clear();
+    BeforeTheMatch(6, 300, 3000);
     m_player->SetXPInLevel(3000, false);
     m_view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
     m_world.Run(0.2);

@@ -12,7 +12,7 @@ protected:
     OutgoingMessages()
     {
         m_models->table = std::make_shared<RummyTable>();
-        m_models->table->gameId = m_models->lastGameID = "4711";
+        m_models->lastGameID = "4711";
     }
 
     Ref<RummyModelManager> m_models = SceneObject::Make("models")->Add<RummyModelManager>();

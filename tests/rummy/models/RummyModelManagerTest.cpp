@@ -80,7 +80,7 @@ TEST_F(RummyModelManagerTest, ComparesTheScoresOfTheRunningMatch)
     const auto match = Offer("1");
     match->starsThresholds = {20, 40};
     match->starsMultipliers = {1, 2};
-    const auto table = std::make_shared<RummyTable>(2, match);
+    const auto table = std::make_shared<RummyTable>();
     const auto player = std::make_shared<RummyPlayer>(), opponent = std::make_shared<RummyPlayer>();
     table->SetPlayer(0, player);
     table->SetPlayer(1, opponent);

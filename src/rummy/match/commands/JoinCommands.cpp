@@ -21,8 +21,8 @@ const MatchCommand<GameCreatedCommand> gameCreated("C2");
 
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
-    if (Search().cachedBotData.empty() && Models().activeRummyMatch)
-        Search().cachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().activeRummyMatch, 1);
+    if (Search().cachedBotData.empty() && Models().ActiveRummyMatch())
+        Search().cachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch(), 1);
 }
 
 void RummyConnectToTableCommand::HandleGameNotFound()
@@ -69,13 +69,12 @@ void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
     RummyModelManager& models = Models();
-    const std::string& gameID = message.GetString(0);
     if (!models.activeMatch)
         throw Error("a game was created for a player who asked for none");
-    models.activeMatch->gameId = gameID;
     // Before the first deal, another opponent may come, or none be left.
     const bool hasOpponent = MultiPlayerUtils::GenerateTableAndPlayers(
-        gameID, message.GetComp(1), IsAtTable() ? models.GetTable() : nullptr);
+        message.GetComp(1), IsAtTable() ? models.GetTable() : nullptr);
+    models.lastGameID = message.GetString(0);
 
     // The deal waits until the searching popup has shown the opponent and made its exit.
     const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>();
@@ -86,7 +85,6 @@ void GameCreatedCommand::Execute(const MMessage& message)
         popup->UpdateOppoAvatar();
     if (hasOpponent && !IsAtTable())
         MatchLobby::Instance()->OnHideRenegadeParticles.Raise();
-    models.lastGameID = gameID;
     Game().progress = IsAtTable() ? MatchProgress::Rematch : MatchProgress::Dealing;
     Search().underFullMaintenance = false;
 }

@@ -25,14 +25,6 @@ std::pair<int, int> ReadBySeat(const CompositeParam& values, int (*read)(const C
 
 }
 
-RummyTable& LiveTable()
-{
-    const auto table = RummyModelManager::Instance()->GetTable();
-    if (!table)
-        throw Error("a match message arrived without a table");
-    return *table;
-}
-
 int LocalSeat(const std::string& letter)
 {
     return LiveTable().ServerToLocalPos(SeatOf(letter));
@@ -98,7 +90,7 @@ ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)
 {
-    if (table.rummyMatch->IsStarsMatch()) {
+    if (Models().ActiveRummyMatch()->IsStarsMatch()) {
         table.quitPenalty = startData["pSQPs"].Long(table.quitPenalty);
     } else if (startData) {
         table.quitPenalty = startData["qPy"].Long(table.quitPenalty);
@@ -109,7 +101,8 @@ void ApplyQuitPenalty(RummyTable& table, const Json& startData)
 void UpdateQuitPenalty(RummyTable& table, const Json& roundData)
 {
     const int64_t penalty = roundData["qPy"].Long(-1);
-    if (penalty > 0 || (penalty == 0 && table.rummyMatch->IsStarsMatch())) // whose seat a voucher has paid
+    if (penalty > 0 ||
+        (penalty == 0 && Models().ActiveRummyMatch()->IsStarsMatch())) // whose seat a voucher has paid
         table.quitPenalty = penalty;
 }
 

@@ -8,8 +8,6 @@
 // Reading the values that several messages of a match carry, for the model hub's table.
 namespace rummy {
 
-// Returns the live table, or throws an Error if there is none.
-RummyTable& LiveTable();
 int LocalSeat(const std::string& letter);
 
 // These limit what they read, so that no number of the server can freeze the table or overflow in a sum.

@@ -81,7 +81,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
     Models().activeMatch->gameTransId = startData["tId"].Int();
     const auto voucher = startData["vId"].As<std::string>();
     if (isRematch)
-        StartRoundCommand::CountMatch(*table.rummyMatch, voucher);
+        StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), voucher);
     else if (startData) // A restarted program has not seen the deal, which told it first.
         Ending().usedVoucher = voucher.has_value();
     ApplyQuitPenalty(table, startData);
@@ -96,7 +96,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
-    MatchLife::RoundStarted({.match = table.rummyMatch,
+    MatchLife::RoundStarted({.match = Models().ActiveRummyMatch(),
                              .isFirstRound = isRematch, // that the player sees
                              .isReconnect = true,
                              .startData = startData,
@@ -189,12 +189,11 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
         throw Error("unhandled server game state parsed in reconnect command");
     Reconnecting().StopViewsFromListeningToTableEvents();
 
-    const std::string& gameID = message.GetString(GameId);
-    if (gameID != models.lastGameID)
+    if (message.GetString(GameId) != models.lastGameID)
         throw Error("the table's state is that of another match");
-    if (!models.table || models.table->gameId != gameID || Reconnecting().isFullReconnect) {
+    if (!models.table || Reconnecting().isFullReconnect) {
         Reconnecting().isFullReconnect = true;
-        MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
+        MultiPlayerUtils::GenerateTableAndPlayers(message.GetComp(Players), nullptr);
     }
     RummyTable& table = LiveTable();
     if (!table.GetPlayer(client) || !table.GetPlayer(opponent))
@@ -202,14 +201,11 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
     game.gameState = phase;
     if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
-    models.activeMatch->gameId = gameID;
     models.totalNumOfGames = ReadPoints(message, Games);
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table, isRematch);
-    Ending().clientPoints = table.GetScore(client);
-    Ending().opponentPoints = table.GetScore(opponent);
     if (Search().cachedBotData.empty())
         Search().cachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
     return hasDrawn;

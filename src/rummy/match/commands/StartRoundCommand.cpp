@@ -65,9 +65,9 @@ struct Deal {
 };
 
 // The server need not tell the balance.
-int64_t CoinsAfterBuyIn(const RummyTable& table, const Deal& deal)
+int64_t CoinsAfterBuyIn(const Deal& deal)
 {
-    const int64_t paid = Models().activeMatch->usesVoucher ? 0 : table.rummyMatch->buyIn;
+    const int64_t paid = Models().activeMatch->usesVoucher ? 0 : Models().ActiveRummyMatch()->buyIn;
     return deal.startData["cBe"].Long(std::max<int64_t>(Models().user->GetCoins() - paid, 0));
 }
 
@@ -75,7 +75,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
 {
     RummyModelManager& models = Models();
     table.highCards = deal.highCards;
-    Ending().TakeBalance(CoinsAfterBuyIn(table, deal));
+    Ending().TakeBalance(CoinsAfterBuyIn(deal));
     models.activeMatch->gameTransId = deal.startData["tId"].Int();
     table.quitPenalty = 0; // A rematch has the table of the last match.
     table.isCapReachedOrOverridden = false;
@@ -94,8 +94,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
     for (const int seat : {GameController::client, GameController::opponent})
         table.GetPlayer(seat)->score = 0;
 
-    StartRoundCommand::CountMatch(*table.rummyMatch, deal.voucher);
-    Ending().clientPoints = Ending().opponentPoints = 0;
+    StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), deal.voucher);
     Search().cachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::opponent)});
 }
@@ -126,8 +125,9 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 
 void AnnounceRound(const Deal& deal)
 {
-    MatchLife::RoundStarted(
-        {.match = LiveTable().rummyMatch, .isFirstRound = deal.isFirstRound, .startData = deal.startData});
+    MatchLife::RoundStarted({.match = Models().ActiveRummyMatch(),
+                             .isFirstRound = deal.isFirstRound,
+                             .startData = deal.startData});
 }
 
 // Neither the transition to the table nor the reset of its cards may close what this opens.
@@ -202,7 +202,7 @@ void StartRoundCommand::CountMatch(const RummySitAndGoMatch& match, const std::o
 {
     LoggerController::Instance()->StartGameLogging();
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(match.variant);
-    Models().GetUser()->gamesPlayed.IncreaseGamePlayed(match.gameType);
+    Models().GetUser()->CountMatch(Models().lastGameID, match.gameType);
     Ending().usedVoucher = voucher.has_value();
     if (voucher)
         RummyVoucherController::Instance()->UseVoucher(*voucher, match.buyIn);
@@ -220,7 +220,7 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (int(deal.hand.size()) != Game().rummyRules->HandSize() || !table.GetUser(GameController::client) ||
         !table.GetUser(GameController::opponent))
         throw Error("a deal without its cards or players");
-    table.gameId = Models().lastGameID = Models().activeMatch->gameId = message.GetString(0);
+    Models().lastGameID = message.GetString(0);
     ProcessDealData(table, deal, std::move(lock));
     if (IsAtTable())
         DealAtTable(deal, isRematch);

@@ -31,8 +31,7 @@ void QuitGameCommand::Execute(const MMessage& message)
     if (status == ignored)
         return;
     Models().ClearCachedUsersStats();
-    const auto& table = Game().currentTable;
-    if (status != done || !table || table->gameId != message.GetString(0)) {
+    if (status != done || !Models().table || Models().lastGameID != message.GetString(0)) {
         LogWarning("Game Not found in quit command");
         Game().progress = MatchProgress::None;
         Ending().RematchDeclined();

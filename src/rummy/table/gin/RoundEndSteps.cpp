@@ -80,7 +80,7 @@ void MatchTableView::RevealOpponentHand()
 {
     const EndGameData& data = MeldLayout()->currGameEndGameData;
     const int deadwood = CalcDeadwood(data.oppoDeadwood, GameType::Gin);
-    Game().currentTable->GetPlayer(data.oppoPositions)->UpdateMelds(deadwood, data.oppoMelds);
+    LiveTable().GetPlayer(data.oppoPositions)->UpdateMelds(deadwood, data.oppoMelds);
     Log("RevealOpponentHand - animate client adding cards to op melds");
     TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
 }

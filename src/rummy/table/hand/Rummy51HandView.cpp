@@ -1,7 +1,6 @@
 #include "rummy/table/hand/Rummy51HandView.h"
 
-#include "rummy/match/GameController.h"
-#include "rummy/models/RummyTable.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/rules/CardValue.h"
 #include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -67,9 +66,8 @@ void Rummy51HandView::RaiseCard(const Ref<CardView>& card, bool raised)
 
 void Rummy51HandView::DetectMelds()
 {
-    const auto game = GameController::Instance();
     // A fan that is still being dealt or rebuilt must not overwrite the hand in the model.
-    if (!allowMeldDetection || NumOfCardsInHand() == 0 || game->currentTable->State() == RummyGameState::Deal)
+    if (!allowMeldDetection || NumOfCardsInHand() == 0 || LiveTable().State() == RummyGameState::Deal)
         return FindMelds({});
     CardsList unmelded = GetCardsInHand(true);
     CardViews unselected = Cards();

@@ -20,7 +20,7 @@ constexpr int maxGamesToShowHowToPlayButton = 7;
 
 bool IsStarsTable()
 {
-    const auto& match = Models().activeRummyMatch;
+    const auto match = Models().ActiveRummyMatch();
     return match && match->IsStarsMatch();
 }
 
@@ -46,7 +46,7 @@ void HeaderView::OnFirstFrame()
 
 void HeaderView::UpdateMatchInfo(bool refreshEverything)
 {
-    const RummySitAndGoMatch& match = *Models().activeRummyMatch;
+    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
     if (const auto table = Models().GetTable())
         ShowRound(match, table->currRound);
     if (!refreshEverything)

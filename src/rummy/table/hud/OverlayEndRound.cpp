@@ -64,7 +64,7 @@ void OverlayEndRound::Init(const Round& round)
     m_totalPoints->SetMaterial(round.clientWin ? "winner" : "raised");
 
     using enum RummySitAndGoMatch::RoundKind;
-    const auto match = table ? table->rummyMatch : nullptr;
+    const auto match = table ? Models().ActiveRummyMatch() : nullptr;
     const auto kind = match ? match->KindOfRound(table->currRound) : Ordinary;
     if (const auto tutorials = MatchTutorials::Instance(); tutorials && (kind == Last || kind == Single))
         tutorials->OnLastRoundEnded();

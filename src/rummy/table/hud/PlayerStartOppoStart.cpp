@@ -14,7 +14,7 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
     Log("InitPlayerStartOppoStartAnim", Module::Game);
     Cancel();
     m_onAnimDone = std::move(action);
-    if (table.rummyMatch->gameType == GameType::Contract && table.currRound > 1)
+    if (Models().ActiveRummyMatch()->gameType == GameType::Contract && table.currRound > 1)
         return OnPlayerOppoStartAnimDone();
     NameRound(table);
     Get<motion::Animator>()->SetTrigger(table.currentPlayer == GameController::client ? "playerStart"
@@ -24,7 +24,7 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
 void PlayerStartOppoStart::NameRound(const RummyTable& table)
 {
     using enum RummySitAndGoMatch::RoundKind;
-    const auto kind = table.rummyMatch->KindOfRound(table.currRound);
+    const auto kind = Models().ActiveRummyMatch()->KindOfRound(table.currRound);
     m_roundsText->SetText(kind == Extra    ? "Extra round"
                           : kind == Single ? "One round"
                           : kind == Last   ? "Last round"

@@ -35,7 +35,7 @@ bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
 
 void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
 {
-    const auto match = Models().activeRummyMatch;
+    const auto match = Models().ActiveRummyMatch();
     const auto table = Models().GetTable();
     if (!match || !table) {
         LogError("could not find active match due to faulty reconnect");

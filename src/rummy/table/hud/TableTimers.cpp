@@ -322,8 +322,8 @@ void TableTimers::StopCountDownToNextRound()
 Routine TableTimers::CountDownToNextRound(double remainingTime)
 {
     const auto table = Models().GetTable();
-    const bool isFinal = table->rummyMatch->winType != WinType::Points &&
-                         table->rummyMatch->numOfRounds == table->currRound + 1;
+    const bool isFinal = Models().ActiveRummyMatch()->winType != WinType::Points &&
+                         Models().ActiveRummyMatch()->numOfRounds == table->currRound + 1;
     m_roundStartsText->Object()->SetActive(true);
     m_roundStartsText->SetText(isFinal ? "Last round in" : "Next round in");
     const auto show = [this](TimeSpan left) {

@@ -130,7 +130,7 @@ void TableAnimationsViewRummy51::HandleReconnect(const CardsList& cards, const C
 
 void TableAnimationsViewRummy51::SendReconnect()
 {
-    Reconnecting().SendReconnectToGameCommand(m_table->gameId);
+    Reconnecting().SendReconnectToGameCommand();
 }
 
 void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)
