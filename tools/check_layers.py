@@ -7,8 +7,8 @@ import sys
 GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
         "app", "dormant"]
 
-# The folders of each layer from top to bottom: a folder includes only those behind it. Features need no entry.
-# They lie above all of these, and include each other without circles.
+# The folders of each layer from top to bottom: a folder includes only those behind it, and folders that "|" joins
+# include each other. Features need no entry. They lie above all of these, and include each other without circles.
 ORDER = {
     "engine": "bundles ui motion sound device net scene content text render data core",
     "features/framework": "screen views host content goods comm util",
@@ -16,10 +16,11 @@ ORDER = {
               " services decks base",
     "cardGames": "campaigns endGame marketing social store rewards goods avatars account profile platform table decks"
                  " lobby popups comm match services models cards",
-    "rummy": "featureHost endGame marketing account social rewards tutorial decks startup lobby table match widgets"
+    "rummy": "featureHost endGame marketing account social rewards tutorial decks startup lobby table|match widgets"
              " guide profile services store comm models popups rules",
 }
-ORDER = {layer: folders.split() for layer, folders in ORDER.items()}
+ORDER = {layer: {folder: place for place, folders in enumerate(order.split()) for folder in folders.split("|")}
+         for layer, order in ORDER.items()}
 
 # What every subject shares knows no feature, of a lower layer either.
 SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
@@ -63,8 +64,7 @@ def is_upward(path, header):
     layer = layer_of(path)
     if layer != layer_of(header) or layer not in ORDER or is_of_feature(path):
         return False
-    place = {folder: index for index, folder in enumerate(ORDER[layer])}
-    return place.get(folder_of(path), 0) > place.get(folder_of(header), -1)
+    return ORDER[layer].get(folder_of(path), 0) > ORDER[layer].get(folder_of(header), -1)
 
 
 def fault_of(path, header):

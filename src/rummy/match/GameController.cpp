@@ -2,6 +2,7 @@
 
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/base/InvokingUtils.h"
 
@@ -113,7 +114,7 @@ void GameController::StartFirstTimeUserExperienceMode()
                               (Models().GetUser()->GetGamesPlayedInThisApp(match.gameType) == gameOfPassing ||
                                tutorials->ArePassingCardsDealt());
     if (isPassingDue && !ginTutorialController)
-        TableScreen()->ShowPassTutorial();
+        TableViews::Animation()->ShowPassTutorial();
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchTutorials.h"
 #include "rummy/match/MatchTypes.h"
-#include "rummy/match/Rummy51Table.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/rules/GinRulesController.h"
@@ -89,8 +88,7 @@ public:
     void HandleSwitchByPlayer(const std::string& card, const std::string& id);
     void HandleSwitchByOpponent(const std::string& card, const std::string& id, const std::string& jokerCard,
                                 const QueueLock& lock);
-    void HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,
-                    const std::optional<std::string>& handCards);
+    void HandleUndo(const std::vector<TableMeld>& allMelds, const std::optional<std::string>& handCards);
     void UpdateOppoHandCardsCount(int cardsCount);
     void HandleIllegalMeld(const std::string& errorMsg);
     void HandleIllegalContract(const std::string& errorMsg);

@@ -1,6 +1,7 @@
 // What a tester may ask the server for.
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 
@@ -40,10 +41,10 @@ void GameController::SendDebugRummy51Command(bool win)
         return;
     GameServer().Send(RummyCommandsBuilder::BuildRummy51CheatCommand(win));
     if (win) {
-        TableScreen()->ClearHand(false);
-        TableScreen()->ClearPile();
+        TableViews::Hand()->ClearHand(false);
+        TableViews::Animation()->pileView->ClearDiscardPile();
     }
-    Rummy51Screen()->EnableUndoBtn(false);
+    TableViews::Rummy51()->EnableUndoBtn(false);
 }
 
 bool GameController::SendContractSetRoundCommand(Rummy51Deal deal)

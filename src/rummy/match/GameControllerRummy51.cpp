@@ -1,5 +1,6 @@
 // The server's verdicts on Rummy 51 table moves.
 #include "rummy/match/MatchServices.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/popups/ToastManager.h"
 
@@ -9,9 +10,9 @@ namespace {
 
 constexpr double revertDelay = 0.51; // the card has landed by then
 
-Ref<Rummy51Table> TableMelds()
+Ref<TableAnimationsViewRummy51> TableMelds()
 {
-    return Rummy51Screen();
+    return TableViews::Rummy51();
 }
 
 void OfferUndo(const std::string& id, const std::string& cards)
@@ -21,7 +22,7 @@ void OfferUndo(const std::string& id, const std::string& cards)
     TableMelds()->UpdateUndoMeldViews(id, cards);
 }
 
-void RefuseAndRevert(const std::string& errorMsg, std::function<void(Rummy51Table&)> revert)
+void RefuseAndRevert(const std::string& errorMsg, std::function<void(TableAnimationsViewRummy51&)> revert)
 {
     ToastManager::Instance()->ShowInstantToast(errorMsg);
     Game().InvokeActionWithDelay(false, revertDelay, [table = TableMelds(), revert = std::move(revert)] {
@@ -30,7 +31,7 @@ void RefuseAndRevert(const std::string& errorMsg, std::function<void(Rummy51Tabl
     });
 }
 
-void TakeDiscardBack(Rummy51Table& table)
+void TakeDiscardBack(TableAnimationsViewRummy51& table)
 {
     table.ReturnLastDiscard();
     table.EnableUndoBtn(true);
@@ -84,7 +85,7 @@ void GameController::HandleSwitchByOpponent(const std::string& card, const std::
     Reconnecting().ReconnectForRefresh(false);
 }
 
-void GameController::HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,
+void GameController::HandleUndo(const std::vector<TableMeld>& allMelds,
                                 const std::optional<std::string>& handCards)
 {
     TableMelds()->RevertTableState(allMelds, handCards);
@@ -117,12 +118,12 @@ void GameController::HandleIllegalContract(const std::string& errorMsg)
 
 void GameController::HandleIllegalSwitch(const std::string& errorMsg)
 {
-    RefuseAndRevert(errorMsg, &Rummy51Table::RevertSwitch);
+    RefuseAndRevert(errorMsg, &TableAnimationsViewRummy51::RevertSwitch);
 }
 
 void GameController::HandleIllegalLayoff(const std::string& errorMsg)
 {
-    RefuseAndRevert(errorMsg, &Rummy51Table::RevertLayOff);
+    RefuseAndRevert(errorMsg, &TableAnimationsViewRummy51::RevertLayOff);
 }
 
 void GameController::HandleIllegalDiscard(const std::string& errorMsg)

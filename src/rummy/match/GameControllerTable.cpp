@@ -1,6 +1,7 @@
 // What the server reports of a round, applied to the table's model and views.
 #include "rummy/match/MatchServices.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 
@@ -54,7 +55,7 @@ void GameController::TurnPassed()
 void GameController::OnClientPassTurn()
 {
     Log("you passed the turn");
-    TableScreen()->EndPass();
+    TableViews::Animation()->HandleDragOnAutoPass();
 }
 
 void GameController::OnOpponentPassTurn()
@@ -64,7 +65,7 @@ void GameController::OnOpponentPassTurn()
 
 void GameController::ResetHunt()
 {
-    if (const auto table = Rummy51Screen())
+    if (const auto table = TableViews::Rummy51())
         table->ResetHuntParameters();
 }
 
@@ -85,7 +86,8 @@ void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const
 {
     ResetHunt();
     RemoveTopCards(remainingCardsInDeck);
-    TableScreen()->OpponentDrawCard(lock);
+    TableViews::Shuffle()->OpponentDrawCard(lock);
+    Sounds().playDrawingCardFromDeck();
 }
 
 void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
@@ -98,14 +100,16 @@ void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
 void GameController::OnOpponentPickedUpDiscardedCardFromPile(const QueueLock& lock)
 {
     ResetHunt();
-    TableScreen()->OpponentPicksUpCard(lock); // it reads the card from the pile's model
+    const CardsList& pile = LiveTable().discardPile;
+    TableViews::Shuffle()->OpponentPickupCard(pile.empty() ? Card() : pile.back(), lock);
+    Sounds().playPickUpCardFromPile();
     LiveTable().RemoveTopCardFromPile();
 }
 
 void GameController::OnCardDiscardedByClient(Card discardedCard)
 {
     // The hand follows the fan and has mostly lost the card already. With two packs, another copy must stay.
-    if (GetCurrentNumberOfCards() > TableScreen()->NumOfCardsInHand())
+    if (GetCurrentNumberOfCards() > TableViews::Hand()->NumOfCardsInHand())
         GetPlayerHand().Remove(discardedCard);
     LiveTable().discardPile.push_back(discardedCard);
 }
@@ -121,14 +125,14 @@ void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard,
     LiveTable().discardPile.push_back(discardedCard);
     if (!animate)
         return;
-    TableScreen()->OpponentThrowCard(discardedCard, lock);
+    TableViews::Shuffle()->OpponentDiscard(discardedCard, lock);
     Sounds().playPlayerPlacingCardOnTable();
 }
 
 // The pile has been shuffled into the Rummy 51 stock.
 void GameController::UpdateDeckView(int cardsInDeck)
 {
-    const auto table = Rummy51Screen();
+    const auto table = TableViews::Rummy51();
     if (LiveTable().discardPile.size() <= 1)
         return;
     InvokeActionWithDelay(false, 1, [table, cardsInDeck] {

@@ -9,6 +9,7 @@
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/store/RummyVoucherController.h"
+#include "rummy/table/TableViews.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
@@ -79,13 +80,13 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
             return MatchLife::RoundEnded(extraData);
         Ending().m_endGameCheck = Ending().WatchForMissingEnd(); // The melds have taken their time.
     };
-    TableScreen()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
-                                    .points = std::max(own.roundPoints, other.roundPoints),
-                                    .deadwood = own.deadwood,
-                                    .opponentDeadwood = other.deadwood,
-                                    .isGin = round.isGin,
-                                    .isUndercut = round.isUndercut},
-                                   shown, std::move(done));
+    MatchTable::Instance()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
+                                             .points = std::max(own.roundPoints, other.roundPoints),
+                                             .deadwood = own.deadwood,
+                                             .opponentDeadwood = other.deadwood,
+                                             .isGin = round.isGin,
+                                             .isUndercut = round.isUndercut},
+                                            shown, std::move(done));
 }
 
 // The Rummy 51 table presents the result itself.
@@ -110,13 +111,13 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 
 void MatchEnding::ClearRummy51Meld()
 {
-    TableScreen()->LockHand();
-    Game().InvokeActionWithDelay(false, 3, [table = Rummy51Screen()] {
+    TableViews::Hand()->LockHand();
+    Game().InvokeActionWithDelay(false, 3, [table = TableViews::Rummy51()] {
         if (!table || LiveTable().State() != RummyGameState::EndRound)
             return;
         table->ResetTableBetweenRounds();
-        TableScreen()->ClearPile();
-        TableScreen()->ClearHand(true);
+        TableViews::Animation()->pileView->ClearDiscardPile();
+        TableViews::Hand()->ClearHand(true);
     });
 }
 
@@ -231,9 +232,9 @@ void MatchEnding::EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePai
                            const std::string& text, double seconds)
 {
     CloseMatch({isWinner ? Outcome::OpponentQuit : Outcome::Quit, data}, scores);
-    if (const auto screen = TableScreen()) {
-        screen->AbandonAnimationSequence(); // The result of a round would cover that of the match.
-        screen->StopPlay();
+    if (const auto table = MatchTable::Instance()) {
+        TableViews::Screen()->AbandonAnimationSequence(); // A round's result would cover that of the match.
+        table->StopPlay();
     }
     Reconnecting().EndWaiting();
     Popups().ShowAutoMessagePopup(text, seconds, AddMode::ShowAndRemove, {this, &MatchEnding::PresentResult});
@@ -303,7 +304,7 @@ void MatchEnding::RematchDeclined()
 // All that lies over the results ends with them, but what must be read waits for the lobby.
 void MatchEnding::CloseResults()
 {
-    TableScreen()->RematchRefresh();
+    MatchTable::Instance()->RematchRefresh();
     OverlaysManager::Instance()->HideAllOverlays();
     Popups().EndAllPopups();
 }

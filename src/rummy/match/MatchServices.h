@@ -4,10 +4,8 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/MatchSearch.h"
-#include "rummy/match/MatchTable.h"
 #include "rummy/match/PlayerMoves.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/match/Rummy51Table.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummySoundsController.h"
@@ -40,16 +38,6 @@ inline MatchEnding& Ending()
 inline Reconnection& Reconnecting()
 {
     return *Reconnection::Instance();
-}
-// These two are null in other scenes.
-inline Ref<MatchTable> TableScreen()
-{
-    return MatchTable::Instance();
-}
-inline Ref<Rummy51Table> Rummy51Screen() // null at a gin table, too
-{
-    const auto screen = TableScreen();
-    return screen ? screen->Rummy51() : nullptr;
 }
 inline RummyModelManager& Models()
 {

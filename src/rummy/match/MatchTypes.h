@@ -2,7 +2,9 @@
 
 #include "engine/core/Enum.h"
 
-// The enumerations of the game server's match messages. Their numbers are those of the wire.
+#include <string>
+
+// What the game server's match messages consist of. The numbers of the enumerations are those of the wire.
 namespace rummy {
 
 // The server's phase of a round. The table's own, finer state is RummyGameState.
@@ -22,6 +24,13 @@ enum class Move : int {
     PickDiscard,
     Switch = 13, // a card for a meld's joker
     Undo,
+};
+
+// A Rummy 51 meld on the table.
+struct TableMeld {
+    std::string id; // begins with the owner's seat letter
+    std::string cards;
+    bool canUndo = false;
 };
 
 // How far the player's match is, as the client knows it.

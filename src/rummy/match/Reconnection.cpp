@@ -6,6 +6,7 @@
 #include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/services/BackgroundController.h"
 
@@ -19,8 +20,8 @@ constexpr double betweenSeriesOfAttempts = 2;
 
 bool IsInKnockAnimation()
 {
-    const auto screen = TableScreen();
-    return screen && screen->IsInKnockAnimation();
+    const auto knock = TableViews::Knock();
+    return knock && knock->isInKnockAnimation;
 }
 
 }
@@ -89,8 +90,8 @@ void Reconnection::LeaveForNewLogin()
     Game().progress = MatchProgress::None;
     Ending().CloseRematch();
     GameServer().Disconnect();
-    if (const auto screen = TableScreen())
-        screen->HideBanner();
+    if (const auto table = MatchTable::Instance())
+        table->HideBanner();
     Scenes().LoadLobbyScene([] { Popups().OnLoginAgain.Raise(); }, true);
 }
 
@@ -145,8 +146,8 @@ Routine Reconnection::ResynchroniseAtTable()
 
 void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
-    const auto screen = TableScreen();
-    if (screen && screen->IsDealing() && !Game().GameEnded())
+    const auto shuffle = TableViews::Shuffle();
+    if (shuffle && shuffle->inDealAnimation && !Game().GameEnded())
         OnBackFromBackground(unfocusTimeOut);
 }
 
@@ -224,7 +225,7 @@ bool Reconnection::HandleReconnection()
     Models().isKnockActive = false;
     Game().SaveLevelProgress();
 
-    const auto rummy51 = Rummy51Screen();
+    const auto rummy51 = TableViews::Rummy51();
     if (rummy51 && Game().gameState == GameState::Play)
         rummy51->OnReconnection(true);
     if (rummy51 && Game().gameState == GameState::BetweenRounds) {
@@ -267,8 +268,8 @@ void Reconnection::SetEndReconnection()
 void Reconnection::StopViewsFromListeningToTableEvents()
 {
     Log("StopViewsFromListeningToTableEvents", Module::Game);
-    if (const auto screen = TableScreen())
-        screen->StopListening();
+    if (const auto table = MatchTable::Instance())
+        table->StopListening();
 }
 
 // --- returning to a match from outside its table
@@ -281,8 +282,8 @@ void Reconnection::StartReconnectFlow()
             isFullReconnect = true;
             m_waiting = Waiting::Begin(3);
             Game().InvokeActionWithDelay(true, 1, [] {
-                if (const auto screen = TableScreen(); screen && Reconnecting().isFullReconnect)
-                    screen->ClearForRefresh();
+                if (const auto table = MatchTable::Instance(); table && Reconnecting().isFullReconnect)
+                    table->ClearForRefresh();
             });
             ContinueReconnectFlow();
         }));

@@ -327,11 +327,6 @@ float BaseTableAnimationView::GetDiscardedRotation()
     return engine::data::Random::Shared().Between(-discardPileMaxRot, discardPileMaxRot);
 }
 
-Ref<SceneObject> BaseTableAnimationView::GetTopCardFromPile() const
-{
-    return pileView->GetTopCard();
-}
-
 void BaseTableAnimationView::ShowDeck(bool show)
 {
     deckView->ShowDeckGraphics(show);

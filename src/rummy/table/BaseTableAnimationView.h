@@ -86,10 +86,6 @@ public:
     // Flies the card of a draw that was sent without knowing it, and calls back when the hand has settled.
     virtual void ShowDrawnCard(Card card, Action shown);
 
-    // --- the opponent's moves; each lock lasts until the card has arrived
-    void OpponentDrawCard(const QueueLock& lock);
-    void OpponentPicksUpCard(const QueueLock& lock); // while the model's pile still holds the card
-    void OpponentThrowCard(Card card, const QueueLock& lock);
     // Lays a lasting card on the pile in place of an animated one.
     virtual void PutRealCardInDiscardPile(const Ref<CardView>& card, bool handlePassOwnership);
 
@@ -175,7 +171,6 @@ protected:
     void FlipCardFromDeck(const Ref<SceneObject>& card);
     void StopAllTweens(); // of the flights and the fan, without their completions
     Vector3 GetDiscardPileHeight(bool fromModel) const;
-    Ref<SceneObject> GetTopCardFromPile() const;
     Ref<CardView> ShowDiscardedCard(Card card);
     void HideOldMonopolyItems(const Ref<CardView>& topCard);
 

@@ -28,6 +28,9 @@ constexpr double discardFlightTime = 0.45;
 constexpr double turnOverTime = 0.22;
 constexpr double contractDealSpeed = 1.35;
 constexpr float discardTiltShare = 0.6667F;
+// When the opponent takes and discards in one move, the two animations follow each other.
+constexpr double untilDiscard = 1.5;
+constexpr double discardTime = 0.75;
 
 // Gives a card the position and the size that it would have as a child of `holder`.
 void PlaceLike(SceneObject& card, const SceneObject& holder)
@@ -256,6 +259,10 @@ void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
         return;
     m_move = lock;
     FlyToOpponent(Table()->pileView->pileHolder, topPileCard, takeFlightTime);
+    if (const auto top = Table()->pileView->GetTopCard())
+        top->Destroy();
+    else
+        LogWarning("tried to pick up card from empty pile, could happen in slow reconnect");
     m_animator->Play("Op_Pickup", 0);
 }
 
@@ -291,6 +298,16 @@ void ShuffleView::OnOpponentDiscard()
     m_oppoPickupCard->Object()->SetActive(false);
     Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
     m_move.Release();
+}
+
+// A reconnect, which lays the table anew, ends this.
+Routine ShuffleView::DiscardAfterTaking(std::function<void()> discard)
+{
+    ForceOpponentAnimationFlag(true);
+    co_await RealSeconds(untilDiscard);
+    discard();
+    co_await RealSeconds(discardTime);
+    ForceOpponentAnimationFlag(false);
 }
 
 void ShuffleView::ForceOpponentAnimationFlag(bool inAnim)

@@ -22,7 +22,9 @@ public:
     void OpponentPickupCard(Card topPileCard, const QueueLock& lock);
     void OpponentDiscard(Card discardedCard, const QueueLock& lock);
 
-    // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
+    // For an opponent who takes and discards in one move: calls back when the taken card has been shown. The
+    // player is kept off the piles meanwhile.
+    Routine DiscardAfterTaking(std::function<void()> discard);
     void ForceOpponentAnimationFlag(bool inAnim);
     void ResetDiscardAnimationFlag() { inOpponentDiscardAnimation = false; }
     bool IsOpponentDiscarding() const

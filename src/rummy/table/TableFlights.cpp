@@ -125,29 +125,7 @@ void BaseTableAnimationView::StopAllTweens()
     cardInTransit = nullptr;
 }
 
-// --- the opponent's moves
-
-void BaseTableAnimationView::OpponentDrawCard(const QueueLock& lock)
-{
-    shuffleView->OpponentDrawCard(lock);
-    RummySoundsController::Instance()->playDrawingCardFromDeck();
-}
-
-void BaseTableAnimationView::OpponentPicksUpCard(const QueueLock& lock)
-{
-    shuffleView->OpponentPickupCard(m_table->discardPile.empty() ? Card() : m_table->discardPile.back(),
-                                    lock);
-    RummySoundsController::Instance()->playPickUpCardFromPile();
-    if (const auto top = GetTopCardFromPile())
-        top->Destroy();
-    else
-        LogWarning("tried to pick up card from empty pile, could happen in slow reconnect");
-}
-
-void BaseTableAnimationView::OpponentThrowCard(Card card, const QueueLock& lock)
-{
-    shuffleView->OpponentDiscard(card, lock);
-}
+// --- the discard pile
 
 Ref<CardView> BaseTableAnimationView::ShowDiscardedCard(Card card)
 {

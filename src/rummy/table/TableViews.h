@@ -1,8 +1,9 @@
 #pragma once
 
-#include "rummy/match/Rummy51Table.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
+#include "rummy/table/MatchTable.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/RummyGTFactory.h"
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/TableView.h"
@@ -10,6 +11,7 @@
 #include "rummy/table/hand/BaseHandView.h"
 #include "rummy/table/hud/HeaderView.h"
 #include "rummy/table/hud/TableTimers.h"
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
 namespace rummy {
 
@@ -35,7 +37,8 @@ struct TableViews {
     static Ref<ShuffleView> Shuffle() { return Animation() ? Animation()->shuffleView : nullptr; }
     // Null at a Rummy 51 table.
     static Ref<KnockAnimation> Knock() { return Animation() ? Animation()->Get<KnockAnimation>() : nullptr; }
-    static Ref<Rummy51Table> Rummy51() { return Animation().As<Rummy51Table>(); } // null at a gin table
+    // Null at a gin table.
+    static Ref<TableAnimationsViewRummy51> Rummy51() { return TableAnimationsViewRummy51::Instance(); }
 };
 
 }

@@ -908,7 +908,7 @@ TEST_F(Mishaps, ARematchFollowsAQuitDuringTheDeal)
 {
     StartInLobby();
     m_player.Join(7, {.firstMover = North});
-    m_game.WaitUntil([] { return TableScreen()->IsDealing(); }, "the deal");
+    m_game.WaitUntil([] { return TableViews::Shuffle()->inDealAnimation; }, "the deal");
     const int first = m_player.Match().id;
     Ending().SendQuitGameCommand(); // as a question does that has been open since the last round
     m_game.Click("Controls/Rematch");

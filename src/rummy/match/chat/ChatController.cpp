@@ -4,6 +4,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/chat/RummyChatOptionsPanel.h"
+#include "rummy/table/TableViews.h"
 
 #include <charconv>
 
@@ -127,9 +128,9 @@ void ChatController::SendTextOrAnimation(int id, bool isAnimation)
     if (GameServer().connected)
         GameServer().Send(RummyCommandsBuilder::BuildSendChatCommand(chatId));
     else if (isAnimation)
-        TableScreen()->PlayerFakeAnimation(std::to_string(id));
+        TableViews::Contents()->PlayerFakeAnimation(std::to_string(id));
     else if (const auto text = GetText(chatId))
-        TableScreen()->PlayerFakeChat(*text);
+        TableViews::Contents()->PlayerFakeChat(*text);
 }
 
 void ChatController::SendEmoji(const std::string& id)

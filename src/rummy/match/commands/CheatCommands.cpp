@@ -2,6 +2,7 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -32,10 +33,13 @@ void ReplaceCards(const MMessage& message, const char* command)
     table.discardPile = ReadPile(message.GetString(2));
     table.topDeckCard = message.IsEmpty(3) ? Card() : ReadCard(message.GetString(3));
 
-    if (const auto rummy51 = Rummy51Screen())
+    if (const auto rummy51 = TableViews::Rummy51())
         rummy51->ResetTable();
     Game().UpdateCardsOrderInHand(hand);
-    TableScreen()->ReplaceCards(hand, table.discardPile);
+    TableViews::Hand()->ClearHand(false);
+    TableViews::Hand()->GiveCardsToClient(hand);
+    TableViews::Animation()->pileView->ClearDiscardPile();
+    TableViews::Animation()->SetDiscardPile(table.discardPile);
 }
 
 }
@@ -64,7 +68,7 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
     if (status != 0)
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
-    TableScreen()->AbandonAnimationSequence();
+    TableViews::Screen()->AbandonAnimationSequence();
 }
 
 void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)

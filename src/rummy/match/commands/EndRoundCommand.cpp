@@ -5,6 +5,7 @@
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -112,7 +113,7 @@ void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
     const int delay = ReadSeconds(message, 2);
     LiveTable().delayBetweenRounds = delay;
     Ending().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
-    TableScreen()->StartCountDownToNextRound(delay, true);
+    TableViews::Timers()->StartCountDownToNextRound(delay, true);
 }
 
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
@@ -132,7 +133,7 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
     }
     LiveTable().SetState(RummyGameState::EndRound);
     const int shown = Models().isKnockActive ? knockSeconds : 0;
-    TableScreen()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - shown, false);
+    TableViews::Timers()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - shown, false);
     Ending().EndRound(round);
 }
 
@@ -153,12 +154,12 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
         // What can't be read fails here, not after the animation, and has the table fetched.
         shown = [message, round, end = MatchEnd(message)] { HandleGameOver(message, round, end); };
     } else {
-        TableScreen()->StartCountDownToNextRound(-1, false);
+        TableViews::Timers()->StartCountDownToNextRound(-1, false);
     }
     const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].roundPoints; };
     const bool isPlayerLoser = points(GameController::client) < points(GameController::opponent);
     Ending().Rummy51EndRound(round);
-    Rummy51Screen()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
+    TableViews::Rummy51()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
 }
 
 void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round,

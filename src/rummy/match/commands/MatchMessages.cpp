@@ -65,9 +65,9 @@ CardsList ReadPile(const std::string& codes)
     return codes == noCard ? CardsList() : CardsList(codes);
 }
 
-std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds)
+std::vector<TableMeld> ReadTableMelds(const CompositeParam& melds)
 {
-    std::vector<Rummy51Table::TableMeld> result;
+    std::vector<TableMeld> result;
     for (const CompositeParam* meld : melds.Rows())
         if (!meld->IsEmpty(0) && !meld->IsEmpty(1))
             result.push_back({meld->GetString(1), meld->GetString(0), !meld->IsEmpty(2) && meld->GetBool(2)});

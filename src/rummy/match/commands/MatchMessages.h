@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rummy/match/MatchResult.h"
-#include "rummy/match/Rummy51Table.h"
+#include "rummy/match/MatchTypes.h"
 
 #include "common/comm/Command.h"
 
@@ -22,7 +22,7 @@ std::pair<int, int> ReadPointsBySeat(const CompositeParam& byServerSeat);
 Card ReadCard(const std::string& code);
 CardsList ReadPile(const std::string& codes);
 // Entries are {cards, id} or {cards, id, undo flag}; incomplete ones are left out.
-std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds);
+std::vector<TableMeld> ReadTableMelds(const CompositeParam& melds);
 
 // JSON that travels packed or plain. The result is missing if the field is absent, empty or no JSON.
 Json ReadJson(const CompositeParam& message, int index);

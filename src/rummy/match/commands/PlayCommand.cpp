@@ -3,6 +3,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
+#include "rummy/table/TableViews.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -50,7 +51,8 @@ struct LaidHand {
 
 void DiscardAfterTaking(Card card, const QueueLock& lock)
 {
-    TableScreen()->DiscardAfterTaking([card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); });
+    TableViews::Shuffle()->DiscardAfterTaking(
+        [card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); });
 }
 
 // Returns the card that the player has drawn without seeing it, or none.
@@ -112,7 +114,7 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
     const Card card = HiddenCardIn(message);
     if (card.IsNone())
         return command.ProcessPlayData(message, std::move(lock));
-    TableScreen()->ShowDrawnCard(card, [&command, message, lock = std::move(lock)]() mutable {
+    TableViews::Animation()->ShowDrawnCard(card, [&command, message, lock = std::move(lock)]() mutable {
         command.ProcessPlayData(message, std::move(lock));
     });
 }
@@ -246,9 +248,9 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
         Sounds().playKnock();
     Models().isKnockActive = true;
     if (answer.isOwn)
-        TableScreen()->OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
+        MatchTable::Instance()->OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
     else
-        TableScreen()->OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
+        MatchTable::Instance()->OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
 }
 
 void BasePlayCommand::HandleDone(const Answer& answer)
@@ -256,9 +258,9 @@ void BasePlayCommand::HandleDone(const Answer& answer)
     Log("HandleDone", Module::Game);
     const LaidHand hand(answer.moves, Move::Done);
     if (answer.isOwn)
-        TableScreen()->OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        MatchTable::Instance()->OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
     else
-        TableScreen()->OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        MatchTable::Instance()->OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
 }
 
 void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
@@ -284,7 +286,12 @@ void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
         return;
 
     Sounds().startTurn();
-    TableScreen()->StartTurnTimer(answer.isPlayerNext);
+    const auto timers = TableViews::Timers();
+    if (answer.isPlayerNext)
+        timers->TurnTimerPointerToClient(true);
+    else
+        timers->TurnTimerPointerToOpponent(true);
+    timers->StartTimer(false);
 }
 
 }

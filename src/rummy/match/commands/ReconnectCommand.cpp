@@ -10,6 +10,9 @@
 #include "rummy/match/commands/StartRoundCommand.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
@@ -131,6 +134,12 @@ RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasD
     }
 }
 
+Routine TapInNextFrame(DrawFromDeckButtonView& stock)
+{
+    co_await NextFrame();
+    stock.HandleClick();
+}
+
 // A player who has seen the stock's top card must draw it.
 void FinishInterruptedDraw(const RummyTable& table)
 {
@@ -138,7 +147,7 @@ void FinishInterruptedDraw(const RummyTable& table)
     if (table.State() != RummyGameState::PlayerTurnDraw)
         return saved->ResetLastSeenTopDeckCard();
     if (saved->GetLastSeenTopDeckCard() == table.topDeckCard.ToString())
-        TableScreen()->DrawCard();
+        TapInNextFrame(*TableViews::Animation()->deckView);
 }
 
 }
@@ -215,7 +224,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 {
     GameController& game = Game();
     RummyTable& table = LiveTable();
-    const auto screen = TableScreen();
+    const auto screen = TableViews::Screen();
+    const auto views = MatchTable::Instance();
     Ending().roundEndedByHittingTheWallOrOnDisconnection = game.gameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.gameState, table.currentPlayer == client, hasDrawn));
@@ -224,7 +234,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     if (game.gameState == GameState::GameOver) {
         Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
         if (Reconnecting().isFullReconnect)
-            screen->RefreshViews(); // A new table has shown nothing yet.
+            views->RefreshViews(); // A new table has shown nothing yet.
         screen->HideUIElements();
         return Reconnecting().HandleEndGameReconnect();
     }
@@ -232,11 +242,11 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Log("Reconnect - resetting table");
     Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
     game.LeaveTutorial();
-    screen->RefreshViews();
+    views->RefreshViews();
     RefreshGameViews(message);
-    screen->ShowBanner(true);
+    views->ShowBanner(true);
     if (Reconnecting().isFullReconnect)
-        screen->ShowGameRules();
+        TableViews::Contents()->ShowGameRules(true);
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
     game.progress = MatchProgress::Playing;
@@ -247,7 +257,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
-    TableScreen()->SetPlayerPassed(message.GetString(HasPassed) == "1");
+    TableViews::Animation()->passKnockView->hasPlayerPassed = message.GetString(HasPassed) == "1";
 
     const int handSize = Game().rummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->hand.size()) - handSize;

@@ -1,6 +1,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/match/commands/PlayCommand.h"
+#include "rummy/table/TableViews.h"
 
 namespace rummy {
 
@@ -68,14 +69,14 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
         Game().UpdateDeckView(answer.stock);
     HandleTableStateAndTurnOwnership(answer);
 
-    const auto table = Rummy51Screen();
+    const auto table = TableViews::Rummy51();
     if (!answer.isOwn && opponentCards == 1 && (answer.move == Move::Meld || answer.move == Move::Add))
         table->CheckOPPOLastCard();
     const int fullHand = Game().rummyRules->HandSize();
     if (ownCards >= fullHand || opponentCards >= fullHand)
         table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
     if (ownCards == 0)
-        TableScreen()->ClearHand(true);
+        TableViews::Hand()->ClearHand(true);
 }
 
 void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const
@@ -87,7 +88,7 @@ void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int
         // The going-out animation shows the opponent's last card.
         if (!answer.isOwn)
             return game.OnCardDiscardedByOpponent(opponentCards != 0, answer.PlayedCard());
-        Rummy51Screen()->HideContractIndicationPanel();
+        TableViews::Rummy51()->HideContractIndicationPanel();
         return game.OnCardDiscardedByClient(answer.PlayedCard());
     case Move::Meld:
         return answer.isOwn ? game.HandleMeldByPlayer(value(2), value(1), ownCards)

@@ -8,6 +8,7 @@
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/store/RummyVoucherController.h"
+#include "rummy/table/TableViews.h"
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
@@ -140,8 +141,8 @@ void StartCampaigns()
 void StartDeal()
 {
     Ending().roundEndedByHittingTheWallOrOnDisconnection = false;
-    TableScreen()->StartDeal();
-    if (const auto rummy51 = Rummy51Screen())
+    MatchTable::Instance()->StartDeal();
+    if (const auto rummy51 = TableViews::Rummy51())
         rummy51->HideLoserHandCards();
 }
 
@@ -151,17 +152,17 @@ void DealInNewScene(const Deal& deal)
     if (Game().progress != MatchProgress::Dealing)
         return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
     Game().progress = MatchProgress::Playing;
-    const auto screen = TableScreen();
+    const auto table = MatchTable::Instance();
     Reconnecting().SetEndReconnection();
-    screen->LoadWorldGraphics();
-    screen->PrepareDeal(true, false);
+    TableViews::Screen()->LoadWorldGraphics();
+    table->PrepareDeal(true, false);
     AnnounceRound(deal);
-    TableScreen()->ShowBanner(false);
+    table->ShowBanner(false);
     if (deal.isFirstRound)
         Game().StartFirstTimeUserExperienceMode();
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
-    const auto begin = [screen, isFirstRound = deal.isFirstRound] {
-        if (!screen)
+    const auto begin = [table, isFirstRound = deal.isFirstRound] {
+        if (!table)
             return;
         if (isFirstRound)
             StartCampaigns();
@@ -174,7 +175,7 @@ void DealInNewScene(const Deal& deal)
 
 void DealAtTable(const Deal& deal, bool isRematch)
 {
-    const auto screen = TableScreen();
+    const auto table = MatchTable::Instance();
     const bool isGin = Models().CurrentGameType() == GameType::Gin;
     if (isRematch) {
         Reconnecting().SetEndReconnection();
@@ -182,11 +183,11 @@ void DealAtTable(const Deal& deal, bool isRematch)
     }
     AnnounceRound(deal);
     if (isRematch)
-        TableScreen()->ShowBanner(false);
+        table->ShowBanner(false);
 
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
     const bool foldsMelds = !deal.isFirstRound && !Ending().roundEndedByHittingTheWallOrOnDisconnection;
-    screen->PrepareDeal(deal.isFirstRound, foldsMelds);
+    table->PrepareDeal(deal.isFirstRound, foldsMelds);
     if (deal.isFirstRound)
         StartCampaigns();
     if (foldsMelds && isGin)
@@ -213,8 +214,8 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
     const bool isRematch = IsAtTable() && Ending().Result();
-    if (const auto screen = TableScreen())
-        screen->SetKnockAnimationShouldBeOver();
+    if (const auto knock = TableViews::Knock())
+        knock->isInKnockAnimation = false;
     RummyTable& table = LiveTable();
     const Deal deal(message);
     if (int(deal.hand.size()) != Game().rummyRules->HandSize() || !table.GetUser(GameController::client) ||

@@ -2,6 +2,7 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/commands/MatchMessages.h"
+#include "rummy/table/TableViews.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "common/comm/MatchCommand.h"
@@ -37,8 +38,8 @@ void QuitGameCommand::Execute(const MMessage& message)
         Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
-    if (const auto screen = TableScreen())
-        screen->Freeze();
+    if (const auto views = MatchTable::Instance())
+        views->Freeze();
     // This lock ends at once, and replaces that of a deal or a move that will not be shown to its end.
     Commands().Lock(QueueTypes::Game);
     Game().LeaveTutorial();
@@ -110,7 +111,7 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
         return Reconnecting().ReconnectForRefresh(false);
     }
     table.globalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
-    TableScreen()->RefreshGlobalTimer(seat == GameController::opponent);
+    TableViews::Timers()->RefreshGlobalTimer(seat == GameController::opponent);
 }
 
 void RummyChatCommand::Execute(const MMessage& message)

@@ -1,7 +1,7 @@
-// The part of MatchTableView that shows the end of a gin round. Each step of the screen's event list reports
+// The part of MatchTable that shows the end of a gin round. Each step of the screen's event list reports
 // its own end.
 #include "rummy/match/MatchServices.h"
-#include "rummy/table/MatchTableView.h"
+#include "rummy/table/MatchTable.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -41,11 +41,10 @@ EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card dis
 
 }
 
-void MatchTableView::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                   Card discardedCard)
+void MatchTable::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard)
 {
     Log("OnPlayerKnock", Module::Game);
-    LockHand();
+    TableViews::Hand()->LockHand();
     Game().GetClientPlayer()->playerMelds = melds;
     BeginKnock(true, leftovers, discardedCard).playerMelds = melds;
     TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
@@ -58,8 +57,8 @@ void MatchTableView::OnPlayerKnock(const CardsList& leftovers, const std::vector
     TableViews::Screen()->PlayNextAnimationEvent();
 }
 
-void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                     Card discardedCard)
+void MatchTable::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                 Card discardedCard)
 {
     Log("OnOpponentKnock", Module::Game);
     MatchLife::Knocked(false);
@@ -69,14 +68,14 @@ void MatchTableView::OnOpponentKnock(const CardsList& leftovers, const std::vect
     data.oppoPositions = GameController::opponent;
 
     AppendStep(TableViews::Knock(), &KnockAnimation::OpponentKnocksAnimation);
-    AppendStep(Ref(this), &MatchTableView::RevealOpponentHand);
+    AppendStep(Ref(this), &MatchTable::RevealOpponentHand);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
     AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
     TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::delayBetweenPlayers);
     TableViews::Screen()->PlayNextAnimationEvent();
 }
 
-void MatchTableView::RevealOpponentHand()
+void MatchTable::RevealOpponentHand()
 {
     const EndGameData& data = MeldLayout()->currGameEndGameData;
     const int deadwood = CalcDeadwood(data.oppoDeadwood, GameType::Gin);
@@ -85,12 +84,12 @@ void MatchTableView::RevealOpponentHand()
     TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
 }
 
-void MatchTableView::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                  const std::vector<AddOperation>& adds, const QueueLock& lock)
+void MatchTable::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                              const std::vector<AddOperation>& adds, const QueueLock& lock)
 {
-    if (NumOfCardsInHand() == 0) {
+    if (TableViews::Hand()->NumOfCardsInHand() == 0) {
         MeldLayout()->FoldCards();
-        AbandonAnimationSequence();
+        TableViews::Screen()->AbandonAnimationSequence();
         SnapTableBackLater();
         return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
     }
@@ -108,8 +107,8 @@ void MatchTableView::OnPlayerDone(const CardsList& leftovers, const std::vector<
     TableViews::Knock()->HoldUntilKnockIsShown(lock);
 }
 
-void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                                    const std::vector<AddOperation>& adds, const QueueLock& lock)
+void MatchTable::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                const std::vector<AddOperation>& adds, const QueueLock& lock)
 {
     // The knock was never shown if a reconnect came between it and this message, or if it was lost.
     if (!Models().isKnockActive)
@@ -124,26 +123,14 @@ void MatchTableView::OnOpponentDone(const CardsList& leftovers, const std::vecto
     TableViews::Knock()->HoldUntilKnockIsShown(lock);
 }
 
-Routine MatchTableView::SnapTableBackLater()
+Routine MatchTable::SnapTableBackLater()
 {
     co_await Seconds(snapBackDelay);
     TableViews::Knock()->SnapTableToNormal();
 }
 
-bool MatchTableView::IsInKnockAnimation() const
-{
-    const auto knock = TableViews::Knock();
-    return knock && knock->isInKnockAnimation;
-}
-
-void MatchTableView::SetKnockAnimationShouldBeOver()
-{
-    if (const auto knock = TableViews::Knock())
-        knock->isInKnockAnimation = false;
-}
-
 // The result follows the melds and lay-offs.
-void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Action done)
+void MatchTable::ShowRoundResult(const RoundSummary& round, Action shown, Action done)
 {
     const auto screen = TableViews::Screen();
     const bool isLast = bool(done);
@@ -168,16 +155,6 @@ void MatchTableView::ShowRoundResult(const RoundSummary& round, Action shown, Ac
         TableViews::Timers()->ShowCountdownPanel();
         screen->AnimationEventDone("ShowCountdownPanel");
     });
-}
-
-void MatchTableView::StartCountDownToNextRound(int seconds, bool showsPanel)
-{
-    TableViews::Timers()->StartCountDownToNextRound(seconds, showsPanel);
-}
-
-void MatchTableView::AbandonAnimationSequence()
-{
-    TableViews::Screen()->AbandonAnimationSequence();
 }
 
 }

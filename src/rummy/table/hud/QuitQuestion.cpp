@@ -17,7 +17,7 @@ bool IsRoundOver()
 
 bool IsGoingOut()
 {
-    const auto table = Rummy51Screen();
+    const auto table = TableViews::Rummy51();
     return table && (table->IsHuntWorking() || table->IsGoingOutWorking());
 }
 

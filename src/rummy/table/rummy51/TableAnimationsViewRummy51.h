@@ -2,7 +2,6 @@
 
 #include "common/comm/Codec.h"
 #include "rummy/match/MatchTypes.h"
-#include "rummy/match/Rummy51Table.h"
 #include "rummy/table/BaseTableAnimationView.h"
 
 namespace rummy {
@@ -24,7 +23,6 @@ class TableContentsViewRummy51;
 // The gestures are in Rummy51Gestures.cpp, and the moves of both players in Rummy51Moves.cpp. Rummy51GoingOut
 // shows the end of a round.
 class TableAnimationsViewRummy51 final : public BaseTableAnimationView,
-                                         public Rummy51Table,
                                          public SingleInstance<TableAnimationsViewRummy51> {
     COMPONENT(TableAnimationsViewRummy51)
 
@@ -32,13 +30,13 @@ public:
     // --- the table as a whole
     void HandleReconnect(const CardsList& cards, const CardsList& discardPile) override;
     void SendReconnect();
-    void OnReconnection(bool isDuringPlay) override;
-    void ResetTable() override;
-    void ResetTableBetweenRounds() override;
-    void ClearExistingMelds() override;
+    void OnReconnection(bool isDuringPlay);
+    void ResetTable();
+    void ResetTableBetweenRounds();
+    void ClearExistingMelds();
     void EnableMeldViewArea(bool enable, bool isFadeIn) override;
     void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action) override;
-    void ShowRefilledStock(int cardsInStock) override;
+    void ShowRefilledStock(int cardsInStock); // the pile keeps only its top card
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
 
     Event<RummyGameState> TableStateChanged;
@@ -50,8 +48,8 @@ public:
     {
         return m_contractIndicationPanel;
     }
-    void ShowContractIndicationPanel() override;
-    void HideContractIndicationPanel() override;
+    void ShowContractIndicationPanel();
+    void HideContractIndicationPanel();
 
     // --- gestures
     bool WantsDrag(const ui::PointerEvent& event) const override;
@@ -62,49 +60,51 @@ public:
     void HandleDragEnd(const Pointer& event) override;
     void StopActiveDragging(bool returnCardToPlace) override;
     void SetTapAndHoldOff() { m_tapAndHoldTimer.Stop(); } // for the press in progress
-    void StopDiscardHelpAnimation() override;
-    int MissingPoints() const override;
+    void StopDiscardHelpAnimation();
+    int MissingPoints() const; // that the player has yet to lay to open
     bool OverMeldArea(const Pointer& event) const;
     bool OverDiscardArea(const Pointer& event) const;
     std::string GetCurrentMeldOver(const Pointer& event) const; // the table's own id, or an empty one
 
-    // --- the player's moves and the server's verdicts
+    // --- the player's moves and the server's verdicts. Cards are given as their codes, melds by the server's
+    // ids.
     using BaseTableAnimationView::ThrowCard;
     void ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded = {}) override;
     void ShowDrawnCard(Card card, Action shown) override;
     void SendUndoCommand();
     bool IsMovePending() const { return m_pending.has_value(); }
-    void UpdateMeldID(const std::string& id, const std::string& cards) override;
-    void OnMeldAddedOnTable(bool isAdded) override;
-    void EnableUndoBtn(bool show) override;
-    void UpdateUndoMeldViews(const std::string& id, const std::string& cards) override;
-    void CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount) override;
-    void SetSingleCardValue(const std::string& id, const std::string& cards,
-                            const std::string& cardPos) override;
-    void RevertTableState(const std::vector<TableMeld>& melds,
-                          const std::optional<std::string>& handCards) override;
-    void RevertSwitch() override { TakeBackPendingMove(); }
-    void RevertLayOff() override { TakeBackPendingMove(); }
-    void ReturnLastDiscard() override;
+    // Gives the server's id to the unconfirmed meld that consists of these cards.
+    void UpdateMeldID(const std::string& id, const std::string& cards);
+    void OnMeldAddedOnTable(bool isAdded); // false takes a refused meld back
+    void EnableUndoBtn(bool show);
+    void UpdateUndoMeldViews(const std::string& id, const std::string& cards);
+    void CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount);
+    void SetSingleCardValue(const std::string& id, const std::string& cards, const std::string& cardPos);
+    // Lays these melds in place of those on the table, and replaces the hand if one is given.
+    void RevertTableState(const std::vector<TableMeld>& melds, const std::optional<std::string>& handCards);
+    void RevertSwitch() { TakeBackPendingMove(); }
+    void RevertLayOff() { TakeBackPendingMove(); }
+    void ReturnLastDiscard(); // from the pile into the hand
 
-    // --- the opponent's moves
-    void ShowOpponentMeld(const std::string& id, const std::string& cards, const QueueLock& lock) override;
-    void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft,
-                         const QueueLock& lock) override;
+    // --- the opponent's moves; the lock lasts until the cards have landed
+    void ShowOpponentMeld(const std::string& id, const std::string& cards, const QueueLock& lock);
+    void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft, const QueueLock& lock);
+    // Returns false, and changes nothing, if the meld has no joker that stands for the card.
     bool ShowOpponentSwitch(const std::string& id, const std::string& card, const std::string& joker,
-                            const QueueLock& lock) override;
-    void UpdateOppoCurrentCardsInfo(int cardsCount) override;
+                            const QueueLock& lock);
+    void UpdateOppoCurrentCardsInfo(int cardsCount);
 
     // --- going out
     void SetHuntButton(bool show);
     void Hunt();
-    bool IsHuntWorking() const override { return m_isHuntWorking; }
-    bool IsGoingOutWorking() const override;
-    void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) override;
-    void ResetHuntParameters() override;
-    void CheckOPPOLastCard() override;
-    void EndRoundAnimation(bool isPlayerLoser, const std::string& hand, Action onAnimationComplete) override;
-    void HideLoserHandCards() override;
+    bool IsHuntWorking() const { return m_isHuntWorking; }
+    bool IsGoingOutWorking() const; // the last card is shown
+    void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand);
+    void ResetHuntParameters();
+    void CheckOPPOLastCard();
+    // Counts the loser's cards, and then calls the completion, if any. A new deal or a reconnect drops both.
+    void EndRoundAnimation(bool isPlayerLoser, const std::string& hand, Action onAnimationComplete);
+    void HideLoserHandCards();
 
 protected:
     void OnCreated() override;
