@@ -3,7 +3,6 @@
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
-#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 
 #include "common/platform/notifications/NotificationController.h"
@@ -18,6 +17,16 @@
 namespace cardGames {
 
 using AddMode = PopupManager::AddMode;
+
+namespace {
+
+Routine QuitWhenRead(CardGamesCommManager&)
+{
+    co_await RealSeconds(3);
+    engine::World::Current().Quit();
+}
+
+}
 
 REGISTER_COMPONENT(CardGamesCommManager)
 
@@ -75,7 +84,7 @@ void CardGamesCommManager::OnDeletionAnswered(const Response& deletion)
     SetLoginToken(foundation::duringLogin); // Nothing that is still asked can end the session again.
     tell("Your account is deleted. Thank you for playing.");
     StateController::Instance()->DeleteAllButDeviceId();
-    InvokingUtils::InvokeInSeconds(3, [] { engine::World::Current().Quit(); }, true, this);
+    QuitWhenRead(*this);
 }
 
 void CardGamesCommManager::SendLoggingData(const std::string& logType, const std::string& log,

@@ -1,7 +1,6 @@
 #include "cardGames/endGame/EndGameController.h"
 
 #include "cardGames/match/MatchLife.h"
-#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
 
@@ -109,9 +108,10 @@ EndGamePhase& EndGameController::GetPhase(int index)
     return m_phases[size_t(index)];
 }
 
-void EndGameController::StartPhases()
+Routine EndGameController::StartPhases()
 {
-    InvokingUtils::InvokeNextFrame([this] { RunCurrentPhase(); }, this);
+    co_await NextFrame();
+    RunCurrentPhase();
 }
 
 void EndGameController::PlayNextPhase()

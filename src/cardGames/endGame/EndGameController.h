@@ -44,7 +44,7 @@ public:
     int AddEmptyPhase();
     EndGamePhase& GetPhase(int index);
 
-    void StartPhases();    // in the next frame
+    Routine StartPhases(); // in the next frame
     void PlayNextPhase();  // the running phase is done
     void SkipAnimations(); // skips the running phase and all that follow
     void ResetPhases();

@@ -4,8 +4,6 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/TableViews.h"
 
-#include "common/base/InvokingUtils.h"
-
 namespace rummy {
 
 REGISTER_COMPONENT(GameController, experimentFTUE)
@@ -81,11 +79,6 @@ const GinRulesController* GameController::GinRules() const
 const Rummy51RulesController* GameController::Rummy51Rules() const
 {
     return dynamic_cast<const Rummy51RulesController*>(rummyRules.get());
-}
-
-void GameController::InvokeActionWithDelay(bool inFrames, double amount, Action action)
-{
-    InvokingUtils::InvokeActionWithDelay(inFrames, amount, std::move(action), this, true);
 }
 
 void GameController::SaveLevelProgress()

@@ -14,6 +14,8 @@
 
 namespace rummy {
 
+class TableAnimationsViewRummy51;
+
 // The round at the table: its rules and state, and the operations by which message handlers apply what the
 // server reports. It lives for the whole run. Each section below has a source file of its own; docs/match.md
 // describes the flow.
@@ -22,7 +24,6 @@ class GameController final : public Component,
     COMPONENT(GameController)
 
 public:
-    using Action = std::function<void()>;
     using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
     enum class OpponentStages { Drop = 1, Add };
 
@@ -49,7 +50,6 @@ public:
     // Null when the rules are those of the other game.
     const GinRulesController* GinRules() const;
     const Rummy51RulesController* Rummy51Rules() const;
-    void InvokeActionWithDelay(bool inFrames, double amount, Action action); // frames, or real seconds
 
     void StartFirstTimeUserExperienceMode(); // starts the lesson whose cards have been dealt
     static bool IsFtueAllowedForMatch(const RummySitAndGoMatch& match);
@@ -77,7 +77,7 @@ public:
     void OnCardDiscardedByClient(Card discardedCard);
     void OnClientDrawDiscard(Card card, int remainingCardsInDeck);
     void OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock = {});
-    void UpdateDeckView(int cardsInDeck);
+    Routine UpdateDeckView(int cardsInDeck);
 
     // --- Rummy 51 move results; melds go by the server's ids
     void HandleMeldByPlayer(const std::string& id, const std::string& cards, int remainingCardsCount);
@@ -117,8 +117,8 @@ public:
 
 private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);
-
     void ResetHunt();
+    Routine RefuseAndRevert(std::string errorMsg, std::function<void(TableAnimationsViewRummy51&)> revert);
 
     QueueLock m_deal; // until play begins
 };

@@ -22,15 +22,6 @@ void OfferUndo(const std::string& id, const std::string& cards)
     TableMelds()->UpdateUndoMeldViews(id, cards);
 }
 
-void RefuseAndRevert(const std::string& errorMsg, std::function<void(TableAnimationsViewRummy51&)> revert)
-{
-    ToastManager::Instance()->ShowInstantToast(errorMsg);
-    Game().InvokeActionWithDelay(false, revertDelay, [table = TableMelds(), revert = std::move(revert)] {
-        if (table)
-            revert(*table);
-    });
-}
-
 void TakeDiscardBack(TableAnimationsViewRummy51& table)
 {
     table.ReturnLastDiscard();
@@ -98,6 +89,16 @@ void GameController::UpdateOppoHandCardsCount(int cardsCount)
 }
 
 // --- refused moves
+
+Routine GameController::RefuseAndRevert(std::string errorMsg,
+                                        std::function<void(TableAnimationsViewRummy51&)> revert)
+{
+    const auto table = TableMelds();
+    ToastManager::Instance()->ShowInstantToast(errorMsg);
+    co_await RealSeconds(revertDelay);
+    if (table)
+        revert(*table);
+}
 
 void GameController::HandleIllegalMeld(const std::string& errorMsg)
 {

@@ -130,15 +130,14 @@ void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard,
 }
 
 // The pile has been shuffled into the Rummy 51 stock.
-void GameController::UpdateDeckView(int cardsInDeck)
+Routine GameController::UpdateDeckView(int cardsInDeck)
 {
     const auto table = TableViews::Rummy51();
     if (LiveTable().discardPile.size() <= 1)
-        return;
-    InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
-        if (table)
-            table->ShowRefilledStock(cardsInDeck);
-    });
+        co_return;
+    co_await RealSeconds(1);
+    if (table)
+        table->ShowRefilledStock(cardsInDeck);
 }
 
 }

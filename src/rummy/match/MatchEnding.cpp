@@ -18,7 +18,6 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 #include "engine/scene/World.h"
 #include "foundation/GoodsWatch.h"
@@ -90,11 +89,11 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
 }
 
 // The Rummy 51 table presents the result itself.
-void MatchEnding::Rummy51EndRound(const RoundResult& round)
+Routine MatchEnding::Rummy51EndRound(RoundResult round)
 {
     RecordRound(round);
-    Game().InvokeActionWithDelay(false, resultDelay,
-                                 [extraData = round.extraData] { MatchLife::RoundEnded(extraData); });
+    co_await RealSeconds(resultDelay);
+    MatchLife::RoundEnded(round.extraData);
 }
 
 void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
@@ -109,16 +108,16 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
     MatchLife::RoundEnded(extraData);
 }
 
-void MatchEnding::ClearRummy51Meld()
+Routine MatchEnding::ClearRummy51Meld()
 {
+    const auto table = TableViews::Rummy51();
     TableViews::Hand()->LockHand();
-    Game().InvokeActionWithDelay(false, 3, [table = TableViews::Rummy51()] {
-        if (!table || LiveTable().State() != RummyGameState::EndRound)
-            return;
-        table->ResetTableBetweenRounds();
-        TableViews::Animation()->pileView->ClearDiscardPile();
-        TableViews::Hand()->ClearHand(true);
-    });
+    co_await RealSeconds(3);
+    if (!table || LiveTable().State() != RummyGameState::EndRound)
+        co_return;
+    table->ResetTableBetweenRounds();
+    table->pileView->ClearDiscardPile();
+    table->handView->ClearHand(true);
 }
 
 // --- the end of the match
@@ -201,6 +200,12 @@ void MatchEnding::PresentResult()
     OnMatchResult(MatchResult(*m_result));
 }
 
+Routine MatchEnding::PresentResultAfter(engine::Wait wait)
+{
+    co_await wait;
+    PresentResult();
+}
+
 void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
                           ScorePair scores)
 {
@@ -215,9 +220,7 @@ void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data
         OnScoresUpdated();
         return PresentResult();
     }
-    PresentRoundEnd(round, WhileAlive(this, [this] {
-                        Game().InvokeActionWithDelay(true, 2, [this] { PresentResult(); });
-                    }));
+    PresentRoundEnd(round, WhileAlive(this, [this] { PresentResultAfter(Frames(2)); }));
 }
 
 void MatchEnding::Rummy51EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
@@ -258,9 +261,8 @@ void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 {
     Log("LeaveTable", Module::Game);
     // Nothing else delays the results of a quit, so the features' answers would come too late for them.
-    const auto present = WhileAlive(this, [this] { PresentResult(); });
-    CloseMatch({Outcome::Quit, data}, scores, present);
-    Game().InvokeActionWithDelay(false, MatchLife::answerLimit, present);
+    CloseMatch({Outcome::Quit, data}, scores, WhileAlive(this, [this] { PresentResult(); }));
+    PresentResultAfter(RealSeconds(MatchLife::answerLimit));
 }
 
 // --- quitting
@@ -298,7 +300,13 @@ void MatchEnding::RematchDeclined()
         return;
     if (Models().table)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Models().lastGameID, false, false));
-    m_declinedRematch = InvokingUtils::InvokeInSeconds(0.5, [] { GameServer().Disconnect(); }, false, this);
+    m_declinedRematch = DisconnectSoon();
+}
+
+Routine MatchEnding::DisconnectSoon()
+{
+    co_await Seconds(0.5);
+    GameServer().Disconnect();
 }
 
 // All that lies over the results ends with them, but what must be read waits for the lobby.

@@ -15,9 +15,9 @@ public:
 
     // --- the end of a round
     void EndRound(const RoundResult& round);
-    void Rummy51EndRound(const RoundResult& round);
+    Routine Rummy51EndRound(RoundResult round);
     void HandleHitTheWall(const ExtraDataPointer& extraData);
-    void ClearRummy51Meld();
+    Routine ClearRummy51Meld();
 
     // The last round left no melds to fold away, so the next round must start its deal itself.
     bool roundEndedByHittingTheWallOrOnDisconnection = false;
@@ -73,6 +73,8 @@ private:
     void EndEarly(bool isWinner, const ExtraDataPointer& data, ScorePair scores, const std::string& text,
                   double seconds);
     void PresentResult();
+    Routine PresentResultAfter(engine::Wait wait);
+    Routine DisconnectSoon();
     Routine WatchForMissingEnd();
 
     std::optional<MatchResult> m_result;

@@ -230,12 +230,17 @@ bool Reconnection::HandleReconnection()
         rummy51->OnReconnection(true);
     if (rummy51 && Game().gameState == GameState::BetweenRounds) {
         rummy51->OnReconnection(false);
-        Game().InvokeActionWithDelay(false, 0.1, [rummy51] {
-            if (rummy51)
-                rummy51->ResetTableBetweenRounds();
-        });
+        ResetTableBetweenRounds();
     }
     return true;
+}
+
+Routine Reconnection::ResetTableBetweenRounds()
+{
+    const auto rummy51 = TableViews::Rummy51();
+    co_await RealSeconds(0.1);
+    if (rummy51)
+        rummy51->ResetTableBetweenRounds();
 }
 
 // The match is over, and its closing message is waiting or on its way.
@@ -281,13 +286,17 @@ void Reconnection::StartReconnectFlow()
         Scenes().LoadGameScene(WhileAlive(this, [this] {
             isFullReconnect = true;
             m_waiting = Waiting::Begin(3);
-            Game().InvokeActionWithDelay(true, 1, [] {
-                if (const auto table = MatchTable::Instance(); table && Reconnecting().isFullReconnect)
-                    table->ClearForRefresh();
-            });
+            ClearTableInNextFrame();
             ContinueReconnectFlow();
         }));
     });
+}
+
+Routine Reconnection::ClearTableInNextFrame()
+{
+    co_await NextFrame();
+    if (const auto table = MatchTable::Instance(); table && isFullReconnect)
+        table->ClearForRefresh();
 }
 
 void Reconnection::FindRunningMatch(Action found)

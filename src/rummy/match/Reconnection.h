@@ -70,6 +70,8 @@ private:
     bool AdoptRunningMatch();
     void FindRunningMatch(Action found);
     void ContinueReconnectFlow();
+    Routine ClearTableInNextFrame();
+    Routine ResetTableBetweenRounds();
     Routine ResynchroniseAtTable();
 
     Waiting m_waiting; // for the table's state

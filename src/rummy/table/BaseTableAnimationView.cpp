@@ -1,7 +1,6 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/popups/PopupManager.h"
@@ -37,6 +36,12 @@ namespace {
 
 // No animation of the opponent's discard lasts longer.
 constexpr double longestOpponentDiscard = 1.2;
+
+Routine EndOpponentsDiscard(BaseTableAnimationView& view)
+{
+    co_await Seconds(longestOpponentDiscard);
+    view.shuffleView->ResetDiscardAnimationFlag();
+}
 
 void EnableChat()
 {
@@ -110,8 +115,7 @@ void BaseTableAnimationView::TableStateEnter(RummyGameState state)
         break;
     case PlayerTurnDraw:
         ValidateNumberOfCardsInHand();
-        InvokingUtils::InvokeInSeconds(
-            longestOpponentDiscard, [this] { shuffleView->ResetDiscardAnimationFlag(); }, false, this);
+        EndOpponentsDiscard(*this);
         break;
     case PlayerTurnDiscard:
         m_canDiscardFromHandOnly = true;

@@ -1,7 +1,6 @@
 // The part of BaseTableAnimationView that flies cards.
 #include "rummy/table/BaseTableAnimationView.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "rummy/match/GameController.h"
@@ -18,6 +17,16 @@
 namespace rummy {
 
 using motion::Ease;
+
+namespace {
+
+Routine CallInNextFrame(BaseTableAnimationView&, std::function<void()> action)
+{
+    co_await NextFrame();
+    action();
+}
+
+}
 
 // --- the player's moves
 
@@ -75,7 +84,7 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
 void BaseTableAnimationView::ShowDrawnCard(Card card, Action shown)
 {
     MoveCardToHand(deckView->InstantiateCard(card, true),
-                   [this, shown = std::move(shown)] { InvokingUtils::InvokeNextFrame(shown, this); });
+                   [this, shown = std::move(shown)] { CallInNextFrame(*this, shown); });
 }
 
 void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDiscardCommand, Action onLanded)

@@ -17,6 +17,18 @@ using Visibility = TutorialOverlay::TableVisibility;
 
 namespace {
 
+// The snapshot that follows a return to the game ends the lesson, in the middle of which the hand may be
+// unsorted. So this does not belong to the lesson.
+Routine SortHandSoon()
+{
+    co_await RealSeconds(1);
+    const auto hand = TableViews::Hand();
+    if (!hand || hand->NumOfCardsInHand() == 0)
+        co_return;
+    hand->AllowMeldDetection(true);
+    TutorialOverlay::PressSortButton();
+}
+
 // Returns nullopt for the kinds that keep the mask of the step before.
 std::optional<Visibility> MaskFor(TableStates kind)
 {
@@ -164,16 +176,9 @@ bool TutorialController::IsStuck() const
            !view->handView->GetCardsInHand(false).Contains(currentStep->pointedCards.front());
 }
 
-// The snapshot that follows ends the lesson, in the middle of which the hand may be unsorted.
 void TutorialController::EmergencySortHand()
 {
-    Game().InvokeActionWithDelay(false, 1, [] {
-        const auto hand = TableViews::Hand();
-        if (!hand || hand->NumOfCardsInHand() == 0)
-            return;
-        hand->AllowMeldDetection(true);
-        TutorialOverlay::PressSortButton();
-    });
+    SortHandSoon();
 }
 
 void TutorialController::OnFrame()

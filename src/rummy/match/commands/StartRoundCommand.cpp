@@ -146,6 +146,20 @@ void StartDeal()
         rummy51->HideLoserHandCards();
 }
 
+Routine StartDealAfterTransition(const GameController& game, bool isFirstRound)
+{
+    const auto table = MatchTable::Instance();
+    if (Settings().GetSettingAsBool("TransitionSceneActive", true))
+        co_await RealSeconds(startShuffleDelay);
+    if (!table)
+        co_return;
+    if (isFirstRound)
+        StartCampaigns();
+    const bool isRefreshed = LiveTable().State() != RummyGameState::Deal || game.IsInReconnect();
+    if (!isRefreshed)
+        StartDeal();
+}
+
 void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
@@ -160,17 +174,7 @@ void DealInNewScene(const Deal& deal)
     table->ShowBanner(false);
     if (deal.isFirstRound)
         Game().StartFirstTimeUserExperienceMode();
-    const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
-    const auto begin = [table, isFirstRound = deal.isFirstRound] {
-        if (!table)
-            return;
-        if (isFirstRound)
-            StartCampaigns();
-        const bool isRefreshed = LiveTable().State() != RummyGameState::Deal || Game().IsInReconnect();
-        if (!isRefreshed)
-            StartDeal();
-    };
-    Game().InvokeActionWithDelay(false, hasTransition ? startShuffleDelay : 0, begin);
+    StartDealAfterTransition(Game(), deal.isFirstRound);
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)

@@ -9,8 +9,6 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hand/BaseHandView.h"
 
-#include "common/base/InvokingUtils.h"
-
 namespace rummy {
 
 namespace {
@@ -48,12 +46,15 @@ void KnockAnimation::AnimateTableToEndRoundPerspective()
 {
     ClearTheMiddle();
     Table()->HideDeckAndPile();
-    // Both end together, because lay-offs may still arrive in this frame.
-    const auto end = [this] {
-        isInKnockAnimation = false;
-        m_knock.Release();
-    };
-    InvokingUtils::InvokeNextFrame(end, this);
+    EndKnock();
+}
+
+// Both end together, because lay-offs may still arrive in this frame.
+Routine KnockAnimation::EndKnock()
+{
+    co_await NextFrame();
+    isInKnockAnimation = false;
+    m_knock.Release();
 }
 
 // The lay-offs may also arrive after the animation.

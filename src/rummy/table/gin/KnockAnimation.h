@@ -23,6 +23,7 @@ public:
 
 private:
     void PlayKnock(const std::string& state, Vector3 from);
+    Routine EndKnock();
 
     // The clip calls these.
     void AnimateTableToEndRoundPerspective() override;

@@ -1,7 +1,6 @@
 // The part of TableAnimationsViewRummy51 that makes moves on the table, and takes them back.
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/popups/ToastManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
@@ -27,6 +26,12 @@ using Builder = RummyCommandsBuilder;
 
 constexpr double opponentsMoveTime = 0.7;
 constexpr double jokerFlightTime = 0.5;
+
+Routine HoldWhileShown(TableAnimationsViewRummy51&, QueueLock opponentsMove)
+{
+    co_await RealSeconds(opponentsMoveTime);
+    opponentsMove.Release();
+}
 
 int ScoreOf(const Meld& meld)
 {
@@ -471,7 +476,7 @@ void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock&
 {
     if (isShown) {
         Sounds().playMeldDrop();
-        InvokingUtils::InvokeInSeconds(opponentsMoveTime, [lock] { lock.Release(); }, true, this);
+        HoldWhileShown(*this, lock);
         return;
     }
     LogError("the opponent's move does not fit the melds on the table");

@@ -1,4 +1,4 @@
-#include "common/base/InvokingUtils.h"
+#include "dormant/common/base/InvokingUtils.h"
 
 #include "engine/scene/Scene.h"
 
