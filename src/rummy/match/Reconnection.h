@@ -29,14 +29,15 @@ public:
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
     // For a message of the match that could not be applied. A second one soon after leads to the lobby.
     void Resynchronise();
-    void ConnectAgain(); // and go on from there, whatever the player was doing
-    void ReconnectIfSocketConnected();
-    void HandleReconnect();
+    void ConnectAgain();               // and go on from there, whatever the player was doing
+    void ReconnectIfSocketConnected(); // shows a wait, and then does what HandleReconnect does
+    void HandleReconnect(); // The connection is back: asks for whatever the progress of the match needs.
     void SendReconnectToGameCommand();
     void ForceReconnect();
 
     // --- applying it
-    // Links the table to the match of the last table id. Returns false if that match is unknown.
+    // Prepares the game and its views for the table's state that has arrived. Returns false if the running
+    // match is unknown.
     bool HandleReconnection();
     void HandleEndGameReconnect();
     void HideReconnectNotices();
@@ -66,10 +67,10 @@ private:
     Routine ReconnectLater();
     void OnMessageFailed(const MMessage& message);
     Routine WatchForMissingSnapshot();
-    Routine WaitForStartRoundCommand();
+    Routine WaitForStartRoundCommand(); // lets a knock end, and then asks for the table's state
     bool AdoptRunningMatch();
     void FindRunningMatch(Action found);
-    void ContinueReconnectFlow();
+    void ContinueReconnectFlow(); // when the match is known and its table is loaded
     Routine ClearTableInNextFrame();
     Routine ResetTableBetweenRounds();
     Routine ResynchroniseAtTable();

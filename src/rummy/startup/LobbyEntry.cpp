@@ -61,6 +61,7 @@ void CheckForURLInvite()
     SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
 
+// Starts nothing itself: it only tells whether the player's first match is to begin.
 bool StartFirstTimeUserExperienceMode()
 {
     const auto settings = LocalDataController::Instance();

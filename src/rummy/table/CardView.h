@@ -41,7 +41,7 @@ public:
     void ShowBackgroundIndication(bool show, const SpritePointer& highlight = nullptr);
     SpritePointer MeldIndication() const; // null while there is none
     Routine DisableMeldIndication();      // after a while
-    // Shows the mark that a feature has for this card, if there is one.
+    // Shows the mark that a feature has for this card, whichever feature that is.
     void CheckMonopolyIndication(bool withoutAnimation);
     void HideMonopolyIndication();
     void PlayMarkUsed();
