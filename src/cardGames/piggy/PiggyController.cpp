@@ -148,7 +148,8 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     m_paidCoins.reset();
     m_pauseAfterPurchase.Reset();
     const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
-    m_isOverdue = isSame && bank.endDateInterval <= 0 && (m_isOverdue || m_bank->endDateInterval > 0);
+    m_isOverdue = isSame && bank.piggyState != PiggyState::Cooldown && bank.endDateInterval <= 0 &&
+                  (m_isOverdue || m_bank->endDateInterval > 0);
     m_bank = *piggy;
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);

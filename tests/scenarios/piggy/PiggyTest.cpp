@@ -300,6 +300,22 @@ TEST_F(Piggy, GivesWayToTheNextOneInSilenceWhileTheServerFails)
     m_game.Wait("PiggyPopup/Offer/Goods", "20,000*");
 }
 
+TEST_F(Piggy, IsLeftAloneWhileItSleeps)
+{
+    Start();
+    ComeBackAfter(hour, [this] {
+        ChangeRecord("piggy", [](auto& bank) { bank.Set("until", engine::Clock::UnixSeconds() + 30); });
+    });
+    m_server.Inject({.where = "/services/piggy/getPiggy",
+                     .times = 99,
+                     .reply = R"({"getPiggy": {"sts": "S", "pPId": 1, "pSe": 2, "eDe": 0}})"});
+    m_server.TakeReceived();
+    m_game.Run(600);
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), "/services/piggy/getPiggy",
+                                 &server::LocalServer::Received::path),
+              1);
+}
+
 TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
 {
     Start();
