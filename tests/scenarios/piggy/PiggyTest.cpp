@@ -255,6 +255,28 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
         << "the server's state";
 }
 
+TEST_F(Piggy, IsSoldOnceIfItsPaymentCameAfterARestartAndTheServerShowsThatLate)
+{
+    Start();
+    std::string present;
+    m_server.Inject({.where = "/services/piggy/getPiggy",
+                     .change = [&](const std::string& answer) { return present = answer; }});
+    cardGames::PiggyController::Instance()->RefreshPiggy();
+    m_game.Run(1);
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Wait("PurchaseFailedPopup");
+    m_game.Stop(Exit::Kill);
+    m_server.Inject(
+        {.where = "/services/piggy/getPiggy", .change = [&](const std::string&) { return present; }});
+    m_server.Inject({.where = "/api/purchase", .delay = 4s}); // until the bank is known
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(8);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
 {
     Start();
