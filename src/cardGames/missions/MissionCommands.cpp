@@ -23,7 +23,7 @@ Query<MissionCommands::ChallengesClaim> MissionCommands::ClaimChallenges(const T
                 ChallengesClaim claim{reply["cBe"].Long(-1), {}};
                 for (const Json& challenge : reply["cPs"])
                     claim.imsGoodsList.push_back(
-                        {ModelParser::ParseGoodsList(challenge["rGs"]), challenge["oId"].Int()});
+                        {ModelParser::ParsePrize(challenge["rGs"]), challenge["oId"].Int()});
                 return claim;
             }};
 }
