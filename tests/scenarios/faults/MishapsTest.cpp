@@ -81,15 +81,24 @@ protected:
 
 }
 
-TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
+TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerDoesNotTell)
 {
+    const auto withoutData = [](const std::string& answer) {
+        return answer.substr(0, answer.find(",0") + 2) + "}";
+    };
+    const server::Fault faults[] = {{.where = "C7", .cutAfter = true},
+                                    {.where = ">C7", .change = withoutData}};
     StartInLobby();
-    m_player.Join(pointsTable, {.firstMover = North});
-    m_player.WaitForTurn();
-    m_server.Inject({.where = "C7", .cutAfter = true});
-    Quit();
-    ExpectSoundLobby();
-    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+    for (const server::Fault& fault : faults) {
+        SCOPED_TRACE(fault.where);
+        const int64_t before = Account().coins;
+        m_player.Join(pointsTable, {.firstMover = North});
+        m_player.WaitForTurn();
+        m_server.Inject(fault);
+        Quit();
+        ExpectSoundLobby();
+        EXPECT_EQ(Account().coins, before - 750 - 25 * 15);
+    }
 }
 
 TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
