@@ -391,6 +391,27 @@ TEST_F(Mishaps, AConnectionLostBetweenTheOpponentAndTheTableLeadsToTheTable)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+// The second match begins while the table of the first one is still watched for its results.
+TEST_F(Mishaps, AMatchThatBeginsDuringAnOutageIsPlayed)
+{
+    StartInLobby();
+    for (const double moment : {2.0, 2.0, 2.6}) { // The searching popup closes, and the table is loaded.
+        Search("7");
+        WaitForRequest();
+        m_game.Run(moment);
+        m_server.SetFaultPolicy([end = Clock::RealNow() + 12](auto where, auto) {
+            const bool isCut = Clock::RealNow() < end && !where.starts_with('/') && !where.starts_with('>');
+            return isCut ? std::optional(server::Fault{.cut = true}) : std::nullopt;
+        });
+        m_server.DropConnections();
+        m_game.Run(14);
+        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_server.SetFaultPolicy({});
+        m_patient.wantsToQuit = true;
+        ExpectSoundLobby();
+    }
+}
+
 TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
 {
     StartInLobby();
