@@ -168,8 +168,10 @@ void MatchEnding::TakeBalance(int64_t coins)
 // What every way of ending a match has in common.
 void MatchEnding::CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered)
 {
-    // The connection may have been lost together with what features have awarded for the match.
-    if (Game().progress == MatchProgress::Fetching && !result.data->isTold)
+    // The connection may have been lost together with what features have awarded for the match. The server
+    // need not tell the balance.
+    const bool isIncomplete = Game().progress == MatchProgress::Fetching || result.data->newCoinsBalance < 0;
+    if (isIncomplete && !result.data->isTold)
         AccountRefresh::Instance()->SignInWhenIdle();
     m_result = result;
     m_endedMatch = Models().lastGameID;

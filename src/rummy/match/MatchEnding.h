@@ -34,7 +34,11 @@ public:
 
     // Set from the moment the server ends the match until the next match begins.
     const std::optional<MatchResult>& Result() const { return m_result; }
-    void ForgetResult() { m_result.reset(); }
+    void ForgetResult()
+    {
+        m_result.reset();
+        m_endGameCheck.Stop();
+    }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show

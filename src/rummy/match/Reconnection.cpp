@@ -351,11 +351,11 @@ void Reconnection::AbandonReconnect(const std::string& message)
 
 void Reconnection::HandleDisconnectionEvent(bool stillTrying)
 {
-    if (Search().IsSearchRunning() && !Scenes().isLoading &&
-        !Search().HasSearchingPopup()) // the popup has its own time-out
-        return Search().EndByLogin();
-    if (!IsAtTable())
+    if (!IsAtTable()) {
+        if (!Search().HasSearchingPopup()) // It has its own time-out.
+            Resynchronise();
         return;
+    }
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.
     // Its results tell of the lost connection themselves.
     if (!Ending().Result())

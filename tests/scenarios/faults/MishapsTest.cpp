@@ -81,15 +81,24 @@ protected:
 
 }
 
-TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
+TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerDoesNotTell)
 {
+    const auto withoutData = [](const std::string& answer) {
+        return answer.substr(0, answer.find(",0") + 2) + "}";
+    };
+    const server::Fault faults[] = {{.where = "C7", .cutAfter = true},
+                                    {.where = ">C7", .change = withoutData}};
     StartInLobby();
-    m_player.Join(pointsTable, {.firstMover = North});
-    m_player.WaitForTurn();
-    m_server.Inject({.where = "C7", .cutAfter = true});
-    Quit();
-    ExpectSoundLobby();
-    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+    for (const server::Fault& fault : faults) {
+        SCOPED_TRACE(fault.where);
+        const int64_t before = Account().coins;
+        m_player.Join(pointsTable, {.firstMover = North});
+        m_player.WaitForTurn();
+        m_server.Inject(fault);
+        Quit();
+        ExpectSoundLobby();
+        EXPECT_EQ(Account().coins, before - 750 - 25 * 15);
+    }
 }
 
 TEST_F(Mishaps, AnEndOfTheMatchThatIsDamagedIsAskedForAgain)
@@ -380,6 +389,27 @@ TEST_F(Mishaps, AConnectionLostBetweenTheOpponentAndTheTableLeadsToTheTable)
     m_server.DropConnections();
     m_game.Wait("Table/Header", 5);
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+}
+
+// The second match begins while the table of the first one is still watched for its results.
+TEST_F(Mishaps, AMatchThatBeginsDuringAnOutageIsPlayed)
+{
+    StartInLobby();
+    for (const double moment : {2.0, 2.0, 2.6}) { // The searching popup closes, and the table is loaded.
+        Search("7");
+        WaitForRequest();
+        m_game.Run(moment);
+        m_server.SetFaultPolicy([end = Clock::RealNow() + 12](auto where, auto) {
+            const bool isCut = Clock::RealNow() < end && !where.starts_with('/') && !where.starts_with('>');
+            return isCut ? std::optional(server::Fault{.cut = true}) : std::nullopt;
+        });
+        m_server.DropConnections();
+        m_game.Run(14);
+        EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+        m_server.SetFaultPolicy({});
+        m_patient.wantsToQuit = true;
+        ExpectSoundLobby();
+    }
 }
 
 TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
