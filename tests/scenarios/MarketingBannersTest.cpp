@@ -77,6 +77,23 @@ TEST_F(Marketing, AnOrdinaryPlayerMeetsTwoBannersAndANewOneNone)
     m_game.Screenshot("lobby");
 }
 
+TEST_F(Marketing, ABannerShowsThePriceAtWhichItSellsAlsoIfItsGraphicIsTheSame)
+{
+    StartInLobby({.games = 3, .campaigns = {"starter-purse"}});
+    m_game.Wait("StarterPurse/PriceText", "$0.99");
+    for (const char* price : {"1.99", "2.99"}) {
+        Send(Format(R"({{"iZMp": {{"starter-purse": {{"tId": "S1", "lon": "H1", "mTe": "B", "iBe": 1,
+            "mDa": "starter-purse+H1+1", "src": "Banners/starter-purse.bundle", "acn": {{"id": 2, "vas": [
+                {{"vae": "starter-purse", "ePId": "com.vantrellgames.marrowfell.{0}_starter_purse"}}]}},
+            "dCt": {{"cot": [{{"gds": 30000, "cot": "{0}"}}]}}}}}}}})",
+                    price)
+                 .c_str());
+        m_game.Wait("StarterPurse/PriceText", Format("${0}", price));
+    }
+    m_game.Click("StarterPurse/ActionButton");
+    m_game.Wait("TestStoreDialog/Price", "$2.99");
+}
+
 TEST_F(Marketing, ABannerWithoutItsGraphicTakesNoRoomUntilItArrives)
 {
     m_game.IgnoreErrors("raffle.bundle");

@@ -4,6 +4,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
@@ -19,6 +20,10 @@ constexpr auto exchangeCampaign = R"({
     "zones": {"swap": {"tId": "BBO", "lon": "LL1", "src": "Banners/inn-gift.bundle",
         "acn": {"id": 90, "vas": [{"vae": "swap"}]},
         "dCt": {"cot": [{"gds": 4000, "cGLt": [{"gTe": "G", "quy": 30}]}]}}}})";
+
+constexpr auto news = R"({
+    "events": {"1": [{"id": 1, "iZs": ["news"]}]},
+    "zones": {"news": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})";
 
 void JoinFirstTable()
 {
@@ -70,9 +75,7 @@ TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
 
 TEST_F(Marketing, TwoLoginsInOneBreathBringTheirOfferOnce)
 {
-    m_server.AddCampaign("news", Json::Parse(R"({
-        "events": {"1": [{"id": 1, "iZs": ["news"]}]},
-        "zones": {"news": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
+    m_server.AddCampaign("news", Json::Parse(news));
     StartInLobby();
     PopupManager::Instance()->ShowMessagePopup("Wait", PopupManager::AddMode::ShowAndKeep);
     LoginRoad::Instance()->ContinueLogin();
@@ -84,6 +87,17 @@ TEST_F(Marketing, TwoLoginsInOneBreathBringTheirOfferOnce)
     m_game.WaitGone("IMSBundlePopup*");
     m_game.Run(2);
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+}
+
+// The game has signed in again by itself, which brings no offer.
+TEST_F(Marketing, ALoginAfterARefusedOneBringsItsOffer)
+{
+    StartInLobby();
+    m_server.AddCampaign("news", Json::Parse(news));
+    m_server.Inject({.where = "/api/login", .reply = R"({"login":{"sts":"F","eNr":5002}})"});
+    rummy::AccountRefresh::Instance()->SignInWhenIdle();
+    m_game.Click("DisconnectPopup/[Try again]");
+    m_game.Wait("IMSBundlePopup*");
 }
 
 TEST_F(Marketing, AGiftThatIsClosedComesWithTheNextLogin)

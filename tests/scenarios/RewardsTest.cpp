@@ -821,6 +821,8 @@ TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
     OpenCodePopup();
     Redeem("summit");
     m_game.Wait("RedeemCodePopup/Status", "You have used this code. What it brings is yours.");
+    // Servers refuse with different numbers.
+    m_server.Inject({.where = "/api/claimBonus", .reply = R"({"claimBonus":{"sts":"F","eNr":5}})"});
     for (int i = 0; i < 3; ++i) {
         Redeem("wrong");
         m_game.Wait("RedeemCodePopup/Status", "There is no such code. Please check it.");

@@ -878,10 +878,10 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
 TEST_F(Store, SellsWhatItShowsAtThePriceThatItShowsAlsoWhenANewStoreArrives)
 {
     Start();
-    const auto arrive = [](const char* price) {
+    const auto arrive = [](const char* price, int coins = 777) {
         const std::string store = Format(R"({{"bPe": {{"ver": "2", "pks": [{{"pId": "p2", "cot": "{0}",
-            "aSd": "com.vantrellgames.marrowfell.{0}_coins_2", "gLt": [{{"gTe": "C", "quy": 777}}]}}]}}}})",
-                                         price);
+            "aSd": "com.vantrellgames.marrowfell.{0}_coins_2", "gLt": [{{"gTe": "C", "quy": {1}}}]}}]}}}})",
+                                         price, coins);
         IMSController::Instance()->ParseIMSData(Json::Parse(store), true);
     };
     m_game.Click("BuyCoins");
@@ -889,8 +889,18 @@ TEST_F(Store, SellsWhatItShowsAtThePriceThatItShowsAlsoWhenANewStoreArrives)
     arrive("2.99");
     m_game.Click("CashierItem1/Button[$2.99]");
     m_game.Wait("TestStoreDialog/Price", "$2.99");
+    arrive("1.49");
     m_game.Click("TestStoreDialog/Cancel");
-    ClosePopups();
+    m_game.Click("PurchaseFailedPopup/OK");
+    m_game.Wait("CashierItem1/CostText", "$1.49");
+    arrive("1.49", 888);
+    m_game.Wait("CashierItem1/CoinsAmount", "888");
+    m_game.Run(1);
+    m_game.Click("IMSCashierPopup/CloseButton");
+    arrive("2.99");
+    m_game.WaitGone("IMSCashierPopup");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("IMSCashierPopup")) << "it has opened again";
 
     CardGamesPopupManager::Instance()->Show<InsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(100));
     m_game.Wait("InsufficientFundsPopup", "*$2.99*");

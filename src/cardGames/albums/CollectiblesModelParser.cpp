@@ -11,7 +11,7 @@ namespace {
 
 ModelParser::GoodsPointer ParseItems(const Json& goods)
 {
-    return ModelParser::ParseGoodsList(goods["gILt"]);
+    return ModelParser::ParsePrize(goods["gILt"]);
 }
 
 int64_t UnixTimeIn(int32_t seconds)

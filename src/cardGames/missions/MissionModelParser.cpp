@@ -62,7 +62,7 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
     Log("Have Missions to claim: " + std::to_string(reply["mAGs"].Count()));
     for (const Json& json : reply["mAGs"]) {
         OrLeaveOut("mission's prize", [&] {
-            result.missionsToClaim.push_back({json["mId"].Int(), ModelParser::ParseGoodsList(json["gLt"]),
+            result.missionsToClaim.push_back({json["mId"].Int(), ModelParser::ParsePrize(json["gLt"]),
                                               Mission::MissionTypes(json["mTe"].Int())});
         });
     }
@@ -81,7 +81,7 @@ std::shared_ptr<Mission> MissionModelParser::ParseMission(const Json& json)
     const auto timeLeft = TimeSpan::FromSeconds(double(json["eDIl"].Long()));
     auto mission = Instance().CreateMission(DateTime::LocalNow() + timeLeft);
     mission->SetStatus(GetMissionStatus(json["mSs"].Text()));
-    mission->goodsList = ModelParser::ParseGoodsList(json["gLt"]);
+    mission->goodsList = ModelParser::ParsePrize(json["gLt"]);
     mission->missionId = json["mId"].Text();
     mission->missionType = Mission::MissionTypes(json["mTe"].Int());
     mission->SetActiveChallengeIndex(json["cCId"].Int() - 1);
@@ -103,7 +103,7 @@ std::shared_ptr<Challenge> MissionModelParser::ParseChallengePackage(const Json&
     challenge->bet = json["bet"].Long();
     // A task without a buy-in counts at every table.
     challenge->betOperator = challenge->bet == 0 ? BetOperator::Min : GetBetOperator(json["bOr"].Text());
-    challenge->goodsList = ModelParser::ParseGoodsList(json["gLt"]);
+    challenge->goodsList = ModelParser::ParsePrize(json["gLt"]);
     challenge->progress = challenge->status == ChallengeStatus::Locked ? 0 : json["uCPs"].Int();
     challenge->super = json["cBr"].Text() == "S";
     SetNumberOfGames(*challenge->goodsList, challenge->TotalProgress());
@@ -120,7 +120,7 @@ MissionEndGameExtraData MissionModelParser::ParseMissionUpdate(const Json& updat
             .challengeOrder = json["oId"].Int(),
             .challengeProgress = json["uCPs"].Int(),
             .challengeStatus = GetChallengeStatus(json["sts"].Text()),
-            .goodsList = ModelParser::ParseGoodsList(json["rGs"]),
+            .goodsList = ModelParser::ParsePrize(json["rGs"]),
         };
         const bool isEarned = data.challengeStatus == ChallengeStatus::Awarded ||
                               data.challengeStatus == ChallengeStatus::Completed;

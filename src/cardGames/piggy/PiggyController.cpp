@@ -148,7 +148,8 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     m_paidCoins.reset();
     m_pauseAfterPurchase.Reset();
     const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
-    m_isOverdue = isSame && bank.endDateInterval <= 0 && (m_isOverdue || m_bank->endDateInterval > 0);
+    m_isOverdue = isSame && bank.piggyState != PiggyState::Cooldown && bank.endDateInterval <= 0 &&
+                  (m_isOverdue || m_bank->endDateInterval > 0);
     m_bank = *piggy;
     if (IsAwake()) {
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
@@ -265,7 +266,6 @@ void PiggyController::PurchasePiggy()
         return PurchaseCancelled.Raise();
     const auto underWay = m_purchase;
     const StorePackage offer = m_bank->Package();
-    m_offeredCoins = m_bank->coinsBalance;
     m_purchase = offer; // first, because the cashier may cancel within the call
     CashierController::Instance()->BuyPackage(offer, {.imsMetaData = m_bank->packageMetaData}, false,
                                               AddMode::DontShowIfPopupShown);
@@ -283,8 +283,8 @@ void PiggyController::OnPurchaseCompleted(const StorePackage& package, const Goo
     Log("piggy purchase success | " + offer->id);
     m_endOfState.Stop();
     if (m_bank) {
-        if (m_bank->coinsBalance == m_offeredCoins) // Otherwise it is the next one.
-            m_paidCoins = m_offeredCoins;
+        if (m_bank->Package().IsSameAs(package)) // Otherwise it is the next one.
+            m_paidCoins = m_bank->coinsBalance;
         m_bank->OverrideToCooldownStateWhileRefreshing();
     }
     PurchaseSuccessful.Raise(goods);

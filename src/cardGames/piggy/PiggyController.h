@@ -69,8 +69,7 @@ private:
     std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
     std::optional<StorePackage> m_purchase; // under way
-    int64_t m_offeredCoins = 0;             // of the bank that the player has tried to buy
-    std::optional<int64_t> m_paidCoins;     // the same once it is paid, until the server shows the next state
+    std::optional<int64_t> m_paidCoins;     // of the bought bank, until the server shows the next state
     GrowingPause m_pauseAfterPurchase{2, 600};
     bool m_isAsking = false;
     bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.

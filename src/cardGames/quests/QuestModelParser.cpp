@@ -72,7 +72,7 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         const Json& prize = quest[key][index];
         if (!prize.IsObject() || (key == "gLt" && !prize["gILt"].IsArray()))
             throw Error("a quest without a prize for each stage");
-        return ModelParser::ParseGoodsList(prize["gILt"]);
+        return ModelParser::ParsePrize(prize["gILt"]);
     };
     std::vector<std::shared_ptr<QuestStage>> stages;
     for (int32_t number = 1; number <= ReadCount(quest["nSs"]); ++number) {
@@ -144,7 +144,7 @@ EndGameQuestData QuestModelParser::ParseEndGameQuestData(const Json& reply)
                       ReadCount(stage["cSNm"])},
         .state = QuestState(reply["sTe"].Int()),
         .status = reply["sts"].Text(),
-        .imsGoodsList = ModelParser::ParseGoodsList(reply["gLt"][0]["gILt"]),
+        .imsGoodsList = ModelParser::ParsePrize(reply["gLt"][0]["gILt"]),
         .completedStages = GetCompletedStages(reply["cQSDa"]),
     };
 }

@@ -74,7 +74,8 @@ void QuestsController::OnCreated()
     // The lobby is shown before the batch of the login asks for the quests.
     LobbyLife::SignedIn.Add(this, [this] {
         m_isAsking = true;
-        m_offeredQuest = 0;
+        if (!*LobbyLife::isRefresh) // which may follow a claim without an answer
+            m_offeredQuest = 0;
     });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
         m_isAsking = SignedInLevel() >= OpeningLevel();

@@ -42,7 +42,7 @@ public:
     // Whether a code is unknown or has been paid. After any other failure it may still be worth something.
     static bool IsCodeWorthless(const foundation::Failure& failure)
     {
-        return failure.HasNothing() || failure.WasDoneBefore();
+        return failure.IsRefused() && failure.reason != tooManyGuesses;
     }
 
     // Several claims may be under way at once. Each completes once, after the award has been credited.

@@ -29,15 +29,13 @@ engine::PerRun<Failures> redeemFails;
 const char* RedeemCodePopup::Explain(const foundation::Failure& failure)
 {
     switch (failure.reason) {
-    case serverError::noPlanConfigured:
-        return invalidCode;
     case serverError::duplicateMessage:
     case serverError::duplicateCommand:
         return paidCode;
     case BonusController::tooManyGuesses:
         return "You have entered too many wrong codes.\nPlease try again in an hour.";
     default:
-        return noAnswer;
+        return failure.IsRefused() ? invalidCode : noAnswer;
     }
 }
 
@@ -84,7 +82,7 @@ void RedeemCodePopup::OnRedeem()
             (*awarded)->credited.Release(); // The header doesn't wait for the news.
             open(PopupManager::AddMode::Prize, *awarded);
         }
-        if (awarded.HasNothing())
+        if (BonusController::IsCodeWorthless(awarded) && !awarded.WasDoneBefore())
             *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
         show(awarded);
     };

@@ -77,11 +77,15 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
             }};
 }
 
+// Whether the stores look alike. Not every server counts the versions of its store.
 bool HasSamePackages(const Cashier& store, const Cashier& other)
 {
+    const auto isSame = [](const auto& a, const auto& b) {
+        return a->id == b->id && a->externalId == b->externalId && a->price == b->price &&
+               a->bonus == b->bonus && a->goodsList->IsWorth(*b->goodsList);
+    };
     return store.cashierVersion == other.cashierVersion &&
-           std::ranges::equal(store.cashierPackages, other.cashierPackages, {}, &CashierItem::externalId,
-                              &CashierItem::externalId);
+           std::ranges::equal(store.cashierPackages, other.cashierPackages, isSame);
 }
 
 // The platform's dialog may send the game to the background.

@@ -28,7 +28,7 @@ TopicalProgressBarCheckpoint ParseChest(const Json& json)
             .orderId = json["oId"].Int(),
             .chestAssetId = json["sAId"].Text(),
             .goodsList = std::make_shared<IMSGoodsList>(
-                IMSGoodsListUtils::MinimizeGoods(*ModelParser::ParseGoodsList(json["gLt"])))};
+                IMSGoodsListUtils::MinimizeGoods(*ModelParser::ParsePrize(json["gLt"])))};
 }
 
 }

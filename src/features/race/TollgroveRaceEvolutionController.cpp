@@ -84,7 +84,8 @@ void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
     m_activePlan = std::move(plan);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
     m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
-    if (Status() == RaceStatus::Awarded && m_activePlan->nextRaceStartDate > 0)
+    const bool waitsForNext = !IsFeatureButtonActive(); // also if the server still names a closed race
+    if (waitsForNext && m_activePlan->nextRaceStartDate > 0)
         RefreshAfter({.endDate = m_activePlan->nextRaceStartDate});
     if (Status() == RaceStatus::Pending)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);

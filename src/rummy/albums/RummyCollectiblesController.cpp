@@ -3,6 +3,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/endGame/EndGameAwards.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/content/DynamicFilesLoader.h"
 #include "common/popups/PopupManager.h"
@@ -34,6 +35,7 @@ void RummyCollectiblesController::OnCreated()
                                  .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
     EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
     PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
+    LobbyLife::PlayerChanged.Add(this, [this] { m_offers.clear(); }); // They are forgotten untold.
 
     OnCollectibleLobbyDataArrived.Add(this, [this] { OnData.Raise(); });
     Describe({.name = "Collectibles",

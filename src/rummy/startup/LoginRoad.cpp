@@ -1,6 +1,7 @@
 #include "rummy/startup/LoginRoad.h"
 
 #include "cardGames/account/BanUserPopup.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/social/SocialController.h"
@@ -349,6 +350,7 @@ void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
     LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
+    *LobbyLife::isRefresh = false; // Whatever follows is a sign-in of its own, perhaps hours later.
     const foundation::Failure failure{.reason = response.Reason()};
     if (failure.IsRefused() && !StateController::Instance()->IsOtherPlayer())
         return OnRefused(ServiceOf(login), response);

@@ -59,8 +59,8 @@ TEST_F(MissionModelParserTest, ReadsTheProgressOfMissions)
 
 TEST_F(MissionModelParserTest, PrizesArriveWithoutMissions)
 {
-    const auto reply = MissionCommands::GetChallengesMission(false).read(
-        Json::Parse(R"({"msns":[],"mAGs":[{"mId":4,"gLt":[{"gTe":"C","quy":50}]}],"nMDe":null,"nMDIl":9})"));
+    const auto reply = MissionCommands::GetChallengesMission(false).read(Json::Parse(
+        R"({"msns":[],"mAGs":[{"mId":4,"gLt":[{"gTe":"C","quy":0},{"gTe":"C","quy":50}]}],"nMDe":null,"nMDIl":9})"));
     ASSERT_EQ(reply.missionsToClaim.size(), 1u);
     EXPECT_EQ(reply.missionsToClaim[0].missionPrize->CoinsValue(), 50);
     EXPECT_EQ(reply.nextMissionDate, -1);

@@ -93,6 +93,7 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
         {Http(R"({"roll":)"), "4"},
         {Http(R"({"other":{"sts":"S"}})"), "4"},
         {Http("", "502 Bad gateway"), "5"},
+        {Http(R"({"roll":{"sts":"F","eNr":802}})"), R"(2{"sts":"F","eNr":802})"},
         {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{", "5"},
     };
     int count = 0;

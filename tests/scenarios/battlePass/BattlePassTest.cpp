@@ -583,6 +583,20 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainUntilTheProgressShowsIt)
     }
 }
 
+TEST_F(BattlePass, AnOpenOfferShowsThePriceAtWhichThePassIsSold)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Wait("BattlePassActivatePopup/Buy", "$9.99");
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .change = [](const std::string& plan) {
+                         return std::regex_replace(plan, std::regex(R"(9\.99)"), "12.99");
+                     }});
+    Controller().Initialize();
+    m_game.Click("BattlePassActivatePopup/Buy[$12.99]");
+    m_game.Wait("TestStoreDialog/Price", "$12.99");
+}
+
 TEST_F(BattlePass, CoinsWithTheProductOfThePassAreNoPass)
 {
     Start(12);

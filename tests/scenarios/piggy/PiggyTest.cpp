@@ -255,6 +255,28 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
         << "the server's state";
 }
 
+TEST_F(Piggy, IsSoldOnceIfItsPaymentCameAfterARestartAndTheServerShowsThatLate)
+{
+    Start();
+    std::string present;
+    m_server.Inject({.where = "/services/piggy/getPiggy",
+                     .change = [&](const std::string& answer) { return present = answer; }});
+    cardGames::PiggyController::Instance()->RefreshPiggy();
+    m_game.Run(1);
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Wait("PurchaseFailedPopup");
+    m_game.Stop(Exit::Kill);
+    m_server.Inject(
+        {.where = "/services/piggy/getPiggy", .change = [&](const std::string&) { return present; }});
+    m_server.Inject({.where = "/api/purchase", .delay = 4s}); // until the bank is known
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(8);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
 {
     Start();
@@ -298,6 +320,22 @@ TEST_F(Piggy, GivesWayToTheNextOneInSilenceWhileTheServerFails)
     m_game.Run(60);
     m_game.Click(pig);
     m_game.Wait("PiggyPopup/Offer/Goods", "20,000*");
+}
+
+TEST_F(Piggy, IsLeftAloneWhileItSleeps)
+{
+    Start();
+    ComeBackAfter(hour, [this] {
+        ChangeRecord("piggy", [](auto& bank) { bank.Set("until", engine::Clock::UnixSeconds() + 30); });
+    });
+    m_server.Inject({.where = "/services/piggy/getPiggy",
+                     .times = 99,
+                     .reply = R"({"getPiggy": {"sts": "S", "pPId": 1, "pSe": 2, "eDe": 0}})"});
+    m_server.TakeReceived();
+    m_game.Run(600);
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), "/services/piggy/getPiggy",
+                                 &server::LocalServer::Received::path),
+              1);
 }
 
 TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)

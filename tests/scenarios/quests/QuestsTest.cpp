@@ -533,6 +533,20 @@ TEST_F(Quests, APrizeThatCannotBeCollectedIsOfferedOnce)
         m_game.Run(5);
         EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
     }
+
+    // Without an answer, the client signs in again by itself.
+    m_game.ExpectError("Failed to claim prize");
+    m_game.IgnoreErrors("HTTP status 500");
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .times = 99, .status = 500});
+    m_game.Click("QuestRewardPopup/Claim");
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("QuestRewardPopup/CloseButton");
+    m_game.Run(20);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    m_server.ClearFaults();
+
     const auto collectAll = [](const std::string& reply) {
         return std::regex_replace(reply, std::regex(R"("sTe":"C")"), R"("sTe":"A")");
     };

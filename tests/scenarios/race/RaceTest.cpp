@@ -521,13 +521,17 @@ TEST_F(Race, IsNotOfferedAfterItsLastEntry)
     m_game.Run(1);
     m_game.Click(button);
     m_game.Wait("Collection/Collect", 20);
-    m_server.Inject(ChangedAnswer("race", "getActivePlan", [this](engine::data::Json& plan) {
+    const auto close = [this](engine::data::Json& plan) {
         plan.Set("raceClientStateMark", "P").Set("lastEntryDateSec", UnixTime() - 60);
-    }));
+        plan.Set("raceCoolDownEndDateSec", UnixTime() - 1);
+    };
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", close, 3)); // Its clock is behind.
     m_game.Click("Collection/Collect");
     m_game.WaitGone("RacePopup", 10);
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("RacePopup"));
+    ChangeRace("next", 0);
+    m_game.Wait("Buttons/Race/State/Join", 30);
 }
 
 TEST_F(Race, IsRunWhenOnlyTheAnswerToJoiningWasLost)

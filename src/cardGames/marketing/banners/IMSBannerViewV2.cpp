@@ -59,10 +59,13 @@ bool IMSBannerViewV2::AcceptClick()
     return true;
 }
 
+// The version is that of the graphic, in which the same offer may have got another price.
 bool IMSBannerViewV2::IsShowing(const IMSInteractionZone& zone) const
 {
     return HasGraphic() && zone.id == Model()->id && zone.source == Model()->source && VersionOf(zone) &&
-           VersionOf(zone) == VersionOf(*Model());
+           VersionOf(zone) == VersionOf(*Model()) &&
+           std::ranges::equal(zone.dynamicContent.content, Model()->dynamicContent.content, {}, &Json::Write,
+                              &Json::Write);
 }
 
 void IMSBannerViewV2::OnZoneTaken()

@@ -112,12 +112,18 @@ void IMSCashierPopup::OpenGems()
     Open(PopupManager::AddMode::ShowAndRemove, true, isInMiniGame);
 }
 
-Routine IMSCashierPopup::Refresh()
+Task<> IMSCashierPopup::Refresh()
 {
-    co_await NextFrame(); // One reply may bring several changes.
+    if (std::exchange(m_isOutdated, true)) // One reply may bring several changes.
+        co_return;
+    co_await NextFrame();
     const auto popups = PopupManager::Instance();
-    if (popups->GetOpenPopup() != this || CashierController::Instance()->IsPurchaseLocked())
-        co_return; // The player still buys what he has seen.
+    const auto isFree = [&] { // Until then the player still buys what he has seen.
+        return popups->GetOpenPopup() == this && !CashierController::Instance()->IsPurchaseLocked();
+    };
+    co_await Until(isFree);
+    if (IsClosing())
+        co_return;
     m_isLeft = false;
     const bool showsGems = m_currentStore == CurrentStore::Gems;
     const bool isOfMiniGame = m_wasOpenedFromMiniGame;
@@ -129,8 +135,8 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
                            bool openGemsStoreFromMiniGame, OpenType openType)
 {
     if (const auto purchases = PurchaseController::Instance())
-        purchases->OnStoreRefreshed.Add(this, [this] { m_refresh = Refresh(); });
-    PurchaseController::PricesArrived.Add(this, [this] { m_refresh = Refresh(); });
+        purchases->OnStoreRefreshed.Add(this, [this] { Refresh(); });
+    PurchaseController::PricesArrived.Add(this, [this] { Refresh(); });
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;

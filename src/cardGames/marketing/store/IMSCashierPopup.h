@@ -28,7 +28,7 @@ public:
     void OnClose() override;
 
 private:
-    Routine Refresh(); // by opening it anew
+    Task<> Refresh(); // by opening it anew, as soon as it is in front and nothing is being paid
 
     enum class CurrentStore { Coins, Gems };
     using Package = std::shared_ptr<CashierItem>;
@@ -59,7 +59,7 @@ private:
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
     bool m_isLeft = true; // when it closes, so that an offer may follow
-    Routine m_refresh;
+    bool m_isOutdated = false;
     std::optional<PlaceOfClick> m_place;
     bool m_mayClose = true;
     Routine m_closeLock;

@@ -36,7 +36,7 @@ Query<OtherCommands::ChallengesClaim> OtherCommands::ClaimChallenges(const Text&
                 ChallengesClaim claim{reply["cBe"].Long(-1), {}};
                 for (const Json& challenge : reply["cPs"])
                     claim.imsGoodsList.push_back(
-                        {ModelParser::ParseGoodsList(challenge["rGs"]), challenge["oId"].Int()});
+                        {ModelParser::ParsePrize(challenge["rGs"]), challenge["oId"].Int()});
                 return claim;
             }};
 }

@@ -15,7 +15,9 @@ void BattlePassOfferPopup::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
     const auto model = m_controller->Model();
-    m_buttonText->SetText(m_controller->PassPrice());
+    const auto showPrice = [this] { m_buttonText->SetText(m_controller->PassPrice()); };
+    showPrice();
+    m_controller->OnPlanChanged.Add(this, showPrice);
     const int reached = std::min(model->currentStage, int(model->StepsOf(Tier::Premium1).size()));
     if (m_stepCountText)
         m_stepCountText->SetText(wording::Count(reached, "step"));
