@@ -1,6 +1,6 @@
 // How fast the meld finders arrange a hand. They run while the player drags a card, so the median should
 // stay below 50 us for gin and below 2 ms for Rummy 51 with two jokers.
-#include "cardGames/cards/CardsListBuilder.h"
+#include "dormant/cardGames/cards/CardsListBuilder.h"
 #include "rummy/rules/GinMelds.h"
 #include "rummy/rules/Rummy51Melds.h"
 

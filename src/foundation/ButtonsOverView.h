@@ -18,7 +18,6 @@ public:
     void SetClickProtectionDelay(float delayTime);
     bool IsInteractableNow() const { return m_selectable && m_selectable->IsInteractable(); }
     bool Disabled() const { return m_disabled; }
-    void SetDisabled(bool isDisabled) { m_disabled = isDisabled; } // neither grows nor shrinks
 
     void HandlePointer(ClickState state);
     void OnPointerClickUp() { HandlePointer(ClickState::ClickUp); }

@@ -21,14 +21,9 @@ public:
     using Action = std::function<void()>;
 
     static int64_t UnixTimestamp();
-    static int64_t JavaTimestamp(); // milliseconds
-    static int64_t DateToUnixTimestamp(DateTime date);
-    static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
     // Returns the seconds from now, which are negative for a time in the past.
     static int64_t TotalSeconds(int64_t unixSeconds);
     static int64_t TotalSeconds(DateTime local);
-    static std::string ShowNowLongDate(); // UTC
-    static std::string ShowNowTime();
 
     // These show the remaining time in a label, behind the prefix (wording::TimeLeft). A countdown ends with
     // its owner.
@@ -40,10 +35,6 @@ public:
     // Counts a span of real time down.
     static Routine RunTimer(Component& owner, TimeSpan left, const Label& label,
                             const std::string& prefix = {}, Action done = {});
-
-    // Runs the action once, after a span of real time; in the next frame if that has passed already. The
-    // action is dropped if the owner is hidden or destroyed first.
-    static Routine DelayAction(Component& owner, TimeSpan span, Action action);
 };
 
 }

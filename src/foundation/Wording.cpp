@@ -156,11 +156,6 @@ std::string ShortDuration(int64_t minutes)
     return minutes < hour || minutes % hour ? Amount(minutes) + " min" : Amount(minutes / hour) + " h";
 }
 
-std::string Date(engine::data::DateTime date)
-{
-    return DayAndMonth(date) + ToText(date, " yyyy");
-}
-
 std::string DateAndTime(engine::data::DateTime date)
 {
     return DayAndMonth(date) + ToText(date, ", HH:mm");

@@ -32,7 +32,6 @@ std::string TimeLeft(int64_t seconds);
 // Writes how long something lasts, in its one or two largest units: 7 days, 1 hour 30 minutes.
 std::string Duration(int64_t seconds);
 std::string ShortDuration(int64_t minutes);           // 30 min, 24 h
-std::string Date(engine::data::DateTime date);        // 2 January 2026
 std::string DateAndTime(engine::data::DateTime date); // 2 January, 12:00
 
 }

@@ -2,6 +2,8 @@
 #include "support/TestModels.h"
 
 #include "cardGames/avatars/MAvatarController.h"
+#include "dormant/cardGames/avatars/AvatarChatView.h"
+#include "dormant/cardGames/avatars/AvatarSorting.h"
 #include "dormant/cardGames/avatars/MAvatarFaceView.h"
 #include "dormant/cardGames/avatars/MAvatarLayerSetter.h"
 #include "dormant/cardGames/avatars/TextBubbleView.h"
@@ -62,6 +64,31 @@ TEST_F(AvatarParts, ABubbleTakesTheSizeOfAMessageUntilItCloses)
     EXPECT_EQ(root->Need<ui::LabelBase>("Bubble/Text")->Text(), "Well played!");
     view->InvokeChatBubbleClosed();
     EXPECT_EQ(told, "opened closed at 200");
+}
+
+TEST_F(AvatarParts, ANewChatBubbleReplacesTheOldOneAndGetsItsOwnTime)
+{
+    const auto view = SceneObject::Make("Avatar")->Add<AvatarChatView>();
+    const auto bubbles = [&] { return view->Object()->GetAllBelow<ChatBubbleView>(); };
+    view->ShowChat(std::string(19, 'a'));
+    const float smallHeight = bubbles().front()->Object()->Height();
+    m_world.Run(2);
+    view->ShowChat(std::string(20, 'a'));
+    m_world.Run(2);
+    ASSERT_EQ(bubbles().size(), 1U);
+    EXPECT_GT(bubbles().front()->Object()->Height(), smallHeight);
+    m_world.Run(1.1);
+    EXPECT_TRUE(bubbles().empty());
+}
+
+TEST_F(AvatarParts, AnAvatarMovesAboveOrBelowOtherOrders)
+{
+    const auto avatar = Template::Make("avatars/Avatar")->Get<MAvatarView>();
+    const auto canvas = avatar->Object()->Add<ui::Canvas>();
+    AvatarSorting::OffsetSortingLayersToMinimum(*avatar, 40);
+    EXPECT_EQ(canvas->Order(), 40);
+    AvatarSorting::OffsetSortingLayersToMaximum(*avatar, 7);
+    EXPECT_EQ(canvas->Order(), 7);
 }
 
 TEST_F(AvatarParts, PartsOfEachKindMoveToOneLayer)

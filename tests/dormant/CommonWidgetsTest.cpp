@@ -4,6 +4,7 @@
 #include "dormant/common/widgets/AspectRatioFixer.h"
 #include "dormant/common/widgets/PointerHandlers.h"
 #include "dormant/common/widgets/PopupTabButtonView.h"
+#include "dormant/common/widgets/SceneHelpers.h"
 #include "dormant/common/widgets/VelocityObserver.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Screen.h"
@@ -152,6 +153,18 @@ TEST_F(CommonWidgets, HandlersRelayPressReleaseAndDrag)
     m_input.Release();
     m_world.Step();
     EXPECT_EQ(m_told, "down drag drag up ");
+}
+
+TEST_F(CommonWidgets, ObjectsGoAfterTheirGameTime)
+{
+    const auto object = Make("<object><DestroyObj/></object>");
+    Clock::SetTimeScale(0);
+    m_world.Run(5);
+    Clock::SetTimeScale(1);
+    m_world.Run(0.5 - Clock::step);
+    EXPECT_TRUE(object);
+    m_world.Step();
+    EXPECT_FALSE(object);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "dormant/cardGames/services/OtherStoredValues.h"
 #include "dormant/cardGames/social/FacebookShareView.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
@@ -15,7 +16,7 @@ TEST_F(FacebookShareTest, TheChoiceIsKeptForEachKindWhileThePlayerIsSignedIn)
     engine::content::SetAssetsFolder(assetsFolder);
     ScriptedSocialNetwork network;
     const auto facebook = common::FacebookController::Instance();
-    const auto state = SceneObject::Make("State")->Add<CardGamesStateController>();
+    SceneObject::Make("State")->Add<CardGamesStateController>();
     const auto view = Template::Make("dormant/FacebookShare")->Get<FacebookShareView>();
     const auto isTicked = [&] { return view->Object()->Find("Tick")->IsActive(); };
 
@@ -35,7 +36,7 @@ TEST_F(FacebookShareTest, TheChoiceIsKeptForEachKindWhileThePlayerIsSignedIn)
     facebook->Logout();
     view->InitFBShare("win");
     EXPECT_FALSE(view->Object()->IsActive());
-    EXPECT_FALSE(state->IsFBShare("win"));
+    EXPECT_FALSE(OtherStoredValues::IsFBShare("win"));
     view->Show();
     EXPECT_FALSE(view->Object()->IsActive());
 }

@@ -12,7 +12,7 @@ using ViewLoadTest = WorldTest;
 TEST_F(ViewLoadTest, TheViewIsThereOnlyAfterTheStartingFrame)
 {
     engine::content::SetAssetsFolder(assetsFolder);
-    ViewLoad load("avatars/ChatBubbleSmall");
+    ViewLoad load("dormant/ChatBubbleSmall");
     const ViewLoad missing("avatars/NoSuchView");
     EXPECT_TRUE(load.IsValid());
     EXPECT_FALSE(load.IsDone());

@@ -5,6 +5,7 @@
 
 using engine::Clock;
 using engine::SceneObject;
+using engine::data::DateTime;
 using engine::data::TimeSpan;
 using foundation::DateUtils;
 
@@ -24,10 +25,8 @@ TEST_F(DateUtilsTest, Stamps)
     Clock::SetWall(1'700'000'000'600);
     Clock::SetLocalOffset(7200);
     EXPECT_EQ(DateUtils::UnixTimestamp(), 1'700'000'000);
-    EXPECT_EQ(DateUtils::JavaTimestamp(), 1'700'000'000'600);
     EXPECT_EQ(DateUtils::TotalSeconds(1'700'000'060), 60);
-    EXPECT_EQ(DateUtils::TotalSeconds(DateUtils::UnixTimestampToDate(1'700'000'060)), 59);
-    EXPECT_EQ(DateUtils::ShowNowLongDate(), "2023-11-14 22:13:20.600");
+    EXPECT_EQ(DateUtils::TotalSeconds(DateTime::FromUnixSeconds(1'700'000'060).FromUtcToLocal()), 59);
 }
 
 TEST_F(DateUtilsTest, CountdownsEndOnceAndDieWithTheirOwner)
@@ -100,14 +99,4 @@ TEST_F(DateUtilsTest, ALongCountdownCountsTheTimeInTheBackground)
     DateUtils::RunTimer(*label, TimeSpan::FromSeconds(49 * 3600), label, "");
     m_world.Step(10 * 3600);
     EXPECT_EQ(label->Text(), "39:00:00");
-}
-
-TEST_F(DateUtilsTest, AnActionThatIsOverdueRunsInTheNextFrame)
-{
-    const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
-    int calls = 0;
-    DateUtils::DelayAction(*label, TimeSpan::FromSeconds(-5), [&] { ++calls; });
-    EXPECT_EQ(calls, 0);
-    m_world.Run(0.05);
-    EXPECT_EQ(calls, 1);
 }

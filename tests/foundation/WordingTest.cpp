@@ -65,7 +65,6 @@ TEST(Wording, TimesAreDaysOnlyWhileTheyAreFar)
     EXPECT_EQ(ShortDuration(90), "90 min");
     EXPECT_EQ(ShortDuration(1440), "24 h");
     const DateTime date = DateTime::FromUnixSeconds(1'767'355'200);
-    EXPECT_EQ(Date(date), "2 January 2026");
     EXPECT_EQ(DateAndTime(date), "2 January, 12:00");
 }
 

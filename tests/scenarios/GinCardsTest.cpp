@@ -671,7 +671,7 @@ public:
     {
         CardsList used;
         for (const CardsList& meld : melds)
-            if (meld.HasRank(Card::King))
+            if (std::ranges::count(meld, Card::King, &Card::rank) > 0)
                 used += meld;
         return used;
     }

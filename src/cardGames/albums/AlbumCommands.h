@@ -94,10 +94,6 @@ public:
     {
         return GetUseJoker(-1, -1, packId, albumId);
     }
-    static Request GetCollectibleForGame(bool isReconnect, const Text& tableId, const Text& matchTransId)
-    {
-        return JavaCommandForMatch("collectibles", isReconnect, tableId, matchTransId);
-    }
 
     // --- for testers, through CommManagerJava::SendAdminRequest
     static Request FullAlbumAwarded(int albumId) { return OfTester("fullAlbumAwarded", {{"aId", albumId}}); }

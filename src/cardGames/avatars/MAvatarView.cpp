@@ -2,10 +2,8 @@
 
 #include "cardGames/avatars/MAvatarPartViews.h"
 #include "cardGames/services/CardGamesSoundsController.h"
-#include "common/base/PrefabUtils.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/LoggerController.h"
-#include "engine/text/Utf16.h"
 
 namespace cardGames {
 
@@ -14,8 +12,8 @@ using Trigger = MAvatarView::AvatarAnimationStateTrigger;
 REGISTER_COMPONENT(MAvatarView, m_loadingIndication, m_avatarBody, m_bodyItemView, m_staticFaceView,
                    m_hairView, m_outfitView, m_accessoryView, m_trophyView, m_costumeView,
                    m_facebookDisplayLarge, m_facebookImageLarge, m_facebookDisplaySmall, m_facebookImageSmall,
-                   m_defaultFacebookImage, m_isItem, m_baseSortingOrder, m_messageDirection,
-                   TLSetIdleStateActive, InvokeArenaTweenJump, InvokeArenaAvatarDropped)
+                   m_defaultFacebookImage, m_isItem, m_baseSortingOrder, TLSetIdleStateActive,
+                   InvokeArenaTweenJump, InvokeArenaAvatarDropped)
 
 void MAvatarView::OnCreated()
 {
@@ -101,16 +99,6 @@ void MAvatarView::AvatarLoadedAssetsCounter(int delta)
     m_loadingIndication->SetActive(IsLoading());
 }
 
-void MAvatarView::OffsetSortingLayersToMinimum(int minimumOrder)
-{
-    PrefabUtils::SetMinimumSortingOrder(*Object(), minimumOrder);
-}
-
-void MAvatarView::OffsetSortingLayersToMaximum(int maximumOrder)
-{
-    PrefabUtils::SetMaximumSortingOrder(*Object(), maximumOrder);
-}
-
 // --- emotions
 
 void MAvatarView::PlayAnimation(Trigger trigger, double delay)
@@ -178,37 +166,6 @@ Routine MAvatarView::SetTimeDelayedIdleState(double delay)
     co_await Seconds(delay);
     m_avatarAnimator->Play("IdleAnim");
     m_isIdleStateActive = true;
-}
-
-// --- chat
-
-void MAvatarView::ShowChat(const std::string& message, int overrideOrder)
-{
-    HideChat();
-    const bool isLong = engine::text::Utf16Length(message) > numCharactersLongMessage;
-    m_bubble = Template::Make(isLong ? "avatars/ChatBubbleBig" : "avatars/ChatBubbleSmall", Object());
-
-    static const Vector2 sides[] = {
-        {0.5F, 1}, {0.5F, 0}, {0, 0.5F}, {1, 0.5F}}; // in the order of the directions
-    const Vector2 side = sides[int(m_messageDirection)];
-    m_bubble->SetAnchors(side, side);
-    m_bubble->SetPivot(Vector2(1, 1) - side);
-    m_bubble->SetAnchoredPosition({});
-    m_bubble->Get<ChatBubbleView>()->SetData(message, m_messageDirection, overrideOrder);
-    if (const auto sounds = CardGamesSoundsController::Instance())
-        sounds->chatBubble();
-    RemoveAfterItsTime(m_bubble);
-}
-
-Task<> MAvatarView::RemoveAfterItsTime(Ref<SceneObject> bubble)
-{
-    co_await Seconds(showMessageTime);
-    engine::Destroy(bubble);
-}
-
-void MAvatarView::HideChat()
-{
-    engine::Destroy(m_bubble);
 }
 
 }

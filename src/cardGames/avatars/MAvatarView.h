@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cardGames/avatars/ChatBubbleView.h"
 #include "common/avatars/MAvatarModel.h"
 
 #include <memory>
@@ -53,10 +52,7 @@ public:
     bool IsLoading() const { return m_loadingBalance != 0; }
     void ShowHideFBSmallWindow(bool show) { m_facebookDisplaySmall->SetActive(show); }
 
-    // --- draw orders, for items that bring canvases or particles with an order of their own
     int BaseSortingOrder() const { return m_baseSortingOrder; }
-    void OffsetSortingLayersToMinimum(int minimumOrder);
-    void OffsetSortingLayersToMaximum(int maximumOrder);
 
     // --- emotions; while one plays, others are dropped
     void PlayAnimation(AvatarAnimationStateTrigger trigger, double delay = 0);
@@ -71,13 +67,6 @@ public:
     Event<> OnArenaAvatarStartJumpEvent;
     Event<> OnArenaAvatarDroppedEvent;
 
-    // --- chat
-    using MessageDirection = ChatBubbleView::MessageDirection;
-    static constexpr double showMessageTime = 3;
-    static constexpr int numCharactersLongMessage = 19;
-    void ShowChat(const std::string& message, int overrideOrder = ChatBubbleView::parentOrder);
-    void HideChat();
-
 protected:
     void OnCreated() override;
     void OnDisabled() override { m_isIdleStateActive = true; } // The emotion's clip will not reach its end.
@@ -86,7 +75,6 @@ private:
     void Redraw(common::MAvatarModel& avatar, bool fullChange);
     void DrawPerson();
     void SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image);
-    Task<> RemoveAfterItsTime(Ref<SceneObject> bubble);
     Routine TriggerAfter(double delay, AvatarAnimationStateTrigger trigger);
 
     Ref<SceneObject> m_loadingIndication;
@@ -105,11 +93,9 @@ private:
     SpritePointer m_defaultFacebookImage;
     bool m_isItem = false; // a cell of the editor, which shows no trophy
     int m_baseSortingOrder = 0;
-    MessageDirection m_messageDirection = MessageDirection::East;
 
     Ref<motion::Animator> m_avatarAnimator;
     std::shared_ptr<common::MAvatarModel> m_avatar;
-    Ref<SceneObject> m_bubble;
     int m_loadingBalance = 0;
     bool m_isIdleStateActive = true;
 };

@@ -18,7 +18,6 @@ class AdminCommands {
 
 public:
     // --- the account
-    static Request NewUser() { return OfAccount("newUser"); }
     static Request UpdateCoins(int64_t amount) { return OfAccount("updateCoins", {{"cos", amount}}); }
     static Request UpdateLevel(int level) { return OfAccount("updateLevel", {{"lel", level}}); }
     static Request UpdateGamesPlayed(int games)

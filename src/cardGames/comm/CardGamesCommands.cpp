@@ -72,12 +72,6 @@ Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue,
                       ReadGoods);
 }
 
-Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
-{
-    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}),
-            [](const Json& reply) { return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)}; }};
-}
-
 // --- purchases
 
 Query<Claim> CardGamesCommands::Purchase(Request request)

@@ -70,11 +70,6 @@ public:
         int64_t newCoinsBalance = -1;
     };
     static Query<BoughtItem> BuyItem(const Text& itemData, const Text& imsMetadata);
-    struct ArenaEntry {
-        int curStage = 0;
-        int64_t newDiamondsBalance = -1;
-    };
-    static Query<ArenaEntry> ArenaBuyIn(bool rebuy, int arenaId);
 
     // --- reports
     // "I" for interstitials, "RV" for rewarded videos.
@@ -82,12 +77,6 @@ public:
     static Request SavePushToken(const Text& pushToken, const Text& deviceId)
     {
         return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}})
-            .ThatMovesNothing()
-            .ThatFailsQuietly();
-    }
-    static Request UpdateUserIDFA(const Text& deviceId, const Text& idfa, int status)
-    {
-        return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}})
             .ThatMovesNothing()
             .ThatFailsQuietly();
     }

@@ -30,15 +30,6 @@ Query<ContestCommands::Leaderboard> ContestCommands::GetContestsLeaderboard(int 
             }};
 }
 
-Query<ContestCommands::MiniLeaderboard> ContestCommands::GetContestsMiniLeaderboard(int contestId)
-{
-    return {Plain("getContestsMiniLeaderBoard", {{"ctId", contestId}, {"rNm", 1}}), [](const Json& reply) {
-                return MiniLeaderboard{reply["ctId"].Int(),
-                                       ContestModelParser::ParseContestPlayers(reply["tOp3"]),
-                                       ContestModelParser::ParseContestPlayers(reply["pLs"])};
-            }};
-}
-
 Query<std::vector<ClaimContestData>> ContestCommands::GetContestAwards()
 {
     return {Plain("getContestsAwards").ThatFailsQuietly(), [](const Json& reply) {

@@ -20,12 +20,6 @@ public:
         Contest::Players contestPlayers;
     };
     static Query<Leaderboard> GetContestsLeaderboard(int contestId);
-    struct MiniLeaderboard {
-        int contestId = 0;
-        Contest::Players top3;
-        Contest::Players ranking; // around the player
-    };
-    static Query<MiniLeaderboard> GetContestsMiniLeaderboard(int contestId);
     static Query<std::vector<ContestDynamicData>> GetContestsDynamicData(const std::vector<int>& contestIds);
 
     static Query<std::vector<ClaimContestData>> GetContestAwards();

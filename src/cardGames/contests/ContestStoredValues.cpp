@@ -1,21 +1,24 @@
 #include "cardGames/contests/ContestStoredValues.h"
 
-#include "common/base/StringExtensions.h"
-
 #include "engine/data/Collections.h"
+#include "engine/data/Numbers.h"
+#include "engine/data/Text.h"
 
 namespace cardGames {
 
 namespace {
 
 constexpr const char* contestReminders = "_ContestRemindMe";
+
 }
 
 std::set<int> ContestStoredValues::GetRemindMeContestIdSet()
 {
     const std::string text = StateController::Instance()->TextOfPlayer(contestReminders);
-    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
-    return {ids.begin(), ids.end()};
+    std::set<int> ids;
+    for (const std::string& id : engine::data::Split(text, ","))
+        ids.insert(engine::data::ParseNumber<int>(id).value_or(0));
+    return ids;
 }
 
 void ContestStoredValues::RemovedOldContestRemindMe(const std::set<int>& futureContests)

@@ -188,12 +188,6 @@ RematchAnswer EndGameController::AnswerOf(int position) const
     return m_answers ? m_answers->answers.at(size_t(position)) : RematchAnswer::Undecided;
 }
 
-bool EndGameController::IsRematchOpen() const
-{
-    return m_answers && std::ranges::count(m_answers->answers, RematchAnswer::Accept) > 0 &&
-           std::ranges::count(m_answers->answers, RematchAnswer::Decline) == 0;
-}
-
 void EndGameController::HandleRematchAnswer(int position, bool accept)
 {
     if (!HasAnswers())

@@ -56,7 +56,6 @@ public:
     void HandleRematchAnswer(int position, bool accept);
     void ReleaseDelayedRematchAnswers();
     RematchAnswer AnswerOf(int position) const;
-    bool IsRematchOpen() const; // Somebody wants one, and nobody has declined.
 
     // --- what the results ask of the game
     virtual bool VerifyCloseMenuPanel() { return true; } // false if the table has no menu

@@ -32,15 +32,6 @@ std::vector<Ref<Feature>> Feature::All()
     return all;
 }
 
-Ref<Feature> Feature::OfService(const std::string& service)
-{
-    const auto all = All();
-    const auto found = std::ranges::find_if(all, [&](const auto& feature) {
-        return feature->m_description.service == service && !feature->m_description.title.empty();
-    });
-    return found == all.end() ? nullptr : *found;
-}
-
 const Feature::ScreenOffer* Feature::OfferOf(marketing::Event event)
 {
     return offers.Find(event);
@@ -76,12 +67,6 @@ void Feature::TellWhyClosed() const
     else
         PopupManager::Instance()->ShowMessagePopup(m_description.title + "\nThis is closed at the moment.",
                                                    PopupManager::AddMode::ShowAndRemove);
-}
-
-bool Feature::GivesWay() const
-{
-    const auto other = m_description.turnsWith.empty() ? nullptr : Find(m_description.turnsWith);
-    return other && other->IsOpenToPlayer() && other->IsRunning();
 }
 
 void Feature::Introduce() const

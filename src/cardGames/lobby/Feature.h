@@ -122,8 +122,6 @@ public:
 
     static Ref<Feature> Find(const MetaType& name); // or null
     static std::vector<Ref<Feature>> All();         // by name
-    // The titled one, if two features have the same service, or null.
-    static Ref<Feature> OfService(const std::string& service);
     // Returns null for an event that no feature raises from its screen.
     static const ScreenOffer* OfferOf(marketing::Event event);
     static bool OffersItemsAt(const std::string& location);
@@ -148,8 +146,6 @@ public:
     virtual int64_t RemainingSeconds() const { return 0; }
     // While it doesn't: whether it has been announced. The button then stays and says "Coming soon".
     virtual bool IsComingSoon() const { return false; }
-    // Whether it is the turn of the feature that shares its place (`turnsWith`).
-    bool GivesWay() const;
     // The countdown to the end has run out. Returns whether the feature goes on nevertheless, as when another
     // contest is still open. Otherwise the button closes or leaves until there are new data.
     virtual bool GoesOnAfterCountdown() { return false; }

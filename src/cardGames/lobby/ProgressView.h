@@ -23,7 +23,7 @@ public:
     void StartProgressAnimation() override { StartProgressAnimation(false, {}); }
     Routine StartProgressAnimation(double delay) override;
     // The completion is called after at least 2 s, with whether a level was gained. With `fastForward` the
-    // end is shown at once and the completion is not called.
+    // end is shown and the completion called at once, always with false.
     void StartProgressAnimation(bool fastForward, std::function<void(bool)> done);
     void StopRoutineAndShowEnd();
     void LevelUpOverlayClosed(); // fills the new level from nothing

@@ -17,17 +17,6 @@ Query<Claim> MissionCommands::ClaimSingleChallenge(const Text& missionId, const 
     return {Signed("claimChallengePrize", {{"mId", missionId}, {"oId", challengeIndex}}), ReadGoods};
 }
 
-Query<MissionCommands::ChallengesClaim> MissionCommands::ClaimChallenges(const Text& missionId)
-{
-    return {Signed("claimChallengesPrizes", {{"mId", missionId}}), [](const Json& reply) {
-                ChallengesClaim claim{reply["cBe"].Long(-1), {}};
-                for (const Json& challenge : reply["cPs"])
-                    claim.imsGoodsList.push_back(
-                        {ModelParser::ParsePrize(challenge["rGs"]), challenge["oId"].Int()});
-                return claim;
-            }};
-}
-
 Query<Claim> MissionCommands::ClaimMissionReward(int missionId)
 {
     return {Signed("claimMissionPrize", {{"mId", missionId}}), [](const Json& reply) {

@@ -11,11 +11,6 @@ public:
     static Query<Missions> GetChallengesMission(bool swap);
 
     static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);
-    struct ChallengesClaim {
-        int64_t newCoinsBalance = -1;
-        std::vector<ChallengeGoodsData> imsGoodsList;
-    };
-    static Query<ChallengesClaim> ClaimChallenges(const Text& missionId); // all at once
     static Query<Claim> ClaimMissionReward(int missionId);
 
     // For testers.

@@ -11,7 +11,6 @@ class MissionSounds {
 public:
     enum class MissionSFX { SliderOpen, SliderBarFull, ShowMissionPopup, ChallengeComplete, MissionComplete };
     static void PlayMissionSFX(MissionSFX missionSFX) { missionSfx[size_t(missionSFX)](); }
-    static inline const Cue playMissionsUnlocked{"missions-unlocked"};
 
 private:
     static inline const Cue missionSfx[] = {{"mission-slider"},

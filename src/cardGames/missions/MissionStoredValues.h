@@ -7,14 +7,6 @@ namespace cardGames {
 
 // What is stored for the player about the missions.
 struct MissionStoredValues {
-    static std::string GetLastSeenMissionId()
-    {
-        return StateController::Instance()->TextOfPlayer("_mission_id");
-    }
-    static void SetLastSeenMissionId(const std::string& id)
-    {
-        StateController::Instance()->SetOfPlayer("_mission_id", id);
-    }
     // What the player has last seen of an ad-hoc mission.
     static std::string GetAdHocMissionProgress(const std::string& missionId)
     {
@@ -57,16 +49,6 @@ struct MissionStoredValues {
         CardGamesStateController::SetOnServer("SUPER_MISSION_UNLOCKED", 0);
     }
     static void SetSuperMissionSeen() { CardGamesStateController::SetOnServer("SUPER_MISSION_UNLOCKED", 1); }
-
-    // Whether their unlock overlay is due, which is stored on the server.
-    static bool GetShouldShowMissionUnlockedOverlay()
-    {
-        return CardGamesStateController::IsDue("ShouldShowMissionUnlockOverlay");
-    }
-    static void SetShouldShowMissionUnlockOverlay(bool due)
-    {
-        CardGamesStateController::SetOnServer("ShouldShowMissionUnlockOverlay", int(due));
-    }
 };
 
 }

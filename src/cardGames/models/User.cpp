@@ -1,7 +1,6 @@
 #include "cardGames/models/User.h"
 
 #include "common/base/Log.h"
-#include "common/content/RemoteAssetManager.h"
 
 namespace cardGames {
 
@@ -25,24 +24,6 @@ const User::DeckData* User::FindDeck(const std::string& id) const
     const auto found =
         std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.cardDeckModel->id; });
     return found == deckIDtoData.end() ? nullptr : &*found;
-}
-
-void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
-{
-    const auto arrived = [this, deckIndex](const SpritePointer& sprite, bool) {
-        if (sprite)
-            SetDeckSpriteAndIndex(sprite, deckIndex);
-    };
-    if (const auto assets = RemoteAssetManager::Instance())
-        assets->GetImage(assets->CdnBase(), imageURL, this, arrived);
-}
-
-void User::SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex)
-{
-    m_playingDeckIndex = deckIndex;
-    m_playingDeck3CardsImage = std::move(deckIconImage);
-    if (m_playingDeck3CardsImage)
-        DeckIconImageLoaded();
 }
 
 }

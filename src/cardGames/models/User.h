@@ -34,12 +34,6 @@ public:
 
     std::vector<std::string> DeckIDs() const;
     const DeckData* FindDeck(const std::string& id) const; // null if the player does not own it
-    // Downloads the image of the deck in play. The old one stays until it has arrived.
-    void LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex);
-    void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
-    const SpritePointer& PlayingDeck3CardsImage() const { return m_playingDeck3CardsImage; }
-    int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
-    Event<> DeckIconImageLoaded;
 
     std::shared_ptr<UserStats> stats;
     PWFFriendsStats pwfFriendsStats;
@@ -48,8 +42,6 @@ public:
 
 private:
     std::shared_ptr<MAvatarModel> m_mavatarModel;
-    int32_t m_playingDeckIndex = 0;
-    SpritePointer m_playingDeck3CardsImage;
 };
 
 }

@@ -26,16 +26,6 @@ public:
                     .ThatFailsQuietly(), // The player looks at the results.
                 PiggyModelParser::ParseEndGamePiggyData};
     }
-    static Request GetArenaEndGamePiggyUpdate(int xpDelta)
-    {
-        return JavaCommand("piggy", "endGameArena", {ThePlayer(), {"xDa", xpDelta}}).ThatMovesNothing();
-    }
-    static Request GetArenaEndGamePiggyUpdate(int arenaId, int xpDelta, int stageId, int userId)
-    {
-        return JavaCommand("piggy", "endGameArena",
-                           {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}})
-            .ThatMovesNothing();
-    }
 };
 
 }

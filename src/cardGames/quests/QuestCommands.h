@@ -41,19 +41,6 @@ public:
                     .ThatFailsQuietly(), // The player looks at the results.
                 QuestModelParser::ParseEndGameQuestData};
     }
-    static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,
-                                                               const Text& matchTransId,
-                                                               const std::shared_ptr<Quest>& active)
-    {
-        return {JavaCommandForMatch("quests", isReconnect, tableId, matchTransId),
-                [active](const Json& reply) { return QuestModelParser::ParseQuestForGame(reply, *active); }};
-    }
-    static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
-    {
-        return JavaCommand("quests", "deliveryPlanPostBid",
-                           {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}})
-            .ThatMovesNothing();
-    }
 
     // --- for testers, through CommManagerJava::SendAdminRequest
     static Request ProgressStageForQuest(int questId, int stageNumber)

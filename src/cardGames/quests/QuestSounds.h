@@ -10,10 +10,8 @@ class QuestSounds {
     using Choice = SoundsController::Choice;
 
 public:
-    static inline const Choice questSpin{"quest-slider", "quest-spin"}; // slider?
-    static inline const Cue momentumNumber{"momentum-number"};
-    static inline const Choice momentumBar{"momentum-full", "momentum-part"}; // full?
-    static inline const Cue momentumLlvUp{"momentum-level"};
+    static inline const Choice questSpin{"quest-slider", "quest-spin"};            // slider?
+    static inline const Choice momentumBar{"momentum-full", "momentum-part"};      // full?
     static inline const Choice questBarSlider{"quest-bar-full", "quest-bar-part"}; // full?
     static inline const Cue collectGlitter{"glitter"};
     static inline const Cue questCompleted{"quest-completed"};

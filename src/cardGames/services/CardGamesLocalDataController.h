@@ -22,7 +22,7 @@ class CardGamesLocalDataController final : public Component,
     COMPONENT(CardGamesLocalDataController)
 
 public:
-    // Returns distinct bots. None is repeated until all others have been used.
+    // Returns distinct bots, chosen at random. The next call may return them again.
     std::vector<BotListItem> FetchRandomBots(int count);
     const std::vector<BotListItem>& BotsList() const { return m_botsList; }
 

@@ -32,12 +32,6 @@ void CardGamesSoundsController::StopTurnTimerAlert()
     m_timerAlert.Stop();
 }
 
-void CardGamesSoundsController::GameWin()
-{
-    m_win();
-    m_winCoins.After(1.2);
-}
-
 void CardGamesSoundsController::EndGameStarsComet()
 {
     m_starsComet.After(1.0 / 3);

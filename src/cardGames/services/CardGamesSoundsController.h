@@ -25,7 +25,6 @@ public:
     void StopTurnTimerAlert();
     Cue tabsSFX{"tab"};
     Cue tableUnlocked{"table-unlocked"};
-    Cue achievements{"achievement"};
 
     // --- popups and controls
     Choice popupSound{"popup-open", "popup-close"}; // open?
@@ -36,7 +35,6 @@ public:
     Cue sliderValueChangedSFX{"slider"};
 
     // --- end of a match
-    void GameWin();
     Cue gameLose{"lose"};
     void LevelUp() { m_levelUp.After(0.18); }
     void EndGameStarsComet();
@@ -94,37 +92,6 @@ public:
     Choice chatOpenClose{"chat-open", "chat-close"}; // open?
     Cue chatBubble{"chat"};
 
-    // --- Nothing plays these at present.
-    Cue cardDealt{"deal"};
-    Cue lobbyNav{"lobby-nav"};
-    Cue playOnBoarding{"onboarding"};
-    Cue stageFX1Pipe{"pipe"};
-    Cue stageFX3Pipes{"pipes"};
-    Cue playPopSounds{"pipe"};
-    Cue playPanelFlip{"panel-flip"};
-    Cue playPanelSelector{"panel-select"};
-    Cue popupClose{"popup-close"};
-    Cue bobbleJoin{"bubble-join"};
-    Cue bobbleChange{"bubble-change"};
-    Choice playEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
-    Cue gemWin{"gem"};
-    Cue summaryScreen{"summary"};
-    Cue stageCleared{"stage-cleared"};
-    Cue leaderboardUnlocked{"leaderboard"};
-    Cue arenaFall{"arena-land"};
-    Cue arenaJump{"arena-jump"};
-    Cue arenaWin{"arena-win"};
-    Cue playSlotWinIndicator{"slot-win"};
-    Cue slotXPUpdate{"slot-count"};
-    Cue slotTotalCount{"slot-total"};
-    Cue playSlotTrail{"slot-trail"};
-    Cue pullSlotHandle{"slot-handle"};
-    Cue collectBonus{"bonus-collect"};
-    Cue cashierSFX{"cashier"};
-    Cue playPartyPopup{"party-open"};
-    Choice playPartyJoinLeave{"party-join", "party-leave"};
-    Cue playPartyMute{"party-mute"};
-
     // Music that a screen plays in place of the lobby's, which comes back when the last copy is gone. If
     // several screens have some, the latest is heard.
     class ScreenMusic {
@@ -152,8 +119,6 @@ private:
 
     Cue m_backgroundMusic{"music"};
     Cue m_timerAlert{"hurry"};
-    Cue m_win{"win"};
-    Cue m_winCoins{"win-coins"};
     Cue m_levelUp{"level-up"};
     Cue m_starsComet{"stars-comet"};
     Cue m_starsBar{"stars-bar"};

@@ -3,9 +3,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 
-#include "common/base/Log.h"
-#include "common/base/StringExtensions.h"
-
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Members.h"
@@ -18,7 +15,6 @@ using engine::data::Split;
 namespace {
 
 constexpr const char* newAvatarItems = "AvatarNewItemIds";
-constexpr const char* assignedBot = "AssignedBotId";
 
 char LetterOf(CardGamesStateController::ItemType type)
 {
@@ -86,33 +82,6 @@ void CardGamesStateController::SaveLastLevelInAvatarCreatorPopup()
     SetOfPlayer("LastLevelInAvatar", PlayerLevel());
 }
 
-void CardGamesStateController::SetAssignedBotId(int leaderboardId, int botId)
-{
-    if (leaderboardId == -1)
-        return;
-    SetOfPlayer(assignedBot, std::to_string(leaderboardId) + ":" + std::to_string(botId));
-    Log("Setting assign bot id: " + std::to_string(botId));
-}
-
-int CardGamesStateController::GetAssignedBotId(int leaderboardId)
-{
-    if (leaderboardId == -1)
-        return 0;
-    int botId = 0;
-    const auto parts = Split(TextOfPlayer(assignedBot), ":");
-    if (parts.size() == 2 && parts[0] == std::to_string(leaderboardId))
-        botId = StringExtensions::ToIntOrDefault(parts[1], 0);
-    else if (parts.size() == 2)
-        Store().Delete(OfPlayer(assignedBot));
-    Log("Getting assign bot: " + std::to_string(botId));
-    return botId;
-}
-
-int64_t CardGamesStateController::LoadLeaderboardFriendsUpdatedTime() const
-{
-    return StringExtensions::ToLong(TextOfPlayer("LB_Friends_Updated_Time", "0"));
-}
-
 DateTime CardGamesStateController::GetLastLocalNotificationTime() const
 {
     return DateTime::Parse(TextOfPlayer("_localPushTime"))
@@ -132,24 +101,6 @@ int CardGamesStateController::GetLocalPushDailyCount()
         ChangeLocalPushCount(0);
     }
     return IntOfPlayer("_localPushDate_Count");
-}
-
-void CardGamesStateController::SaveLevelUnlocked(const std::string& matchKey, const std::string& worldKey)
-{
-    SetOnServer("World_Unlock_Key", worldKey);
-    SetOnServer("Match_Item_Unlock_Key", matchKey);
-}
-
-std::string CardGamesStateController::GetLevelUnlockedItemKey() const
-{
-    const auto values = ServerPlayerStateController::Instance();
-    return values ? values->GetString("Match_Item_Unlock_Key", "") : "";
-}
-
-void CardGamesStateController::RemoveLevelUnlocked()
-{
-    ClearOnServer("World_Unlock_Key");
-    ClearOnServer("Match_Item_Unlock_Key");
 }
 
 int CardGamesStateController::IntOnServer(const std::string& key)

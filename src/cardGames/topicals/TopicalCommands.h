@@ -42,10 +42,6 @@ public:
                                         TopicalProgressData::Parse(reply).IsFinished()};
                 }};
     }
-    static Request ClaimTopicalProgressBarRewards(int checkpointId)
-    {
-        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}});
-    }
 
     // --- for testers, through CommManagerJava::SendAdminRequest
     static Request ResetBalanceTopical(int planId)

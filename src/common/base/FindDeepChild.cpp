@@ -71,10 +71,4 @@ bool FindDeepChildrenContains(const SceneObjectRef& parent, std::string_view par
     return found.size() > before;
 }
 
-Ref<ui::RichLabel> FindDeepChildText(const SceneObjectRef& parent)
-{
-    const auto shown = parent->GetBelow<ui::RichLabel>();
-    return shown ? shown : parent->GetBelow<ui::RichLabel>(true);
-}
-
 }

@@ -31,7 +31,5 @@ std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::
 // Appends all descendants whose names contain `part`. Returns false if there are none.
 bool FindDeepChildrenContains(const SceneObjectRef& parent, std::string_view part,
                               std::vector<SceneObjectRef>& found);
-// Returns the first rich label, and prefers one that is shown.
-Ref<ui::RichLabel> FindDeepChildText(const SceneObjectRef& parent);
 
 }

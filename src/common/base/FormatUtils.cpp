@@ -1,12 +1,9 @@
 #include "common/base/FormatUtils.h"
 
-#include "common/base/GZipCompressor.h"
 #include "engine/core/Error.h"
-#include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 
 using engine::data::ParseNumber;
-using engine::data::ToText;
 
 namespace common {
 
@@ -37,21 +34,11 @@ std::string FormatUtils::VersionCodeToVersion(int versionCode)
                   versionCode % thousand);
 }
 
-std::string FormatUtils::GetLogTime()
-{
-    return ToText(DateTime::LocalNow(), "H:mm:ss.ff");
-}
-
 std::string FormatUtils::ConvertJSONChars(std::string text)
 {
     for (char& letter : text)
         letter = letter == '~' ? ',' : letter == '(' ? '{' : letter == ')' ? '}' : letter;
     return text;
-}
-
-std::string FormatUtils::ConvertCompressedJSONChars(const std::string& text)
-{
-    return ConvertJSONChars(GZipCompressor::DecompressString(text));
 }
 
 std::string PluralFormatProvider::operator()(std::string_view format,

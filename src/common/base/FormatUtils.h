@@ -22,14 +22,6 @@ public:
     {
         return engine::data::Join(items, separator);
     }
-    template <class Map>
-    static std::string FormatDictionary(const Map& map)
-    {
-        std::vector<std::string> pairs;
-        for (const auto& [key, value] : map)
-            pairs.push_back(Format("{0}={1}", key, value));
-        return engine::data::Join(pairs, ",");
-    }
     // Formats the name of a friend on the social network.
     template <class FacebookData>
     static std::string FormatFacebookName(const FacebookData& data)
@@ -37,13 +29,9 @@ public:
         return data.firstName + " " + data.lastName;
     }
 
-    static std::string GetLogTime(); // 9:05:07.25, local
-
     // JSON inside messages of the game server uses ( ) and ~ in place of braces and commas. This restores
     // them.
     static std::string ConvertJSONChars(std::string text);
-    // The same for text that may also be compressed.
-    static std::string ConvertCompressedJSONChars(const std::string& text);
 };
 
 // A formatter for FormatWith: "{0:game;games}" prints 1 game, 2 games.

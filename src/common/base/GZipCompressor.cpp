@@ -8,12 +8,6 @@
 
 namespace common {
 
-namespace {
-
-constexpr size_t lengthSize = 4;
-
-}
-
 std::string GZipCompressor::CompressString(const std::string& data)
 {
     return engine::data::ToBase64(engine::data::Gzip(data));
@@ -30,25 +24,6 @@ std::string GZipCompressor::DecompressString(const std::string& compressedData)
         LogError(error.what());
         return compressedData;
     }
-}
-
-std::string GZipCompressor::CompressStringWithLen(const std::string& text)
-{
-    std::string bytes;
-    for (size_t i = 0; i < lengthSize; ++i)
-        bytes += char(text.size() >> 8 * i);
-    return engine::data::ToBase64(bytes + engine::data::Gzip(text));
-}
-
-std::string GZipCompressor::DecompressStringWithLen(const std::string& compressedText)
-{
-    const auto bytes = engine::data::FromBase64(compressedText);
-    if (!bytes || bytes->size() < lengthSize)
-        throw Error("the compressed text has no length");
-    size_t length = 0;
-    for (size_t i = 0; i < lengthSize; ++i)
-        length |= size_t(uint8_t((*bytes)[i])) << 8 * i;
-    return DecompressBytes(std::string_view(*bytes).substr(lengthSize)).substr(0, length);
 }
 
 bool GZipCompressor::IsGZipCompressedData(std::string_view data)

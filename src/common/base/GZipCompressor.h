@@ -11,10 +11,6 @@ public:
     // Uncompressed text is returned unchanged. So is damaged text, which is also logged.
     static std::string DecompressString(const std::string& compressedData);
 
-    // The same with the text's length in bytes in front of the gzip data, as four little-endian bytes.
-    static std::string CompressStringWithLen(const std::string& text);
-    static std::string DecompressStringWithLen(const std::string& compressedText); // Throws if it is damaged.
-
     // Plain gzip data, without Base64.
     static bool IsGZipCompressedData(std::string_view data);
     static std::string DecompressBytes(std::string_view compressedData); // Throws if it is damaged.

@@ -73,10 +73,4 @@ void GoodsListPanelsView::RemoveGoods()
         panel->SetActive(false);
 }
 
-void GoodsListPanelsView::SetVisibilityLayer()
-{
-    if (m_goodsView)
-        m_goodsView->SetVisibilityLayer();
-}
-
 }

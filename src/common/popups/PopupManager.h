@@ -91,7 +91,6 @@ public:
     // the news has come. What that opens is shown before anything else is told.
     void Tell(AddMode topic, Callback<> tell);
     void ForgetNews(); // They belong to the player, and so does what must be read.
-    bool HasPopup(std::string_view view) const { return bool(FindView(view)); }
     // Returns null and logs a warning if there is no such view.
     TemplatePointer PopupPrefab(std::string_view view) const;
 

@@ -231,12 +231,6 @@ void SoundsController::AddIMSBannerAudioSource(const Source& audioSource)
     SetVolume(audioSource, GetSFXSetting());
 }
 
-void SoundsController::AddTopicalAudioSource(const Source& audioSource)
-{
-    m_auxAudioSources.push_back(audioSource);
-    audioSource->SetVolume(GetSFXSetting());
-}
-
 void SoundsController::RemoveIMSBannerAudioSource(const Source& audioSource)
 {
     std::erase(m_auxAudioSources, audioSource);

@@ -80,7 +80,6 @@ public:
     // The audio sources of banners, popups and ambiences follow the volume settings while they are registered
     // here.
     void AddIMSBannerAudioSource(const Source& audioSource);
-    void AddTopicalAudioSource(const Source& audioSource);
     void RemoveIMSBannerAudioSource(const Source& audioSource);
 
 protected:

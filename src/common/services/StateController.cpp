@@ -1,9 +1,7 @@
 #include "common/services/StateController.h"
 
 #include "common/base/Log.h"
-#include "common/base/StringExtensions.h"
 
-#include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 #include "engine/data/Random.h"
 #include "engine/device/Machine.h"
@@ -46,11 +44,6 @@ std::string CreateDeviceId()
     const std::string id = AdvertisingId();
     Log(id.empty() ? "Generated device id: ***" : "Found advertising id to use as device id: ***");
     return id.empty() ? "generated-" + engine::data::NewUuid().substr(0, 26) : id;
-}
-
-std::string SystemNotifications(int id)
-{
-    return "_SystemNotifications_" + std::to_string(id);
 }
 
 }
@@ -153,43 +146,6 @@ float StateController::GetSFXSetting() const
 {
     const float own = float(IntOfPlayer("SFX", 60)) / 100;
     return m_userId.empty() ? Store().Float("AudioForIntro", own) : own;
-}
-
-void StateController::SaveSettings(int musicPercent, int sfxPercent, bool notifications)
-{
-    SetOfPlayer("Music", musicPercent);
-    SetOfPlayer("SFX", sfxPercent);
-    SaveNotifications(notifications);
-}
-
-void StateController::SetNewUserNotificationSettings()
-{
-    Store().Set("NewUserScheduler", ToText(DateTime::LocalNow()));
-}
-
-TimeSpan StateController::GetNewUserNotificationSettings() const
-{
-    const DateTime now = DateTime::LocalNow();
-    return DateTime::Parse(Store().Text("NewUserScheduler")).value_or(now) - now;
-}
-
-void StateController::AddSystemNotificationsId(int id, int systemNotifId)
-{
-    auto ids = GetSystemNotificationsIds(id);
-    ids.push_back(systemNotifId);
-    SetOfPlayer(SystemNotifications(id), engine::data::Join(ids, ","));
-}
-
-std::vector<int> StateController::GetSystemNotificationsIds(int id) const
-{
-    const std::string ids = TextOfPlayer(SystemNotifications(id));
-    return ids.empty() ? std::vector<int>()
-                       : StringExtensions::ToParsedArray(ids, ',', StringExtensions::ToInt);
-}
-
-void StateController::DeleteSystemNotificationsIds(int id)
-{
-    Store().Delete(OfPlayer(SystemNotifications(id)));
 }
 
 void StateController::StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId)

@@ -8,7 +8,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 namespace common {
 
@@ -59,21 +58,10 @@ public:
     // --- sounds and notifications; volumes are 0 to 1
     void SaveMusic(float music);
     void SaveSFX(float sfx);
-    void SaveSettings(int musicPercent, int sfxPercent, bool notifications);
     void SaveNotifications(bool notifications) { SetOfPlayer("Notifications", notifications); }
     float GetMusicSetting() const { return float(IntOfPlayer("Music")) / 100; }
     float GetSFXSetting() const; // before the login, that of the last player
     bool GetNotificationSetting() const { return IntOfPlayer("Notifications", 1) == 1; }
-    bool GetFakeMultiSetting() const { return Store().Int("FakeMulti", 1) == 1; }
-
-    // When new players are reminded of the game.
-    void SetNewUserNotificationSettings();
-    bool IsNewUserNotificationSet() const { return Store().Has("NewUserScheduler"); }
-    TimeSpan GetNewUserNotificationSettings() const; // from now; negative once it is over
-    // The system's ids of what is scheduled for one of our notifications.
-    void AddSystemNotificationsId(int id, int systemNotifId);
-    std::vector<int> GetSystemNotificationsIds(int id) const;
-    void DeleteSystemNotificationsIds(int id);
 
     // --- The package for which the player last bought a store product. It is saved at once, because the
     // purchase may complete after a crash.
@@ -81,10 +69,6 @@ public:
     std::string GetPurchasedPackageByExtId(const std::string& externalId) const;
 
     // --- flags
-    bool GetVideoTermsAccepted() const { return IntOfPlayer("VideoTermsAccepted") == 1; }
-    void SetVideoTermsAccepted(bool accepted) { SetOfPlayer("VideoTermsAccepted", accepted); }
-    std::string GetVideoGameState() const { return Store().Text("VideoGameState"); }
-    void SetVideoGameState(const std::string& state) { Store().Set("VideoGameState", state); }
     void StoreUserIntValue(std::string_view key, int value, bool incremental);
     int ExtractUserIntValue(std::string_view key) const { return IntOfPlayer(key); }
     bool CheckAndSet(std::string_view key); // whether it was set before

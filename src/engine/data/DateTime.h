@@ -37,7 +37,6 @@ public:
     constexpr double TotalHours() const { return static_cast<double>(m_ticks) / ticksPerHour; }
     constexpr double TotalMinutes() const { return static_cast<double>(m_ticks) / ticksPerMinute; }
     constexpr double TotalSeconds() const { return static_cast<double>(m_ticks) / ticksPerSecond; }
-    constexpr double TotalMilliseconds() const { return static_cast<double>(m_ticks) / ticksPerMillisecond; }
 
     friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) { return TimeSpan(a.m_ticks + b.m_ticks); }
     friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return TimeSpan(a.m_ticks - b.m_ticks); }

@@ -70,11 +70,6 @@ Sequence& Sequence::Delay(double seconds)
     Own().delay = seconds;
     return *this;
 }
-Sequence& Sequence::InRealTime(bool real)
-{
-    Own().inRealTime = real;
-    return *this;
-}
 Sequence& Sequence::Loop()
 {
     Own().repeat = Timeline::Repeat::FromStart;

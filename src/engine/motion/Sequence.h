@@ -50,7 +50,6 @@ public:
     // Eases the whole timeline, on top of the easing of its tweens. The default is linear.
     Sequence& Ease(const Easing& ease);
     Sequence& Delay(double seconds);
-    Sequence& InRealTime(bool real = true);
     Sequence& Loop();
     Sequence& BackAndForth();
     double Length() const;

@@ -190,12 +190,6 @@ TweenPlan&& TweenPlan::Delay(double seconds) &&
     return std::move(*this);
 }
 
-TweenPlan&& TweenPlan::InRealTime(bool real) &&
-{
-    m_timeline->inRealTime = real;
-    return std::move(*this);
-}
-
 TweenPlan&& TweenPlan::Loop() &&
 {
     m_timeline->repeat = Timeline::Repeat::FromStart;

@@ -67,7 +67,6 @@ public:
     // Treats the goal as an offset. Relative tweens add up.
     TweenPlan&& Relative() &&;
     TweenPlan&& Delay(double seconds) &&;
-    TweenPlan&& InRealTime(bool real = true) &&;
     TweenPlan&& Loop() &&; // from the start again, until it is stopped
     TweenPlan&& BackAndForth() &&;
     // Calls the handler once, after the last step. It takes the same forms as an event handler.

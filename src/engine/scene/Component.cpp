@@ -77,13 +77,6 @@ void Component::CallLater(std::string_view operation, double seconds)
         {this, std::string(operation), Clock::Now() + seconds, Clock::Frame()});
 }
 
-void Component::CancelCall(std::string_view operation)
-{
-    for (auto& call : World::Current().GetParts().delayedCalls)
-        if (call.component == this && call.operation == operation)
-            call.component = {};
-}
-
 const std::vector<Binding>& Component::Bindings() const
 {
     static const std::vector<Binding> none;

@@ -39,7 +39,6 @@ public:
     bool Call(std::string_view operation, std::string_view argument = {});
     // Makes the same call after some seconds of game time, never inside this call.
     void CallLater(std::string_view operation, double seconds);
-    void CancelCall(std::string_view operation);
     void StopAllRoutines();
 
     // Shortcuts to the lookups of the component's object.

@@ -272,10 +272,6 @@ const MemberLists& ClassInfo::AllMembers() const
     return *m_members;
 }
 
-const FieldInfo* ClassInfo::FindField(std::string_view name) const
-{
-    return Named(AllMembers().fields, name);
-}
 const OperationInfo* ClassInfo::FindOperation(std::string_view name) const
 {
     return Named(AllMembers().operations, name);

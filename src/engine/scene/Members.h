@@ -217,7 +217,6 @@ struct ClassInfo : ClassFacts {
     std::string_view shortName; // "LocalDataController"
 
     // These search the bases too, and return null if there is no match.
-    const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
     const EventInfo* FindEvent(std::string_view name) const;
     const MemberLists& AllMembers() const;      // the class's own first

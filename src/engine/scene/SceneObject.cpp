@@ -373,14 +373,6 @@ Component* SceneObject::Add(const ClassInfo& type)
     return component;
 }
 
-Ref<Component> SceneObject::AddByName(std::string_view className)
-{
-    if (const ClassInfo* type = ClassInfo::Find(className))
-        return Add(*type);
-    console::Warn("no class is called \"" + std::string(className) + "\"");
-    return {};
-}
-
 void SceneObject::ChildChanged()
 {
     ++m_childrenVersion;

@@ -106,7 +106,6 @@ public:
         return static_cast<T*>(Add(T::StaticClass()));
     }
     Component* Add(const ClassInfo& type);
-    Ref<Component> AddByName(std::string_view className);
 
     // T may be any base class or interface.
     template <class T>
@@ -260,7 +259,6 @@ private:
     void MarkMoved() const;
     void MarkResized() const;
     void ChildChanged();
-    Matrix LocalMatrix() const;
     void SetWorldMatrix(const Matrix& world);
 
     std::string m_name;

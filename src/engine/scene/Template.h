@@ -63,7 +63,6 @@ public:
     }
     bool Carries(const std::type_info& type) const;
     const NodeDraft& Draft() const { return m_draft; }
-    int NodeCount() const { return int(m_nodes.size()); }
 
 private:
     class Preparing;

@@ -152,19 +152,6 @@ void Mixer::GoOn()
     Instance().PlayLoops();
 }
 
-float Mixer::GroupVolume(const std::string& group) const
-{
-    auto found = m_groupVolumes.find(group);
-    return found == m_groupVolumes.end() ? 1 : found->second;
-}
-
-void Mixer::SetGroupVolume(const std::string& group, float volume)
-{
-    m_groupVolumes[group] = volume;
-    for (size_t channel = 0; channel < m_channels.size(); channel++)
-        ApplyVolume(int(channel));
-}
-
 int Mixer::Play(const ClipPointer& clip, bool loop, const std::string& group, float volume)
 {
     ReleaseEndedClips();
@@ -231,7 +218,7 @@ int Mixer::ChannelOf(int voice) const
 void Mixer::ApplyVolume(int channel)
 {
     const Voice& voice = m_channels[size_t(channel)];
-    Mix_Volume(channel, int(voice.volume * GroupVolume(voice.group) * MIX_MAX_VOLUME));
+    Mix_Volume(channel, int(voice.volume * MIX_MAX_VOLUME));
 }
 
 void Mixer::MakeReady()

@@ -8,7 +8,7 @@
 namespace engine::sound {
 
 // The audio device. On a machine without one it is silent, so callers need not check. Audio sources play
-// through it; other code only sets the volume of a group, such as "SFX".
+// through it.
 class Mixer {
 public:
     static Mixer& Instance();
@@ -20,9 +20,6 @@ public:
     static void Rest();
     // Opens the device again. Looping sounds that nobody has stopped meanwhile begin anew.
     static void GoOn();
-
-    float GroupVolume(const std::string& group) const;
-    void SetGroupVolume(const std::string& group, float volume);
 
     void MakeReady(); // to decode clips, which needs an open device
     // Decodes a clip on any thread. Throws an Error with the reason if that fails.
@@ -59,7 +56,6 @@ private:
     void ApplyVolume(int channel);
 
     std::array<Voice, 64> m_channels;
-    std::map<std::string, float> m_groupVolumes;
     std::map<int, Mix_Chunk*> m_interruptedLoops; // by channel, while the device is closed
     int m_lastNumber = 0;
     bool m_isStandIn = false;

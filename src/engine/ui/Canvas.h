@@ -20,7 +20,6 @@ public:
     bool Overrides() const { return m_override; }
     void SetOverrides(bool overrides);
     // If false, the graphics directly in this canvas are ignored by hit tests.
-    bool TestsHits() const { return m_hits; }
     void SetTestsHits(bool testsHits) { m_hits = testsHits; }
 
     void Surround(Surroundings& around) const override;

@@ -14,7 +14,6 @@ public:
     void SetAlpha(float alpha);
     Colour Tint() const { return m_tint; }
     void SetTint(Colour tint); // multiplies the colours below; its alpha is ignored
-    bool IsGrey() const { return m_grey; }
     void SetGrey(bool grey);
     // If false, the controls below it cannot be used.
     bool IsInteractable() const { return m_interactable; }

@@ -7,13 +7,6 @@ namespace engine::ui {
 
 REGISTER_COMPONENT(FitContents, m_width, m_height)
 
-void FitContents::SetAxes(bool width, bool height)
-{
-    m_width = width;
-    m_height = height;
-    MarkChanged();
-}
-
 void FitContents::Arrange()
 {
     // The height of a text depends on its width.

@@ -8,9 +8,6 @@ namespace engine::ui {
 class FitContents final : public Layout {
     COMPONENT(FitContents)
 
-public:
-    void SetAxes(bool width, bool height);
-
 private:
     void Arrange() override;
     bool Heeds(const SceneObject& object) const override { return &object == Object(); }

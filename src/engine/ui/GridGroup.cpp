@@ -9,12 +9,6 @@ REGISTER_COMPONENT(GridGroup, m_padding, m_cell, m_spacing, m_columns, m_rows, m
 
 static const NodeKind grid("grid", "GridGroup");
 
-void GridGroup::SetCell(Vector2 size)
-{
-    m_cell = size;
-    MarkChanged();
-}
-
 void GridGroup::SetSpacing(Vector2 spacing)
 {
     m_spacing = spacing;
@@ -30,12 +24,6 @@ void GridGroup::SetPadding(render::Sides padding)
 void GridGroup::SetColumns(int columns)
 {
     m_columns = columns;
-    MarkChanged();
-}
-
-void GridGroup::SetRows(int rows)
-{
-    m_rows = rows;
     MarkChanged();
 }
 

@@ -11,13 +11,11 @@ class GridGroup final : public Layout, public Preferred {
     COMPONENT(GridGroup)
 
 public:
-    void SetCell(Vector2 size);
     Vector2 Cell() const { return m_cell; }
     void SetSpacing(Vector2 spacing);
     void SetPadding(render::Sides padding);
     // With 0, there are as many as fit into the width, or as the number of rows requires.
     void SetColumns(int columns);
-    void SetRows(int rows);
 
     Vector2 PreferredSize() const override;
 

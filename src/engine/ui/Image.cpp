@@ -43,13 +43,6 @@ void Image::SetFill(float fill)
     Redraw();
 }
 
-void Image::SetFillKind(render::Fill kind, bool reversed)
-{
-    m_fillKind = kind;
-    m_fillReversed = reversed;
-    Redraw();
-}
-
 void Image::SetKeepsAspect(bool keepsAspect)
 {
     m_keepAspect = keepsAspect;

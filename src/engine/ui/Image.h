@@ -30,7 +30,6 @@ public:
     // The visible fraction, 0..1, and the direction in which it grows.
     float Fill() const { return m_fill; }
     void SetFill(float fill);
-    void SetFillKind(render::Fill kind, bool reversed = false);
 
     void SetKeepsAspect(bool keepsAspect);
     // Keeps the aspect ratio and covers the whole rectangle, overflowing it if necessary.

@@ -132,11 +132,6 @@ void InputField::SetRightToLeft(bool rightToLeft)
     Show();
 }
 
-Colour InputField::CaretColour() const
-{
-    return m_caret ? m_caret->GetColour() : Colour();
-}
-
 void InputField::SetCaretColour(Colour colour)
 {
     if (m_caret)

@@ -19,14 +19,11 @@ public:
     void SetSilently(std::string text);
     void SetPlaceholder(std::string text);
     int Limit() const { return m_limit; }
-    void SetLimit(int utf16Units) { m_limit = utf16Units; } // for what is typed; 0: none
     void SetRightToLeft(bool rightToLeft);
-    Colour CaretColour() const;
     void SetCaretColour(Colour colour);
 
     void Focus();
     void Unfocus();
-    bool IsFocused() const { return m_isEditing; }
 
     void OnPointerDown(const PointerEventPointer& event) override;
     void OnDrag(const PointerEventPointer& event) override;

@@ -47,21 +47,9 @@ void LabelBase::SetFontSize(float size)
     Changed();
 }
 
-void LabelBase::SetFont(std::string_view name)
-{
-    m_font = name;
-    Changed();
-}
-
 void LabelBase::SetMaterial(std::string_view name)
 {
     m_material = name;
-    Changed();
-}
-
-void LabelBase::SetSheet(std::string_view name)
-{
-    m_sheet = name;
     Changed();
 }
 
@@ -69,18 +57,6 @@ void LabelBase::SetAlignment(text::Horizontal horizontal, text::Vertical vertica
 {
     m_align = horizontal;
     m_valign = vertical;
-    Changed();
-}
-
-void LabelBase::SetOverflow(text::Overflow overflow)
-{
-    m_overflow = overflow;
-    Changed();
-}
-
-void LabelBase::SetWraps(bool wraps)
-{
-    m_wrap = wraps;
     Changed();
 }
 

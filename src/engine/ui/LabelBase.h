@@ -23,14 +23,10 @@ public:
     // These override the style.
     float FontSize() const;
     void SetFontSize(float size);
-    void SetFont(std::string_view name);
     void SetMaterial(std::string_view name); // "" removes the style's material
-    void SetSheet(std::string_view name);
 
     void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
     text::Overflow Overflow() const { return m_overflow; }
-    void SetOverflow(text::Overflow overflow);
-    void SetWraps(bool wraps);
     bool IsRightToLeft() const { return m_rightToLeft; }
     void SetRightToLeft(bool rightToLeft);
 

@@ -37,13 +37,6 @@ void LineGroup::SetAlignment(text::Horizontal horizontal, text::Vertical vertica
     MarkChanged();
 }
 
-void LineGroup::SetControlsSize(bool width, bool height)
-{
-    m_controlWidth = width;
-    m_controlHeight = height;
-    MarkChanged();
-}
-
 void LineGroup::SetExpands(bool width, bool height)
 {
     m_expandWidth = width;

@@ -18,8 +18,6 @@ public:
     const render::Sides& Padding() const { return m_padding; }
     void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
 
-    // On a controlled axis the group also sizes children whose anchors stretch.
-    void SetControlsSize(bool width, bool height);
     // Children share the free space. On a controlled axis those without a given size fill their share.
     void SetExpands(bool width, bool height);
 

@@ -15,10 +15,4 @@ float Mask::RadiusIn(const Rect& bounds) const
     return width > 0 && m_radius > 0 ? std::min(m_radius * bounds.width / width, largest) : 0;
 }
 
-void Mask::SetSoftness(Vector2 softness)
-{
-    m_softness = softness;
-    Object()->MarkChanged();
-}
-
 }

@@ -11,7 +11,6 @@ class Mask final : public Visual {
 
 public:
     Vector2 Softness() const { return m_softness; }
-    void SetSoftness(Vector2 softness);
     // Returns the radius of the corners when the object covers these bounds on the screen.
     float RadiusIn(const Rect& bounds) const;
 

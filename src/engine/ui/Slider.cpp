@@ -88,20 +88,6 @@ void Slider::SetSilently(float value)
     Place();
 }
 
-void Slider::SetRange(float minimum, float maximum)
-{
-    m_minimum = minimum;
-    m_maximum = maximum;
-    SetValue(m_value);
-    Place();
-}
-
-void Slider::SetDirection(Direction direction)
-{
-    m_direction = direction;
-    Place();
-}
-
 float Slider::ValuePart() const
 {
     const float range = m_maximum - m_minimum;
@@ -143,6 +129,14 @@ float Slider::PartAt(Vector2 screen) const
         return 0;
     const float part = (Along(*point) - Along({area.x, area.y})) / length;
     return IsReversed() ? 1 - part : part;
+}
+
+void Slider::SetRange(float minimum, float maximum)
+{
+    m_minimum = minimum;
+    m_maximum = maximum;
+    SetValue(m_value);
+    Place();
 }
 
 void Slider::OnPointerDown(const PointerEventPointer& event)

@@ -23,7 +23,6 @@ public:
     float Maximum() const { return m_maximum; }
     void SetRange(float minimum, float maximum);
     Direction GetDirection() const { return m_direction; }
-    void SetDirection(Direction direction);
 
     void OnPointerDown(const PointerEventPointer& event) override;
     void OnPointerUp(const PointerEventPointer& event) override;

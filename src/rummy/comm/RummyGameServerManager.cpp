@@ -1,6 +1,5 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
-#include "cardGames/social/PlayWithFriendsCommands.h"
 #include "rummy/comm/Seats.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -42,7 +41,6 @@ void RummyGameServerManager::RegisterCommands()
             commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
         });
     };
-    RegisterPlayWithFriendsCommands(commands);
     MatchCommands::Register(commands);
     answer("CI", &RummyGameServerManager::TakeOpponentStats);
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);

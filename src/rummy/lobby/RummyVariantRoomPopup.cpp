@@ -5,7 +5,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
-#include "rummy/models/RummyModelParser.h"
 
 namespace rummy {
 
@@ -70,16 +69,6 @@ void RummyVariantRoomPopup::OnScroll(Vector2 vec)
 {
     if (CanScroll())
         VariantRoomPopup::OnScroll(vec);
-}
-
-std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromZone(const IMSInteractionZone& zone)
-{
-    const auto marketing = IMSController::Instance();
-    const auto child =
-        marketing && !zone.childIds.empty() ? marketing->FindIZoneById(zone.childIds[0]) : nullptr;
-    if (!child || child->dynamicContent.content.empty())
-        return nullptr;
-    return RummyModelParser::ParseRummyMatch(child->dynamicContent.content.front());
 }
 
 }

@@ -15,7 +15,6 @@ public:
     void OnScroll(Vector2 vec) override;
 
     // The table that the zone's first child offers. Returns null when there is none.
-    static std::shared_ptr<RummySitAndGoMatch> GetMatchFromZone(const IMSInteractionZone& zone);
 
 protected:
     void OnFirstFrame() override;

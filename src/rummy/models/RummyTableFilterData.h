@@ -30,7 +30,7 @@ struct RummyTableFilterData final : TableFilterData {
     }
     bool IsGameTypeContained(GameType gameType) const { return gameType == this->gameType; }
 
-    // The sub-variants are ignored.
+    // Compares everything but `unifiedVariants`.
     bool Equals(const TableFilterData& other) const override;
 
     std::set<Variant> playingVariants;

@@ -71,15 +71,6 @@ public:
     Cue playMonopolyGetDice{"dice-get"};
     Cue playMonopolyDisappearFromCard{"dice-from-card"};
 
-    // --- Nothing plays these at present.
-    Cue playOppPickCardFromHand{"card-rival"};
-    Cue playDeadwoodPick{"deadwood-pick"};
-    Cue playApplyButton{"apply"};
-    Cue playMoneyPop{"money"};
-    Cue playSelectAvatar{"avatar-select"};
-    Cue playFooterButtonOpen{"footer-open"};
-    Cue playFooterButtonLocked{"locked"};
-
 protected:
     void OnFirstFrame() override;
 

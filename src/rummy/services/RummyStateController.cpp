@@ -9,7 +9,6 @@ namespace rummy {
 
 namespace {
 
-constexpr const char* cardFaces = "cardsStyleName";
 constexpr const char* topDeckCard = "LastSeenTopDeckCard";
 
 std::string GamesOf(Variant variant)
@@ -39,16 +38,6 @@ bool RummyStateController::GetUseAlternativeCardFaces() const
 void RummyStateController::SetUseAlternativeCardFaces(bool use)
 {
     SetOfPlayer("useAlt", use);
-}
-
-std::string RummyStateController::GetLastUsedCardFaces() const
-{
-    return Store().Text(cardFaces);
-}
-
-void RummyStateController::SetLastUsedCardFaces(const std::string& cardsStyleName)
-{
-    Store().Set(cardFaces, cardsStyleName);
 }
 
 std::string RummyStateController::GetLastSeenTopDeckCard() const

@@ -23,8 +23,6 @@ public:
 
     bool GetUseAlternativeCardFaces() const;
     void SetUseAlternativeCardFaces(bool use);
-    std::string GetLastUsedCardFaces() const;
-    void SetLastUsedCardFaces(const std::string& cardsStyleName);
 
     // The card that the player last began to draw from the stock. After a lost connection it shows whether
     // the draw was completed. It is saved to disk at once.

@@ -9,18 +9,10 @@ class TopicalSounds {
     using Cue = SoundsController::Cue;
 
 public:
-    static inline const Cue playTopicalWheelStart{"wheel-start"};
-    static inline const Cue playTopicalWheelStop{"wheel-stop"};
-    static void PlayTopicalWheelLoop(bool isLoop) { isLoop ? wheel.Loop() : wheel(); }
-    static void StopTopicalWheelLoop() { wheel.Stop(); }
-    static inline const Cue playTopicalWheelPrize{"wheel-prize"};
     static inline const Cue playTopicalInGameEventBloop1{"event-bloop-1"};
     static inline const Cue playTopicalInGameEventBloop2{"event-bloop-2"};
     static inline const Cue playTopicalInGameEventSparkles1{"event-sparkles-1"};
     static inline const Cue playTopicalInGameEventSparkles2{"event-sparkles-2"};
-
-private:
-    static inline const Cue wheel{"wheel"};
 };
 
 }

@@ -126,19 +126,4 @@ TEST_F(AvatarController, EveryEmotionEndsAndDropsThoseAskedForMeanwhile)
     EXPECT_TRUE(view->IsIdle());
 }
 
-TEST_F(AvatarController, ANewChatBubbleReplacesTheOldOneAndGetsItsOwnTime)
-{
-    const auto view = Template::Make("avatars/Avatar")->Get<MAvatarView>();
-    const auto bubbles = [&] { return view->Object()->GetAllBelow<ChatBubbleView>(); };
-    view->ShowChat(std::string(19, 'a'));
-    const float smallHeight = bubbles().front()->Object()->Height();
-    m_world.Run(2);
-    view->ShowChat(std::string(20, 'a'));
-    m_world.Run(2);
-    ASSERT_EQ(bubbles().size(), 1U);
-    EXPECT_GT(bubbles().front()->Object()->Height(), smallHeight);
-    m_world.Run(1.1);
-    EXPECT_TRUE(bubbles().empty());
-}
-
 }

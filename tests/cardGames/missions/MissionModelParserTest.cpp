@@ -57,16 +57,6 @@ TEST_F(MissionModelParserTest, ReadsTheProgressOfMissions)
     EXPECT_TRUE(MissionModelParser::ParseMissionUpdate(nullptr).challengeEndGameDataList.empty());
 }
 
-TEST_F(MissionModelParserTest, AllChallengesAtOnceBringWhatEachIsWorth)
-{
-    const auto claim = MissionCommands::ClaimChallenges("11").read(Json::Parse(
-        R"({"cBe":3e9,"cPs":[{"oId":2,"rGs":[{"gTe":"C","quy":5}]},{"oId":1,"rGs":[{"gTe":"C","quy":7}]}]})"));
-    EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000);
-    ASSERT_EQ(claim.imsGoodsList.size(), 2u);
-    EXPECT_EQ(claim.imsGoodsList[0].challengeIndex, 2);
-    EXPECT_EQ(claim.imsGoodsList[1].imsGoodsList->CoinsValue(), 7);
-}
-
 TEST_F(MissionModelParserTest, PrizesArriveWithoutMissions)
 {
     const auto reply = MissionCommands::GetChallengesMission(false).read(Json::Parse(

@@ -6,7 +6,6 @@
 
 using namespace cardGames;
 using engine::data::DateTime;
-using engine::data::Preferences;
 using Type = CardGamesStateController::ItemType;
 
 namespace {
@@ -33,18 +32,6 @@ TEST_F(CardGamesStateTest, KnowsNewAvatarItemsByTypeAndId)
     EXPECT_TRUE(m_state->GetNewAvatarItemIdsWithPrefix().empty());
 }
 
-TEST_F(CardGamesStateTest, ABotBelongsToOneLeaderboard)
-{
-    m_state->SetAssignedBotId(7, 3);
-    m_state->SetAssignedBotId(-1, 4);
-    EXPECT_EQ(m_state->GetAssignedBotId(7), 3);
-    EXPECT_EQ(m_state->GetAssignedBotId(-1), 0);
-    EXPECT_EQ(m_state->GetAssignedBotId(5), 0);
-    EXPECT_EQ(m_state->GetAssignedBotId(7), 0) << "another board takes it away";
-    Preferences::Instance().Set("AssignedBotId", std::string("7:x"));
-    EXPECT_EQ(m_state->GetAssignedBotId(7), 0);
-}
-
 TEST_F(CardGamesStateTest, CountsNotificationsOfTheDay)
 {
     const DateTime now = DateTime::LocalNow();
@@ -62,10 +49,6 @@ TEST_F(CardGamesStateTest, CountsNotificationsOfTheDay)
 TEST_F(CardGamesStateTest, NewPlayersHaveDefaults)
 {
     EXPECT_EQ(m_state->LoadSendGiftsJson(), "{}");
-    EXPECT_EQ(m_state->LoadLeaderboardFriendsUpdatedTime(), 0);
-    m_state->SaveLeaderboardFriendsUpdatedTime(int64_t(1) << 40);
-    EXPECT_EQ(m_state->LoadLeaderboardFriendsUpdatedTime(), int64_t(1) << 40);
     EXPECT_EQ(AlbumStoredValues::ShouldShowAlbumTimesUp(), 1);
-    EXPECT_TRUE(m_state->IsFBShare("album"));
     EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
 }

@@ -191,13 +191,13 @@ TEST_F(ServerValuesTest, DeletesOneAfterTheOther)
 
 TEST_F(ServerValuesTest, FeaturesAreUnlockedOnEveryDevice)
 {
-    const auto state = engine::SceneObject::Make("state")->Add<CardGamesStateController>();
+    engine::SceneObject::Make("state")->Add<CardGamesStateController>();
     QuestStoredValues::SetShouldShowQuestUnlock();
     EXPECT_EQ(m_sent.back(), R"(set {"uId":5,"key":"qU","value":1})");
     EXPECT_TRUE(QuestStoredValues::GetShouldShowQuestUnlocked());
     QuestStoredValues::ClearShouldShowQuestUnlocked();
     EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
-    state->SaveLevelUnlocked("table", "room");
+    CardGamesStateController::SetOnServer("Match_Item_Unlock_Key", "table");
     EXPECT_EQ(m_sent.back(), R"(set {"uId":5,"key":"mIu","value":"table"})");
-    EXPECT_EQ(state->GetLevelUnlockedItemKey(), "table");
+    EXPECT_EQ(m_values->GetString("Match_Item_Unlock_Key", ""), "table");
 }

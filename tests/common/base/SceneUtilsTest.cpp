@@ -55,22 +55,11 @@ TEST_F(SceneServicesTest, PartsOfTheScreenByClass)
     EXPECT_EQ(SceneUtils::GetStoredComponent<AnimationCallback>(), shown);
 }
 
-TEST_F(SceneServicesTest, CaptionsAndPictures)
+TEST_F(SceneServicesTest, TextsAndEdges)
 {
     const auto object = SceneObject::Make("button");
-    const auto button = object->Add<engine::ui::Button>();
     const auto plain = SceneObject::Make("plain", &*object)->Add<engine::ui::Label>();
-    ViewUtils::EnableDisableButtonText(button, false);
-    EXPECT_TRUE(button->IsInteractable());
-
     const auto caption = SceneObject::Make("caption", &*object)->Add<engine::ui::RichLabel>();
-    ViewUtils::EnableDisableButtonText(button, false);
-    EXPECT_FALSE(button->IsInteractable());
-    EXPECT_EQ(caption->Alpha(), 0.5F);
-    button->SetInteractable(true);
-    ViewUtils::EnableDisableButtonText(button);
-    EXPECT_EQ(caption->Alpha(), 1);
-
     AssetBundleUtils::SetTextForTransform(caption->Object(), "5", true);
     EXPECT_EQ(caption->Text(), "<sprite=coin>5");
     AssetBundleUtils::SetTextForTransform(plain->Object(), "5", true);

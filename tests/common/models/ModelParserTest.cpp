@@ -198,36 +198,10 @@ TEST_F(ModelParserTest, NullCountsAsAbsent)
     EXPECT_EQ(OfferParser::ParseCashier(Json::Parse(R"({"iTv":null})"))->intervalTimer, -1);
 }
 
-TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
+TEST_F(ModelParserTest, ReadsLootBoxes)
 {
-    const auto store = OfferParser::ParseCashierMES(Json::Parse(
-        R"({"aPh":"look","pks":[{"pId":"a","tag":"1","gTe":"C","quy":500},{"tag":"2","gTe":"G","quy":5}]})"));
-    const auto &coins = *store->cashierPackages.at(0), &gems = *store->cashierPackages.at(1);
-    EXPECT_EQ(store->customBundlePath, "look");
-    EXPECT_TRUE(coins.mostPopular && !coins.bestValue && gems.bestValue && !gems.mostPopular);
-    EXPECT_EQ(coins.goodsList->CoinsValue(), 500);
-    EXPECT_FALSE(gems.goodsList);
-
     const auto box =
         ModelParser::ParseLootBox(Json::Parse(R"({"cId":1,"cAId":2,"cBPh":"a","cGVw":"\"b\""})"));
     EXPECT_EQ(std::tuple(box.id, box.chestAssetId, box.boxImageAddr + box.bundleAddr),
               std::tuple(1, 2, "ab"));
-}
-
-TEST_F(ModelParserTest, ASpinOfferHasAWheelOnlyWithTwelveGoods)
-{
-    IMSInteractionZone zone;
-    EXPECT_EQ(OfferParser::ParseSpinPo(zone).cost, 0);
-    Json goods;
-    const auto withOneMore = [&] {
-        goods.Add(Json::Object({{"quy", 100 + goods.Count()}}));
-        zone.dynamicContent.content = {Json::Object({{"cot", 2}, {"gLt", goods}})};
-        return OfferParser::ParseSpinPo(zone);
-    };
-    for (int count = 1; count < 12; ++count)
-        EXPECT_TRUE(withOneMore().wheel.empty()) << count;
-    const auto offer = withOneMore();
-    EXPECT_EQ(offer.cost, 2);
-    EXPECT_EQ(offer.wheel.at(1), 103);
-    EXPECT_EQ(offer.featuredAmount, 111);
 }

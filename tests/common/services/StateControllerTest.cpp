@@ -120,7 +120,7 @@ TEST_F(StateTest, VolumesBelongToPlayers)
     EXPECT_FLOAT_EQ(m_state->GetSFXSetting(), 0.55F) << "the next start sounds like the last one";
 }
 
-TEST_F(StateTest, KeepsMarksAndLists)
+TEST_F(StateTest, KeepsMarksAndCounts)
 {
     EXPECT_EQ(m_state->GetQAEnvironment(), 3);
     EXPECT_FALSE(m_state->CheckAndSet("first purchase"));
@@ -128,17 +128,6 @@ TEST_F(StateTest, KeepsMarksAndLists)
     m_state->StoreUserIntValue("starts", 2, true);
     m_state->StoreUserIntValue("starts", 3, true);
     EXPECT_EQ(m_state->ExtractUserIntValue("starts"), 5);
-
-    EXPECT_TRUE(m_state->GetSystemNotificationsIds(7).empty());
-    m_state->SetUserId(8);
-    m_state->AddSystemNotificationsId(7, 4);
-    m_state->AddSystemNotificationsId(7, 9);
-    EXPECT_EQ(Preferences::Instance().Text("8__SystemNotifications_7"), "4,9");
-    EXPECT_EQ(m_state->GetSystemNotificationsIds(7), (std::vector{4, 9}));
-
-    m_state->SetNewUserNotificationSettings();
-    m_world.Run(60);
-    EXPECT_NEAR(m_state->GetNewUserNotificationSettings().TotalSeconds(), -60, 1);
 }
 
 TEST_F(StateTest, TheCodeOfAPlayerTellsPlayersApart)

@@ -65,18 +65,6 @@ TEST_F(SceneHelpersTest, ChildrenLieOnAnArc)
     EXPECT_TRUE(places("").empty());
 }
 
-TEST_F(SceneHelpersTest, ObjectsGoAfterTheirGameTime)
-{
-    const auto object = Make("<object><DestroyObj/></object>");
-    Clock::SetTimeScale(0);
-    m_world.Run(5);
-    Clock::SetTimeScale(1);
-    m_world.Run(0.5 - Clock::step);
-    EXPECT_TRUE(object);
-    m_world.Step();
-    EXPECT_FALSE(object);
-}
-
 TEST_F(SceneHelpersTest, TheStripOfSharers)
 {
     const auto strip = Make("<object><SocialSharerViewBase sharers='Snapchat'/>"

@@ -204,9 +204,7 @@ TEST_F(LifeTest, LookUps)
     EXPECT_EQ(root->Find("hidden/deep"), deep);
     EXPECT_FALSE(root->Find("deep"));
     EXPECT_EQ(deep->Get<Component>()->Class().fullName, "lifeTest.Witness");
-    EXPECT_TRUE(deep->AddByName("Witness"));
-    EXPECT_FALSE(deep->AddByName("Nobody"));
-    EXPECT_EQ(FindAll<Witness>(true).size(), 2u);
+    EXPECT_EQ(FindAll<Witness>(true).size(), 1u);
 }
 
 }

@@ -281,10 +281,6 @@ TEST_F(RoutineTest, CallsByNameLater)
     EXPECT_TRUE(log.empty());
     m_world.Step();
     EXPECT_EQ(log, Log({"later"}));
-    m_worker->CallLater("Later", 0.1);
-    m_worker->CancelCall("Later");
-    m_world.Run(1);
-    EXPECT_EQ(log.size(), 1u);
 }
 
 TEST_F(RoutineTest, TheOrderOfAFrame)

@@ -1,6 +1,6 @@
 #include "rummy/rules/GinMelds.h"
 
-#include "cardGames/cards/CardsListBuilder.h"
+#include "dormant/cardGames/cards/CardsListBuilder.h"
 #include "rummy/rules/MeldCodes.h"
 #include "rummy/rules/NeighbourMelds.h"
 #include "support/ErrorText.h"

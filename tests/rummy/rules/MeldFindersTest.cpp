@@ -1,5 +1,5 @@
 // Compares both finders with simple, slow searches, over random hands that are the same in every run.
-#include "cardGames/cards/CardsListBuilder.h"
+#include "dormant/cardGames/cards/CardsListBuilder.h"
 #include "rummy/rules/CardValue.h"
 #include "rummy/rules/GinMelds.h"
 #include "rummy/rules/Rummy51Melds.h"

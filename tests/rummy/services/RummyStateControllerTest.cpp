@@ -13,19 +13,17 @@ protected:
         engine::SceneObject::Make("State")->Add<RummyStateController>();
 };
 
-TEST_F(RummyStateControllerTest, KeepsValuesByPlayerOrDevice)
+TEST_F(RummyStateControllerTest, KeepsTheValuesOfEachPlayer)
 {
     m_state->SetUserId(1);
     EXPECT_EQ(m_state->GetLastTabTitle(), "regular");
     m_state->SetLastTabTitle("Gold");
     m_state->SetUseAlternativeCardFaces(true);
-    m_state->SetLastUsedCardFaces("Wood");
     EXPECT_EQ(engine::data::Preferences::Instance().Text("1_LastTab"), "gold");
 
     m_state->SetUserId(2);
     EXPECT_EQ(m_state->GetLastTabTitle(), "regular");
     EXPECT_FALSE(m_state->GetUseAlternativeCardFaces());
-    EXPECT_EQ(m_state->GetLastUsedCardFaces(), "Wood");
 }
 
 TEST_F(RummyStateControllerTest, RemembersTheCardAboutToBeDrawn)

@@ -130,11 +130,11 @@ TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
     EXPECT_EQ(Playing(), "Effect1 ");
     m_sounds->CleanAllSFXChannels();
 
-    m_sounds->GameWin();
-    EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win");
-    m_sounds->CleanAllSFXChannels();
-    m_world.Run(1.25);
-    EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win-coins");
+    m_sounds->EndGameStarsComet();
+    m_world.Run(0.3);
+    EXPECT_EQ(Source("Effect1")->Clip()->Name(), "stars-bar");
+    m_world.Run(0.1);
+    EXPECT_EQ(Source("Effect2")->Clip()->Name(), "stars-comet");
     EXPECT_GT(m_sounds->InitDailyBonus(), 0.5F);
 }
 

@@ -1,23 +1,11 @@
 #include "common/platform/gameService/GameCentersManager.h"
 
 #include "common/base/Log.h"
-#include "common/models/Achievement.h"
 #include "engine/device/GameService.h"
 
 namespace common {
 
 using engine::device::GameService;
-
-namespace {
-
-void Report(const std::string& id, const Achievement& achievement)
-{
-    if (achievement.total > 0)
-        GameCentersManager::Instance()->UpdateAchievementProgress(id, achievement.counter * 100.0 /
-                                                                          achievement.total);
-}
-
-}
 
 REGISTER_COMPONENT(GameCentersManager)
 
@@ -46,33 +34,6 @@ bool GameCentersManager::IsLoggedIn() const
 std::string GameCentersManager::UserName() const
 {
     return GameService::Instance()->UserName();
-}
-
-void GameCentersManager::ShowNativeAchievementsScreen()
-{
-    if (IsLoggedIn())
-        GameService::Instance()->ShowAchievements();
-}
-
-void GameCentersManager::UpdateAchievementProgress(const std::string& achievementId, double progress)
-{
-    if (IsLoggedIn())
-        GameService::Instance()->ReportProgress(achievementId, progress);
-}
-
-void AndroidAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
-{
-    Report(ac.googleId, ac);
-}
-
-void IosAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
-{
-    Report(ac.appleId, ac);
-}
-
-void EditorAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
-{
-    Log("Achievement updated in Editor " + ac.name);
 }
 
 }

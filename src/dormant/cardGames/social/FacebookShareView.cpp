@@ -1,7 +1,7 @@
 #include "dormant/cardGames/social/FacebookShareView.h"
 
-#include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "dormant/cardGames/services/OtherStoredValues.h"
 #include "engine/ui/Toggle.h"
 
 namespace cardGames {
@@ -12,7 +12,7 @@ void FacebookShareView::InitFBShare(const std::string& shareId)
 {
     m_shareId = shareId;
     const bool canShare = FacebookController::Instance()->IsLoggedIn();
-    const bool isOn = canShare && CardGamesStateController::Instance()->IsFBShare(shareId);
+    const bool isOn = canShare && OtherStoredValues::IsFBShare(shareId);
     Object()->SetActive(canShare);
     m_checkSign->SetSilently(isOn);
     OnFBShare(isOn);
@@ -21,7 +21,7 @@ void FacebookShareView::InitFBShare(const std::string& shareId)
 void FacebookShareView::OnFBShare(bool selected)
 {
     m_toggleCheckIcon->SetActive(selected);
-    CardGamesStateController::Instance()->SetFBShare(m_shareId, selected);
+    OtherStoredValues::SetFBShare(m_shareId, selected);
 }
 
 void FacebookShareView::Show()

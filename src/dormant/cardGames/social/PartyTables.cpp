@@ -1,7 +1,7 @@
 #include "dormant/cardGames/social/PartyTables.h"
 
 #include "cardGames/lobby/Openers.h"
-#include "cardGames/social/CardGamesPlayWithFriendsController.h"
+#include "dormant/cardGames/social/CardGamesPlayWithFriendsController.h"
 
 namespace cardGames {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/base/StringExtensions.h"
+#include "dormant/common/base/StringExtensions.h"
 #include "engine/core/Jobs.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 #include "dormant/rummy/missions/ProgressPointView.h"
 
 #include "cardGames/missions/MissionController.h"
-#include "cardGames/social/CardGamesPlayWithFriendsController.h"
+#include "dormant/cardGames/social/CardGamesPlayWithFriendsController.h"
 #include "rummy/missions/ChallengeView.h"
 
 namespace rummy {

@@ -51,7 +51,7 @@ public:
     // cut the text off, and without arguments it becomes empty.
     static void LocaliseText(const Ref<ui::LabelBase>& label, const std::vector<std::string>& args);
     static std::string ResolveText(std::string_view text, const std::vector<std::string>& tokens);
-    // Shows the remaining time of a hidden label or of 0 seconds is not written.
+    // Writes the remaining time, unless it is 0 or the label is hidden.
     static void SetTimerText(const Ref<ui::LabelBase>& label, int64_t remainingSeconds);
     // Counts an amount up or down. A newer count on the same label replaces the older one.
     static void CountNumbers(const Ref<ui::LabelBase>& label, int64_t fromNum, int64_t toNum, double duration,

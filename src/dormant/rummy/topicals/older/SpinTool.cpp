@@ -1,8 +1,8 @@
 #include "dormant/rummy/topicals/older/SpinTool.h"
 
+#include "dormant/rummy/services/OtherSounds.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
-#include "rummy/topicals/TopicalSounds.h"
 
 namespace rummy {
 
@@ -51,16 +51,16 @@ void SpinTool::OnClick()
 Routine SpinTool::Spin()
 {
     const int place = ResultAdjuster(m_lootBoxId);
-    TopicalSounds::playTopicalWheelStart();
-    TopicalSounds::PlayTopicalWheelLoop(true);
+    OtherSounds::playTopicalWheelStart();
+    OtherSounds::PlayTopicalWheelLoop(true);
     motion::Count(this, 0, 360.0 * wholeTurns + 360.0 / places * place, spinTime, [this](double degrees) {
         m_innerWheel->SetRotation({0, 0, float(degrees)});
     }).Ease(motion::Ease::OutCubic);
     co_await Seconds(spinTime);
-    TopicalSounds::StopTopicalWheelLoop();
-    TopicalSounds::playTopicalWheelStop();
+    OtherSounds::StopTopicalWheelLoop();
+    OtherSounds::playTopicalWheelStop();
     m_innerWheel->Find(Format("Index {0}", place + 1))->Get<motion::Animator>()->SetTrigger("SpinEnd");
-    TopicalSounds::playTopicalWheelPrize();
+    OtherSounds::playTopicalWheelPrize();
     co_await Seconds(lookTime);
     m_onSpinDone();
 }

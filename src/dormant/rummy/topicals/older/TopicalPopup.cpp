@@ -2,12 +2,12 @@
 
 #include "common/popups/PopupManager.h"
 #include "dormant/cardGames/topicals/TopicalInfoPopup.h"
+#include "dormant/rummy/services/OtherSounds.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"
 #include "foundation/DateUtils.h"
 #include "rummy/topicals/NewTopicalsController.h"
-#include "rummy/topicals/TopicalSounds.h"
 
 namespace rummy {
 
@@ -79,7 +79,7 @@ void TopicalChestWheelView::OnSpin()
     if (std::exchange(m_isSpinning, true))
         return;
     m_spinButton->SetInteractable(false);
-    TopicalSounds::playTopicalWheelStart();
+    OtherSounds::playTopicalWheelStart();
     motion::MoveAnchored(m_chestsContainer, {-distance * (placeOfResult - 1), 0}, rollTime)
         .Ease(motion::Ease::OutCubic)
         .Then(this, &TopicalChestWheelView::SpinAnimationEnded);
@@ -92,7 +92,7 @@ void TopicalChestWheelView::SpinAnimationEnded()
         m_chests[size_t(place)]->SetSprite(m_chests[size_t(placeOfResult - 1 + place)]->Sprite());
     m_chestsContainer->SetAnchoredPosition({});
     m_isSpinning = false;
-    TopicalSounds::playTopicalWheelStop();
+    OtherSounds::playTopicalWheelStop();
     m_spinEnded();
 }
 

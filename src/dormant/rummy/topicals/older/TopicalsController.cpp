@@ -6,6 +6,7 @@
 #include "common/base/Log.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
+#include "dormant/cardGames/comm/OtherCommands.h"
 #include "dormant/cardGames/topicals/TopicalModelParser.h"
 
 namespace rummy {
@@ -30,7 +31,7 @@ void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
 
 void TopicalsController::ClaimProgressBarReward(int id, const Claimed& claimed)
 {
-    Claim(TopicalCommands::ClaimTopicalProgressBarRewards(id), "gLt",
+    Claim(OtherCommands::ClaimTopicalProgressBarRewards(id), "gLt",
           TopicalModelParser::ParseTopicalCheckpointOnly, claimed);
 }
 

@@ -18,9 +18,4 @@ void RawImageRTReceiverView::SetRenderTexture(const std::shared_ptr<RenderTextur
     renderTexture->ShowIn(Object());
 }
 
-void RawImageRTReceiverView::SetFadesWithScreen(bool fades)
-{
-    Need<ui::CanvasGroup>("")->SetIgnoresParents(!fades);
-}
-
 }

@@ -12,9 +12,6 @@ class RawImageRTReceiverView final : public Component, public IRenderTextureRece
 public:
     void SetRenderTexture(const std::shared_ptr<RenderTexture>& renderTexture) override;
 
-    // Otherwise the world stays visible while the canvas groups above it fade.
-    void SetFadesWithScreen(bool fades);
-
 protected:
     void OnCreated() override;
 };

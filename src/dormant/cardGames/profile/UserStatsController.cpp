@@ -1,4 +1,4 @@
-#include "cardGames/profile/UserStatsController.h"
+#include "dormant/cardGames/profile/UserStatsController.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "foundation/DateUtils.h"

@@ -1,4 +1,4 @@
-#include "common/base/StringExtensions.h"
+#include "dormant/common/base/StringExtensions.h"
 
 #include "engine/core/Error.h"
 #include "engine/data/Numbers.h"

@@ -1,8 +1,8 @@
-#include "cardGames/social/PlayWithFriendsCommands.h"
+#include "dormant/cardGames/social/PlayWithFriendsCommands.h"
 
-#include "cardGames/social/CardGamesPlayWithFriendsController.h"
 #include "common/base/Log.h"
 #include "common/comm/CommandsManager.h"
+#include "dormant/cardGames/social/CardGamesPlayWithFriendsController.h"
 
 namespace cardGames {
 

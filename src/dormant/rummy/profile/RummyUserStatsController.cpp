@@ -1,4 +1,4 @@
-#include "rummy/profile/RummyUserStatsController.h"
+#include "dormant/rummy/profile/RummyUserStatsController.h"
 
 #include "engine/scene/Members.h"
 #include "rummy/models/RummyUserStats.h"

@@ -1,4 +1,4 @@
-#include "cardGames/avatars/ChatBubbleView.h"
+#include "dormant/cardGames/avatars/ChatBubbleView.h"
 
 #include "engine/ui/Canvas.h"
 

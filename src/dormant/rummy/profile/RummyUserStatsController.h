@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/profile/UserStatsController.h"
+#include "dormant/cardGames/profile/UserStatsController.h"
 
 namespace rummy {
 

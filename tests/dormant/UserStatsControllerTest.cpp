@@ -1,4 +1,4 @@
-#include "cardGames/profile/UserStatsController.h"
+#include "dormant/cardGames/profile/UserStatsController.h"
 
 #include "engine/WorldTest.h"
 #include "engine/scene/Members.h"
