@@ -226,6 +226,12 @@ TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
         paid += inviter.Ask("/api/claimBonus", Json::Object({{"bTe", 10}}))["bAd"]["cGs"].Long();
     }
     EXPECT_EQ(paid, 10'000) << "a player counts for one inviter";
+
+    HandIn("c", "C", Json::Object({{"type", "I"}, {"userId", first}}));
+    m_server.Inject(
+        {.where = "/api/addInvitedFriend", .reply = R"({"addInvitedFriend": {"sts": "F", "eNr": 10101}})"});
+    Poll();
+    EXPECT_EQ(Undeleted(), Texts()) << "the answer says that it was done before";
 }
 
 TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
