@@ -226,6 +226,12 @@ TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
         paid += inviter.Ask("/api/claimBonus", Json::Object({{"bTe", 10}}))["bAd"]["cGs"].Long();
     }
     EXPECT_EQ(paid, 10'000) << "a player counts for one inviter";
+
+    HandIn("c", "C", Json::Object({{"type", "I"}, {"userId", first}}));
+    m_server.Inject(
+        {.where = "/api/addInvitedFriend", .reply = R"({"addInvitedFriend": {"sts": "F", "eNr": 10101}})"});
+    Poll();
+    EXPECT_EQ(Undeleted(), Texts()) << "the answer says that it was done before";
 }
 
 TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
@@ -294,6 +300,26 @@ TEST_F(PlatformSocial, AFurtherFriendIsInvitedWithoutAPromiseOfCoins)
     EXPECT_EQ(m_game.Text("InviteFriend/Amount"), "");
     m_game.Click("InviteFriend");
     m_game.Wait("Refer/NoBonus");
+}
+
+TEST_F(PlatformSocial, NoAmountIsPromisedForABonusThatListsNoGoods)
+{
+    m_server.Inject({.where = "/api/login", .change = [](const std::string& honest) {
+                         Json answer = Json::Parse(honest);
+                         Json bonuses = Json::Array();
+                         for (Json bonus : answer["login"]["bDa"])
+                             bonuses.Add(bonus.Set("rGs", Json::Array()));
+                         return answer.Set("login", Json(answer["login"]).Set("bDa", bonuses)).Write();
+                     }});
+    StartInLobby();
+    EXPECT_EQ(m_game.Text("InviteFriend/Amount"), "");
+    m_game.Click("InviteFriend");
+    m_game.Wait("Refer/NoBonus");
+    m_game.Click("Subtabs/[A friend's code]");
+    m_game.Wait("Redeem/Bonus/Heading", "A gift for you");
+    m_game.Click("Tabs/[Send gifts]");
+    m_game.Wait("Connect/Facebook");
+    EXPECT_FALSE(m_game.IsVisible("Connect/Bonus"));
 }
 
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)

@@ -181,13 +181,14 @@ void SocialController::CreditInviter(const FBRequestData& invitation)
 {
     if (!ModelManager::IsUserIDSet() || !m_invitationsUnderWay.insert(invitation.requestId).second)
         return;
-    const auto answered = [this, invitation](bool success, const Json&) {
+    const auto answered = [this, invitation](const Response& response) {
         m_invitationsUnderWay.erase(invitation.requestId);
-        if (success)
+        if (response.Succeeded() || serverError::WasDoneBefore(response.Reason()))
             Delete(invitation);
     };
-    CommManager::Instance()->SendRequest(
-        CardGamesCommands::AddInvitedFriend(invitation.data["userId"].Int()).Then(this, answered));
+    auto request = CardGamesCommands::AddInvitedFriend(invitation.data["userId"].Int());
+    request.onResponse = foundation::OwnedBy(this, answered);
+    CommManager::Instance()->SendRequest(std::move(request));
 }
 
 void SocialController::Delete(const FBRequestData& request)
