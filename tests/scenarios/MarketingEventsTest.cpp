@@ -89,6 +89,18 @@ TEST_F(Marketing, TwoLoginsInOneBreathBringTheirOfferOnce)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Marketing, ANewPlayerSeesWhatTheLoginOpensBeforeTheFirstMatch)
+{
+    m_server.AddCampaign("news", Json::Parse(news));
+    m_game.Start({.isNew = true});
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("IMSBundlePopup*");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("SearchingForPlayerPopup"));
+    m_game.Key(Key::Back);
+    m_game.Wait("SearchingForPlayerPopup");
+}
+
 // The game has signed in again by itself, which brings no offer.
 TEST_F(Marketing, ALoginAfterARefusedOneBringsItsOffer)
 {

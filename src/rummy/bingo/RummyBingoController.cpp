@@ -2,10 +2,10 @@
 
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/marketing/IMSController.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/services/HostedFeature.h"
 
 namespace rummy {
@@ -16,7 +16,7 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
     RummyAdapter::Instance()->GemsChanged.Add(this, [this](int64_t gems) { UpdateGems(gems); });
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
     OnPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
-    OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
+    OnTierCollected.Add(this, &RummyBingoController::SendTierCollectedImsEvent);
     HostedFeature::all.Add(this, "Bingo",
                            {.controller = this,
                             .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
@@ -79,10 +79,10 @@ void RummyBingoController::OnBingoPlanCompleted()
     Host().ims->TriggerIMSEvent(IMSController::BingoPlanCompleted, false);
 }
 
-Task<> RummyBingoController::SendTierCollectedImsEvent()
+void RummyBingoController::SendTierCollectedImsEvent()
 {
-    co_await Host().ims->PullIMSEvent(IMSController::TierAwarded, std::nullopt);
-    Host().ims->TriggerIMSEvent(IMSController::TierAwarded, false);
+    const auto raise = [this](bool) { Host().ims->TriggerIMSEvent(IMSController::TierAwarded, false); };
+    RummyIMSController::Instance()->IMSPullEvents(IMSController::TierAwarded, {this, raise}, false);
 }
 
 void RummyBingoController::TriggerInsufficientGems()

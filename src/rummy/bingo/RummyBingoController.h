@@ -21,7 +21,7 @@ private:
     Ref<SceneObject> CounterOf(GoodsListType kind) const; // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
     void OnBingoPlanCompleted();
-    Task<> SendTierCollectedImsEvent();
+    void SendTierCollectedImsEvent();
 
     features::bingo::BingoTester m_tester{this};
 };

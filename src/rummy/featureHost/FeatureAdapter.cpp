@@ -129,17 +129,17 @@ void FeatureAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     RummyAdapter::Instance()->ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> FeatureAdapter::PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount)
+Task<> FeatureAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
     return RummyAdapter::Instance()->PullIMSEvent(eventID, missingAmount);
 }
 
 // The player's coins and matches don't count here.
-Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount)
+Task<> MiniGameRummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
     const auto rummy = RummyAdapter::Instance();
     return rummy->PullIMSEvent(
-        eventID, missingAmount.value_or(0),
+        eventID, missingAmount,
         Json::Object(
             {{"cBe", 0}, {"lel", rummy->GetUserData().level}, {"wIRs", 0}, {"lIRs", 0}, {"nGSn", 0}}));
 }

@@ -33,7 +33,7 @@ public:
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
     bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
 
 protected:
     Task<Ref<features::TollgroveContentContainerBase>>
@@ -60,7 +60,7 @@ class MiniGameRummyAdapter final : public FeatureAdapter, public SingleInstance<
 
 public:
     BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
-    Task<> PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The offer of gems takes the screen's place until the last popup has closed.
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
 

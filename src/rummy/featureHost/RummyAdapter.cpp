@@ -297,27 +297,22 @@ void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
     m_offers.ExecuteActionByLocation(iZoneLocation);
 }
 
-Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount)
+Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount)
 {
-    return missingAmount ? PullIMSEvent(eventID, *missingAmount, Json::Object())
-                         : Pull(MarketingCommands::IMSPullRequest(int(eventID), Json::Object()));
+    return PullIMSEvent(eventID, missingAmount, Json::Object());
 }
 
 Task<> RummyAdapter::PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances)
 {
     circumstances.Set("mSRv", std::to_string(missingAmount));
-    return Pull(MarketingCommands::IMSPullRequestOfFeature(int(eventID), std::move(circumstances)));
-}
-
-Task<> RummyAdapter::Pull(foundation::Query<Json> offers)
-{
     const Completion<> answered;
     const auto take = [answered](const std::optional<Json>& reply) {
         if (reply)
             PurchaseController::Instance()->UpdatePurchaser();
         answered.Set();
     };
-    CommManager::Instance()->SendRequest(offers.Then(this, take));
+    CommManager::Instance()->SendRequest(
+        MarketingCommands::IMSPullRequestOfFeature(int(eventID), std::move(circumstances)).Then(this, take));
     co_await answered;
 }
 

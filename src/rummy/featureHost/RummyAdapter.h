@@ -58,7 +58,7 @@ public:
     void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering) override;
     bool HasEvent(marketing::Event eventID) override;
     void ExecuteActionByLocation(const std::string& iZoneLocation) override;
-    Task<> PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount) override;
+    Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount) override;
     // The same with more for the server to choose the offers by.
     Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount, Json circumstances);
     bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
@@ -71,7 +71,6 @@ protected:
     void OnCreated() override;
 
 private:
-    Task<> Pull(foundation::Query<Json> offers);
     void CancelLoadings();
 
     FeatureOffers m_offers;

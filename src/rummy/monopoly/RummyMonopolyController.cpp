@@ -3,13 +3,13 @@
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/rewards/Balances.h"
-#include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
 #include "foundation/DateUtils.h"
 #include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/services/HostedFeature.h"
 
 namespace rummy {
@@ -127,13 +127,12 @@ Task<> RummyMonopolyController::Open()
         IMSController::Instance()->TriggerEvent(IMSController::MonopolyOpened, false);
 }
 
-Task<> RummyMonopolyController::OnClosed()
+void RummyMonopolyController::OnClosed()
 {
-    if (!IMSController::Instance())
-        co_return; // the program ends
     constexpr auto event = IMSController::MonopolyClosed;
-    co_await RummyAdapter::Instance()->PullIMSEvent(event, std::nullopt);
-    IMSController::Instance()->TriggerWhenFree(event, false);
+    const auto raise = [](bool) { IMSController::Instance()->TriggerWhenFree(event, false); };
+    if (const auto marketing = RummyIMSController::Instance()) // the program may be ending
+        marketing->IMSPullEvents(event, {this, raise}, false);
 }
 
 }

@@ -50,7 +50,7 @@ private:
     Ref<SceneObject> CounterOf(GoodsListType kind); // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
     Task<> Open();
-    Task<> OnClosed();
+    void OnClosed();
 
     CardsList m_markedCards; // of the present round; a melded card leaves it
     mutable features::monopoly::TollgroveMonopolyController m_board;

@@ -160,7 +160,11 @@ void LobbyEntry::WelcomeIfDue()
     if (!std::exchange(m_isWelcomeDue, false))
         return;
     ShowLoginPopups();
-    IMSController::Instance()->TriggerWhenFree(IMSController::Login, false);
+    // A new player sees what it opens before the first match, which doesn't wait for a free lobby.
+    if (Player()->IsNeverPlayedInThisApp())
+        IMSController::Instance()->TriggerEvent(IMSController::Login, false);
+    else
+        IMSController::Instance()->TriggerWhenFree(IMSController::Login, false);
     Reach(Milestone::LoginEventRaised);
 
     const auto popups = RummyPopupManager::Instance();

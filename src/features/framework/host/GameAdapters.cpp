@@ -164,7 +164,7 @@ void IIMSGameAdapter::ExecuteActionByLocation(const std::string&)
     ReportMissing("ExecuteActionByLocation");
 }
 
-Task<> IIMSGameAdapter::PullIMSEvent(marketing::Event, std::optional<int64_t>)
+Task<> IIMSGameAdapter::PullIMSEvent(marketing::Event, int64_t)
 {
     ReportMissing("PullIMSEvent");
     co_return;

@@ -118,9 +118,8 @@ public:
     virtual void TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering);
     virtual bool HasEvent(marketing::Event eventID);
     virtual void ExecuteActionByLocation(const std::string& iZoneLocation);
-    // Asks the marketing server for the current offers of an event. The amount tells how much the player
-    // lacks, if the event is about that.
-    virtual Task<> PullIMSEvent(marketing::Event eventID, std::optional<int64_t> missingAmount);
+    // Asks the marketing server for the current offers to a player who lacks this amount.
+    virtual Task<> PullIMSEvent(marketing::Event eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
     // Returns the price that the store will ask for, which may be in another currency.
     virtual std::string PriceOf(const std::string& packageId, const std::string& dollars);
