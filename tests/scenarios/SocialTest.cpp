@@ -302,6 +302,26 @@ TEST_F(PlatformSocial, AFurtherFriendIsInvitedWithoutAPromiseOfCoins)
     m_game.Wait("Refer/NoBonus");
 }
 
+TEST_F(PlatformSocial, NoAmountIsPromisedForABonusThatListsNoGoods)
+{
+    m_server.Inject({.where = "/api/login", .change = [](const std::string& honest) {
+                         Json answer = Json::Parse(honest);
+                         Json bonuses = Json::Array();
+                         for (Json bonus : answer["login"]["bDa"])
+                             bonuses.Add(bonus.Set("rGs", Json::Array()));
+                         return answer.Set("login", Json(answer["login"]).Set("bDa", bonuses)).Write();
+                     }});
+    StartInLobby();
+    EXPECT_EQ(m_game.Text("InviteFriend/Amount"), "");
+    m_game.Click("InviteFriend");
+    m_game.Wait("Refer/NoBonus");
+    m_game.Click("Subtabs/[A friend's code]");
+    m_game.Wait("Redeem/Bonus/Heading", "A gift for you");
+    m_game.Click("Tabs/[Send gifts]");
+    m_game.Wait("Connect/Facebook");
+    EXPECT_FALSE(m_game.IsVisible("Connect/Bonus"));
+}
+
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
 {
     StartInLobby({.level = 19, .coins = 1000, .testAccounts = true});

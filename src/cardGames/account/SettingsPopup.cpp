@@ -198,7 +198,7 @@ void SettingsPopup::ShowFacebookRow()
     }
     // The bonus is listed from the start, and becomes due with the sign-in.
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
-    const bool isOffered = bonus && !bonus->isEntitled && IsUsable(SignInProvider::Facebook);
+    const bool isOffered = bonus && bonus->IsPromised() && IsUsable(SignInProvider::Facebook);
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
     std::string text = facebookConnectTextMsg;
     if (isOffered)

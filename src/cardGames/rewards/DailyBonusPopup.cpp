@@ -226,6 +226,7 @@ void DailyBonusPopup::ShowFollowUp()
         m_animator->SetTrigger("Video");
     } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
         m_inviteFriendsBonusText->SetText(GoodsText::OfPrize(*invite->imsGoodsList));
+        Need("Streak/Invite/Friends/Name")->SetActive(!invite->imsGoodsList->IsEmpty());
         m_animator->SetTrigger("Invite");
     } else {
         m_animator->SetTrigger("PrizeComplete");
@@ -236,7 +237,7 @@ void DailyBonusPopup::ShowFollowUp()
 void DailyBonusPopup::SetFacebookConnectTextMessage()
 {
     const auto bonus = FindBonus(BonusTypes::FacebookConnect);
-    const bool hasGift = bonus && !bonus->isEntitled;
+    const bool hasGift = bonus && bonus->IsPromised();
     m_facebookConnectBtn->SetActive(hasGift);
     m_facebookConnectBtn->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect,
                                                                   hasGift);

@@ -24,7 +24,7 @@ constexpr const char* wrongUsageOfReferralCodeMsg = "This is your own code.\nIt 
 GoodsPointer PrizeOf(Bonus::BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    return bonus ? bonus->imsGoodsList : nullptr;
+    return bonus && !bonus->imsGoodsList->IsEmpty() ? bonus->imsGoodsList : nullptr;
 }
 
 bool IsLetter(char letter)

@@ -118,7 +118,7 @@ void SocialPopup::Connect(std::function<void()> connected)
 void SocialPopup::SetFacebookConnectTextMessage()
 {
     const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
-    const bool promisesCoins = bonus && !bonus->isEntitled;
+    const bool promisesCoins = bonus && bonus->IsPromised();
     Need<FacebookButton>("Connect/Facebook")->SetMode(FacebookButton::ButtonMode::Connect, promisesCoins);
     Need("Connect/Bonus")->SetActive(promisesCoins);
     if (promisesCoins)

@@ -172,7 +172,7 @@ std::string GoodsText::OfPrize(const IMSGoodsList& prize)
 
 std::string GoodsText::OfPrize(const IMSGoodsList& prize, std::string coins)
 {
-    return prize.CoinsValue() > 0 || !prize.HasNonCoinsItems() ? coins : Icons(prize);
+    return prize.CoinsValue() > 0 ? coins : Icons(prize);
 }
 
 std::string GoodsText::Everything(const IMSGoodsList& goods)

@@ -15,7 +15,7 @@ struct GoodsText {
     static void Find(const IMSGoodsList& entry, GoodsListType type, const Owner* owner, Found found);
 
     // Writes a prize where a rich label has room for an amount: the given text for its coins or, if it has
-    // none, the icon and the amount of each kind of goods.
+    // none, the icon and the amount of each kind of goods. Empty if there is nothing.
     static std::string OfPrize(const IMSGoodsList& prize, std::string coins);
     static std::string OfPrize(const IMSGoodsList& prize); // <sprite=coin>12.3K
 

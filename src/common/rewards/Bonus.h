@@ -43,6 +43,9 @@ public:
     // Bonuses are equal if their class, type and sub-type are.
     bool operator==(const Bonus& other) const;
 
+    // Whether to tell a player who has yet to earn it. Not every server lists what a bonus pays.
+    bool IsPromised() const { return !isEntitled && !imsGoodsList->IsEmpty(); }
+
     std::shared_ptr<IMSGoodsList> imsGoodsList = std::make_shared<IMSGoodsList>();
     bool isEntitled = false; // the player may collect it now
 };
