@@ -5,7 +5,7 @@ namespace common {
 TEST(GoodsText, WritesTheCoinsOfAPrizeOrElseItsGoods)
 {
     IMSGoodsList prize;
-    EXPECT_EQ(GoodsText::OfPrize(prize), "<sprite=coin>0");
+    EXPECT_EQ(GoodsText::OfPrize(prize), "");
     prize.AddCounted("G", 0, 20);
     prize.packs = {{.quantity = 1}};
     prize.inventoryItems = {501, 502};
