@@ -566,14 +566,20 @@ TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
     GinPlayer player(m_game);
     StartInLobby();
     player.Join(7);
-    player.WaitForTurn();
-    LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
-    m_game.Wait("WelcomeOverlay");
-    m_game.Wait("Lobby Canvas");
-    m_game.WaitGone("Lobby Canvas");
-    m_game.Wait("TableView");
-    player.PlayMove();
-    EXPECT_TRUE(To(m_server.TakeReceived(), "/api/saveLog").empty()) << "nothing has crashed";
+    for (const bool hasTransition : {true, false}) {
+        SCOPED_TRACE(hasTransition);
+        m_game.CurrentSetup().settings["TransitionSceneActive"] = hasTransition;
+        m_game.Restart();
+        player.WaitForTurn();
+        m_server.TakeReceived();
+        LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+        m_game.Wait("WelcomeOverlay");
+        m_game.Wait("Lobby Canvas");
+        m_game.WaitGone("Lobby Canvas");
+        m_game.Wait("TableView");
+        player.PlayMove();
+        EXPECT_TRUE(To(m_server.TakeReceived(), "/api/saveLog").empty()) << "nothing has crashed";
+    }
 }
 
 TEST_F(Lobby, ANewPlayerWithoutAnOpponentGetsIntoTheLobby)

@@ -168,6 +168,8 @@ Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoading
         co_await Seconds(transitionLength);
     if (left)
         SceneLoader::Unload(left->Name());
+    const auto isGone = [&left] { return !left; };
+    co_await Until(isGone); // The next load may want the same scene anew.
     isLoading = false;
     if (std::exchange(automaticReturnDueToFailedReconnect, false))
         ReturnToLobby();
