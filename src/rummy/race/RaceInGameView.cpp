@@ -40,6 +40,12 @@ bool IsContestRunning()
            std::ranges::any_of(controller->contests.FutureContests(), hasBegun);
 }
 
+// The progress is shown only if it is asked for after each match. Otherwise it would be out of date.
+bool IsProgressCurrent()
+{
+    return LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false);
+}
+
 }
 
 void RaceInGameView::OnCreated()
@@ -106,11 +112,9 @@ bool RaceInGameView::IsTableIncluded() const
     return match && RummyRaceController::Instance()->IsGameActive(*match);
 }
 
-// The progress is shown only if it is asked for after each match. Otherwise it would be out of date.
 bool RaceInGameView::HasProgressData() const
 {
-    return RummyRaceController::Instance()->Progress() &&
-           LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false);
+    return RummyRaceController::Instance()->Progress() && IsProgressCurrent();
 }
 
 void RaceInGameView::UpdateView()
@@ -208,7 +212,9 @@ Routine RaceInGameView::ShowStandingsAfterMatch()
 void RaceInGameView::OpenLeaderboard(float duration)
 {
     const auto table = TableView::Instance();
-    if (!table || !Object()->IsActive())
+    const bool hasStandings =
+        RummyRaceController::Instance()->IsAssignedToRace() && (IsTableIncluded() || !m_isEndGameBanner);
+    if (!table || !Object()->IsActive() || (hasStandings && !IsProgressCurrent()))
         return;
     if (!m_leaderboard)
         m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());

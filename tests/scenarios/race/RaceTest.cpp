@@ -314,6 +314,23 @@ TEST_F(Race, MakesWayForAContest)
     EXPECT_EQ(m_game.Count("RaceLeaderboard"), 0);
 }
 
+TEST_F(Race, ShowsNoStandingsThatAreNotKeptUpToDate)
+{
+    StartInLobby({.level = 10,
+                  .isTester = true,
+                  .settings = {{"RaceGetProgressOnEndGame", false}},
+                  .features = {"race"}});
+    JoinFromTheShelf();
+    Win(bigTable);
+    m_game.Wait("Results/Race/RaceBanner", 60);
+    for (int look = 0; look < 8; ++look) {
+        m_game.Run(0.5);
+        EXPECT_FALSE(m_game.IsVisible("RaceLeaderboard/Race/Standings"));
+    }
+    m_game.Click("Results/Race/RaceBanner");
+    m_game.Wait("RacePopup/Race");
+}
+
 TEST_F(Race, ShowsItselfAtTheTable)
 {
     Start();
