@@ -1,6 +1,7 @@
 // Answers of the server come late, when the player has gone on (docs/stress.md).
 #include "scenarios/faults/CoinPath.h"
 
+#include "cardGames/marketing/offers/IMSInterstitialPopup.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/social/SocialPopup.h"
 #include "rummy/match/MatchGate.h"
@@ -158,8 +159,8 @@ private:
             return;
         m_seen.push_back(popup);
         const bool isInLobby = Game().progress == MatchProgress::None;
-        const bool tellsNothing =
-            popup.As<IMSPopup>() || popup.As<RummyPlayerProfilePopup>() || popup.As<SocialPopup>();
+        const bool tellsNothing = popup.As<IMSPopup>() || popup.As<IMSInterstitialPopup>() ||
+                                  popup.As<RummyPlayerProfilePopup>() || popup.As<SocialPopup>();
         if (!isInLobby || !tellsNothing)
             ++m_outcome.told[Format("{0}{1}", isInLobby ? "" : "at the table: ", popup->Object()->Name())];
     }
