@@ -113,6 +113,10 @@ TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
     m_game.Click("TopicalPopup/CloseButton");
     m_game.WaitGone("TopicalPopup", 1);
     open();
+    m_game.Wait("TopicalPopup/Bar", "20/150");
+    common::PopupManager::Instance()->GetOpenPopup().As<rummy::TopicalPopup>()->ChestCollectDone();
+    m_game.Wait("TopicalPopup/Bar", "20", 1);
+    m_game.Wait("TopicalPopup/Bar", "20/150", 10); // The strip turns by itself.
     m_game.Wait("Message", "New chests come*", 60);
 }
 

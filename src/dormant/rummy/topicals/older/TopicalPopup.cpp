@@ -22,6 +22,7 @@ constexpr int placeOfResult = 28;
 constexpr float distance = 230; // from one place to the next
 constexpr double rollTime = 3;
 constexpr double chestAppearanceDuration = 2; // before a closing popup hides it
+constexpr double pauseBeforeAutoSpin = 5;
 
 // Returns the number of a chest from 1, the most frequent one. It differs from the previous one.
 int RandomChest(int previous)
@@ -107,6 +108,11 @@ void TopicalPopup::SetReferences(const Ref<TopicalChestWheelView>& wheel, const 
     m_barFill = barFill;
 }
 
+void TopicalPopup::SetInfoPageDynamicPageSprites(std::vector<SpritePointer> sprites)
+{
+    m_dynamicInfoPopupSprites = std::move(sprites);
+}
+
 void TopicalPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
@@ -128,6 +134,21 @@ void TopicalPopup::WheelSpinDone()
     UpdateBar();
     if (m_popupClosing)
         m_closing = CloseLater();
+}
+
+void TopicalPopup::ChestCollectDone()
+{
+    TopicalsController::Instance()->userSawCurrentChestInPopup = false;
+    m_topicalChestWheelView->Init([this] { WheelSpinDone(); });
+    UpdateBar();
+    m_autoSpin = AutoSpin();
+}
+
+Routine TopicalPopup::AutoSpin()
+{
+    co_await Seconds(pauseBeforeAutoSpin);
+    if (!TopicalsController::Instance()->userSawCurrentChestInPopup)
+        m_topicalChestWheelView->OnSpin();
 }
 
 // The target belongs to the chest, and is hidden with it.
@@ -160,8 +181,12 @@ Routine TopicalPopup::CloseLater()
 
 void TopicalPopup::OnInfoClick()
 {
-    if (!m_topicalChestWheelView->PlayingSpinningAnimation())
-        PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep);
+    if (m_topicalChestWheelView->PlayingSpinningAnimation())
+        return;
+    std::vector<SpritePointer> pages = m_dynamicInfoPopupSprites;
+    pages.resize(2);
+    PopupManager::Instance()->Show<TopicalInfoPopup>(PopupManager::AddMode::ShowAndKeep, {}, pages[0],
+                                                     pages[1]);
 }
 
 }

@@ -42,15 +42,22 @@ public:
     void OnInfoClick();
     void SetReferences(const Ref<TopicalChestWheelView>& wheel, const Ref<ui::LabelBase>& timerText,
                        const Ref<ui::LabelBase>& barText, const Ref<ui::Image>& barFill);
+    // The images of the explanation's first two pages.
+    void SetInfoPageDynamicPageSprites(std::vector<SpritePointer> sprites);
+    // The player has collected the chest. The strip reveals the next one, by itself after some seconds.
+    void ChestCollectDone();
 
 private:
     void WheelSpinDone();
+    Routine AutoSpin();
     void UpdateBar();
     Routine CloseLater();
 
     bool m_popupClosing = false;
     Routine m_timer;
     Routine m_closing;
+    Routine m_autoSpin;
+    std::vector<SpritePointer> m_dynamicInfoPopupSprites;
     Ref<TopicalChestWheelView> m_topicalChestWheelView;
     Ref<ui::LabelBase> m_timerText;
     Ref<ui::LabelBase> m_barText;

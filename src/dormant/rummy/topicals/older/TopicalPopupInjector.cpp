@@ -42,6 +42,11 @@ void TopicalPopupInjector::Inject()
     SetButton("closeBtn", &TopicalPopup::OnClose);
 }
 
+void TopicalPopupInjector::SetSpritesForInfoPage(std::vector<SpritePointer> dynamicSprites)
+{
+    m_topicalPopup->SetInfoPageDynamicPageSprites(std::move(dynamicSprites));
+}
+
 // The first version of the layout only marks the place.
 Ref<SceneObject> TopicalPopupInjector::Place(const TemplatePointer& part, std::string_view placeholder) const
 {

@@ -17,6 +17,8 @@ public:
     TopicalPopupInjector(const Ref<TopicalPopup>& popup, Parts parts);
 
     void Inject();
+    // The event may bring images for the popup's explanation.
+    void SetSpritesForInfoPage(std::vector<SpritePointer> dynamicSprites);
 
 private:
     Ref<SceneObject> Place(const TemplatePointer& part, std::string_view placeholder) const;
