@@ -73,4 +73,10 @@ void GoodsListPanelsView::RemoveGoods()
         panel->SetActive(false);
 }
 
+void GoodsListPanelsView::SetVisibilityLayer()
+{
+    if (m_goodsView)
+        m_goodsView->SetVisibilityLayer();
+}
+
 }

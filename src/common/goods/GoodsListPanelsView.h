@@ -21,6 +21,7 @@ public:
 
     void Clear();
     void RemoveGoods(); // hides the panels too
+    void SetVisibilityLayer();
 
 private:
     void HandlePurchaseViewItems(PanelType panelType, bool showTooltip, bool fromClient);

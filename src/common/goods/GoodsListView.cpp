@@ -7,6 +7,7 @@
 #include "common/services/ExperimentsManager.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
+#include "engine/ui/Canvas.h"
 
 namespace common {
 
@@ -15,6 +16,7 @@ REGISTER_COMPONENT(GoodsListView, m_itemsHolder, m_mainRect, m_tooltipButton, m_
 
 namespace {
 
+constexpr int orderAbovePopups = 30000;
 constexpr int largestGridSide = 100;
 constexpr auto bestPackFirstExperiment = "15";
 
@@ -207,6 +209,15 @@ void GoodsListView::DeleteCurrGoodsList()
     for (const auto& cell : m_itemsHolder->Children())
         cell->Destroy();
     m_tooltipMark->SetActive(false);
+}
+
+void GoodsListView::SetVisibilityLayer()
+{
+    auto canvas = m_itemsHolder->Get<ui::Canvas>();
+    if (!canvas)
+        canvas = m_itemsHolder->Add<ui::Canvas>();
+    canvas->SetOverrides(true);
+    canvas->SetOrder(orderAbovePopups);
 }
 
 void GoodsListView::BuildFakeData(bool center)

@@ -59,6 +59,7 @@ public:
 
     void ShowToolTip();
     void HideToolTip();
+    void SetVisibilityLayer(); // draws the cells above popups
     Ref<SceneObject> ItemsHolder() const { return m_itemsHolder; }
 
     // These show a sample list, for laying out a template.
