@@ -233,6 +233,19 @@ TEST_F(GiftCalendar, AGiftThatComesLateIsCreditedOnce)
     ExpectBalancesOfServer();
 }
 
+TEST_F(GiftCalendar, ClosesTheWindowOfAGiftWhoseAnswerWasLost)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const std::string claim = "/api/claimDynamicBonus";
+    m_server.Inject({.where = claim, .cutAfter = true});
+    m_server.Inject({.where = claim, .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 802}})"});
+    Open();
+    Buy();
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.CanClick("Day[Day 1]/Claim"));
+}
+
 TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
