@@ -56,6 +56,18 @@ TEST_F(Marketing, TheLoginShowsAGiftThatIsClaimedAndNotShownAgain)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Marketing, AGiftWhoseAnswerWasLostMakesWayForTheLoginThatBringsIt)
+{
+    StartInLobby({.campaigns = {"welcome-back"}});
+    const std::string claim = "/api/claimDynamicBonus";
+    m_server.Inject({.where = claim, .cutAfter = true});
+    m_server.Inject({.where = claim, .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("WelcomeBack/Button");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("Header/CoinBox/CoinsText", "53,000", 30);
+    EXPECT_FALSE(m_game.IsVisible("WelcomeBack"));
+}
+
 TEST_F(Marketing, AGiftWaitsOnceIfTheProgramEndsWhileItsPopupIsOpen)
 {
     StartInLobby({.campaigns = {"welcome-back"}});

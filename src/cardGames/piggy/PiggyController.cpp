@@ -147,6 +147,7 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
     }
     m_paidCoins.reset();
     m_pauseAfterPurchase.Reset();
+    const bool isFirst = !m_bank;
     const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
     m_isOverdue = isSame && bank.piggyState != PiggyState::Cooldown && bank.endDateInterval <= 0 &&
                   (m_isOverdue || m_bank->endDateInterval > 0);
@@ -162,6 +163,9 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
         m_endOfState = RefreshAfter(m_isOverdue ? m_untilOverdue.Next() : bank.endDateInterval + 1);
     SetPiggyTags(bank, *SignedInPlayer());
     OnPiggyUpdated.Raise();
+    const auto paid = isFirst ? CashierController::Instance()->TakeRecovered(bank.Package()) : nullptr;
+    if (paid && IsAwake())
+        OnPurchaseCompleted(bank.Package(), paid);
 }
 
 Routine PiggyController::RefreshAfter(double seconds)

@@ -110,9 +110,10 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     const auto answered = [this, claimed, isVideo = zone.location == videoButtonLocation,
                            isBanner = zone.isBanner](const BonusOutcome& outcome) {
         const bool isSurelyUnpaid = outcome.IsUnanswered() && !outcome.mayBeDone && !outcome.isReported;
-        if (isSurelyUnpaid && !isBanner) // A popup's gift can't be claimed again before that.
+        if ((isSurelyUnpaid || outcome.WasDoneBefore()) && !isBanner) // The popup can't claim it any more.
             PopupManager::Instance()->ShowMessagePopup(
-                "The server did not answer.\nYour gift will wait for your next visit.",
+                isSurelyUnpaid ? "The server did not answer.\nYour gift will wait for your next visit."
+                               : "This gift is yours already.",
                 PopupManager::AddMode::ShowAndRemove);
         else if (!outcome)
             ShowFailure(outcome, isVideo);

@@ -201,7 +201,21 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
+    if (result.recovery)
+        m_recovered.push_back({result.package, result.goods});
     PurchaseCompleted(result.package, result.goods);
+}
+
+GoodsPointer CashierController::TakeRecovered(const StorePackage& package)
+{
+    const auto found = std::ranges::find_if(m_recovered, [&](const Recovered& purchase) {
+        return purchase.package.IsSameAs(package) && purchase.payer.IsOfPresentPlayer();
+    });
+    if (found == m_recovered.end())
+        return nullptr;
+    const GoodsPointer goods = found->goods;
+    m_recovered.erase(found);
+    return goods;
 }
 
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)

@@ -4,6 +4,7 @@
 #include "common/popups/PopupManager.h"
 #include "common/store/PurchaseTrackingData.h"
 #include "common/store/StorePackage.h"
+#include "foundation/SignIn.h"
 
 namespace common {
 enum class PurchaseFailReason : int32_t;
@@ -30,6 +31,9 @@ public:
     Event<std::string> PurchaseCanceled;
     // Whether the event is about an earlier purchase, whose goods already have their receipt.
     bool IsRecovering() const { return m_isRecovering; }
+    // Such a purchase may complete before its feature knows what it sells. The feature then takes it here,
+    // once. Returns the goods, or null if there is none of this package.
+    GoodsPointer TakeRecovered(const StorePackage& package);
 
     // The flag and the mode say whether and how the goods are shown afterwards.
     void BuyPackage(const StorePackage& package, const PurchaseTrackingData& purchaseTrackingData,
@@ -56,6 +60,12 @@ private:
         PlaceOfClick place{PopupManager::lobby}; // where the player is told how it ended
     };
 
+    struct Recovered {
+        StorePackage package;
+        GoodsPointer goods;
+        foundation::SignIn payer{};
+    };
+
     void OnPaid();
     void TellThatPurchaseIsComing();
     void ShowLateNotice(const std::string& message, const PopupClosedDelegate& closed,
@@ -74,6 +84,7 @@ private:
     TemplatePointer m_defaultCashier;
 
     bool m_isRecovering = false;
+    std::vector<Recovered> m_recovered; // that no feature has taken
     bool m_purchaseLocked = false;
     bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
     Routine m_unlock;

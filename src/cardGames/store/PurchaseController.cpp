@@ -441,6 +441,7 @@ void PurchaseController::OnNotCredited(const Product& product, bool recovery, bo
 void PurchaseController::CheckTimeToUpdate()
 {
     m_updateTimer.Stop();
+    m_timeUntilUpdate = 0;
     double delay = m_cashier->intervalTimer;
     if (delay <= 0 && m_cashier->viewLimit)
         delay = double(m_cashier->viewLimit->expires) - double(Clock::UnixSeconds());

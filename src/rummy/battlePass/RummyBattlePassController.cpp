@@ -131,14 +131,19 @@ void RummyBattlePassController::SellPass()
         return;
     PurchaseController::Instance()->AddExternalPackage(pass->productID, pass->externalProductID);
     PurchaseController::Instance()->UpdatePurchaser();
+    if (const auto goods =
+            CashierController::Instance()->TakeRecovered({pass->productID, pass->externalProductID}))
+        CelebratePurchase(goods);
 }
 
 // It may also have been bought in an earlier run.
 void RummyBattlePassController::OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods)
 {
     const auto* pass = Model()->PaidProduct();
-    if (pass && package.IsSameAs({pass->productID, pass->externalProductID}))
-        CelebratePurchase(goods);
+    if (!pass || !package.IsSameAs({pass->productID, pass->externalProductID}))
+        return;
+    CashierController::Instance()->TakeRecovered(package);
+    CelebratePurchase(goods);
 }
 
 Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)

@@ -19,6 +19,16 @@ GiftCalendar GiftCalendar::Find(int planId)
     return hasDays && found.End() > Clock::UnixSeconds() ? found : GiftCalendar();
 }
 
+GiftCalendar GiftCalendar::FindOnSale(const StorePackage& package)
+{
+    if (const auto features = features::IMSFeaturesController::Instance())
+        for (const auto& plan : features->Plans())
+            if (const auto calendar = Find(plan->featurePlanId);
+                calendar && !calendar.IsPurchased() && package.IsSameAs(calendar.Package()))
+                return calendar;
+    return {};
+}
+
 bool GiftCalendar::IsLocked(const Day& day)
 {
     return day.stageStatus == Day::featureStageStatusLocked && day.stageUnlockTime > Clock::UnixSeconds();

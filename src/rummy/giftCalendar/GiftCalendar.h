@@ -12,6 +12,8 @@ public:
 
     // Finds the calendar of that plan, or the running one with the id 0. A plan without days counts as none.
     static GiftCalendar Find(int planId = 0);
+    // Finds the one that this package opens. The player may still own an earlier one.
+    static GiftCalendar FindOnSale(const StorePackage& package);
     explicit operator bool() const { return bool(m_plan); }
 
     int Id() const { return m_plan->featurePlanId; }

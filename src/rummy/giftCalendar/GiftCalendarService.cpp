@@ -63,8 +63,8 @@ bool GiftCalendarService::IsOnItsWay(const GiftCalendar& calendar) const
 // The answer to a payment brings the open calendar, or the server opens it later.
 void GiftCalendarService::OnPurchaseCompleted(const StorePackage& package)
 {
-    const auto calendar = GiftCalendar::Find();
-    if (!calendar || calendar.IsPurchased() || !package.IsSameAs(calendar.Package()))
+    const auto calendar = GiftCalendar::FindOnSale(package);
+    if (!calendar)
         return;
     m_paidPlan.Set(calendar.Id());
     m_opening = AwaitOpening(calendar.Id());

@@ -15,6 +15,7 @@
 #include "common/popups/PopupManager.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
+#include "rummy/marketing/RummyIMSController.h"
 
 namespace rummy {
 
@@ -158,6 +159,8 @@ void IMSGiftCalendarPopup::CollectStage(int index)
                           show = GeneralBonusPopup::ShowWhenPaid(mode, {}, {.autoClose = true})](
                              const std::shared_ptr<BonusAwarded>& awarded) {
         reload();
+        if (!awarded) // The gift may have been paid before.
+            RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
         show(awarded);
     };
     BonusController::Instance()->ClaimPrize(

@@ -67,6 +67,11 @@ protected:
         m_game.Run(1);
     }
     Json Record() { return Account().records["pass"]; }
+    // A server may unlock a bought pass later.
+    static std::string WithoutPass(const std::string& progress)
+    {
+        return std::regex_replace(progress, std::regex(R"("iEe":\s*true)"), R"("iEe":false)");
+    }
 
     // Some servers pay what an ended season has left with the answer that brings the next one.
     void PayLeftovers(const Json& prizes, std::chrono::seconds travel = {})
@@ -546,15 +551,31 @@ TEST_F(BattlePass, APassThatIsPaidWhenTheServerHasClosedTheRoadBringsWhatTheMess
     EXPECT_EQ(Account().coins, coins + 400'000);
 }
 
+TEST_F(BattlePass, APassThatWasPaidBeforeItsSeasonIsKnownIsNotSoldAgain)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_game.Click("TestStoreDialog/LeavePending");
+    m_game.Wait("PurchaseFailedPopup");
+    m_game.Stop(Exit::Kill);
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 4s});
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .times = 5, .change = WithoutPass});
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Wait("MessagePopup", "*Your pass is paid.*");
+    m_game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+}
+
 TEST_F(BattlePass, ABoughtPassIsNotSoldAgainUntilTheProgressShowsIt)
 {
-    const auto withoutPass = [](std::string progress) {
-        return std::regex_replace(progress, std::regex(R"("iEe":\s*true)"), R"("iEe":false)");
-    };
     const server::Fault faults[] = {
         {.times = 3, .status = 500},
         {.times = 2, .reply = R"({"getUserPlanProgress": {"sts": "F", "eNr": 5}})"},
-        {.times = 5, .change = withoutPass}, // The server unlocks it later.
+        {.times = 5, .change = WithoutPass}, // The server unlocks it later.
     };
     Start(12);
     m_game.IgnoreErrors("BattlePass Server");

@@ -1,6 +1,7 @@
 // The gift calendar, from its banner to the second day's gift.
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "server/features/Seasons.h"
+#include "support/ChangeReply.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
 
@@ -156,6 +157,21 @@ TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
 
 TEST_F(GiftCalendar, IsSoldOnceAndOpensAlsoIfTheServerShowsItLate)
 {
+    // The player still has an earlier one.
+    m_server.Inject({.where = "/api/login", .change = ChangeReply([](Json& login) {
+                                                const int64_t now = engine::Clock::UnixSeconds();
+                                                const Json days = Json::Parse(R"([{"sts": "A", "aFm": 1}])");
+                                                const Json earlier = Json::Object({{"fTy", "GCAL"},
+                                                                                   {"pId", 99},
+                                                                                   {"pSs", "I"},
+                                                                                   {"sDe", now - 9},
+                                                                                   {"eDe", now + 9999},
+                                                                                   {"iZe", "earlier"},
+                                                                                   {"sSe", days}});
+                                                const Json plans =
+                                                    Json::Array({earlier, login["ims"]["fes"][0]});
+                                                login.Set("ims", Json(login["ims"]).Set("fes", plans));
+                                            })});
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
     const auto withoutOffers = [](const std::string& answer) {
         Json reply = Json::Parse(answer);
@@ -215,6 +231,19 @@ TEST_F(GiftCalendar, AGiftThatComesLateIsCreditedOnce)
     m_game.Run(8);
     EXPECT_EQ(Account().gems, gems + m_gifts[1]["gLt"][0]["quy"].Long());
     ExpectBalancesOfServer();
+}
+
+TEST_F(GiftCalendar, ClosesTheWindowOfAGiftWhoseAnswerWasLost)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    const std::string claim = "/api/claimDynamicBonus";
+    m_server.Inject({.where = claim, .cutAfter = true});
+    m_server.Inject({.where = claim, .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 802}})"});
+    Open();
+    Buy();
+    m_game.Click("Day[Day 1]/Claim");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.CanClick("Day[Day 1]/Claim"));
 }
 
 TEST_F(GiftCalendar, SaysSoAfterTheLastGift)

@@ -32,6 +32,15 @@ protected:
         if (!m_game.IsVisible("PiggyPopup"))
             m_game.Click(pig);
     }
+    // Ends the program while the store waits for an approval, which has come by the next start.
+    void LeavePaymentPending()
+    {
+        m_game.Click(pig);
+        m_game.Click("PiggyPopup/Break");
+        m_game.Click("TestStoreDialog/LeavePending");
+        m_game.Wait("PurchaseFailedPopup");
+        m_game.Stop(Exit::Kill);
+    }
     void WinMatch()
     {
         Join(table);
@@ -263,17 +272,30 @@ TEST_F(Piggy, IsSoldOnceIfItsPaymentCameAfterARestartAndTheServerShowsThatLate)
                      .change = [&](const std::string& answer) { return present = answer; }});
     cardGames::PiggyController::Instance()->RefreshPiggy();
     m_game.Run(1);
-    m_game.Click(pig);
-    m_game.Click("PiggyPopup/Break");
-    m_game.Click("TestStoreDialog/LeavePending");
-    m_game.Wait("PurchaseFailedPopup");
-    m_game.Stop(Exit::Kill);
+    LeavePaymentPending();
     m_server.Inject(
         {.where = "/services/piggy/getPiggy", .change = [&](const std::string&) { return present; }});
     m_server.Inject({.where = "/api/purchase", .delay = 4s}); // until the bank is known
     m_game.Restart();
     WaitForLobby();
     m_game.Run(8);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
+TEST_F(Piggy, IsSoldOnceIfItsPaymentCameBeforeTheBankIsKnown)
+{
+    Start();
+    LeavePaymentPending();
+    std::string first;
+    const auto showLate = [&](const std::string& answer) { return first.empty() ? first = answer : first; };
+    m_server.Inject({.where = "/services/multirequests/getMultiRequests",
+                     .times = 2,
+                     .travel = 1500ms,
+                     .change = showLate});
+    m_game.Restart();
+    WaitForLobby();
+    m_game.WaitUntil([] { return bool(cardGames::PiggyController::Instance()->Bank()); }, "the bank");
+    m_game.Run(3);
     EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
 }
 

@@ -68,6 +68,7 @@ public:
     // Returns null if there is no such plan.
     PlanPointer GetFeatureModel(std::string_view featureType, int planId) const;
     PlanPointer GetFirstFeature(std::string_view featureType) const;
+    const std::vector<PlanPointer>& Plans() const { return m_featuresData; }
 
 private:
     std::vector<PlanPointer> m_featuresData;
