@@ -75,6 +75,7 @@ void MiniGameModel::Refresh(const MiniGameProgress& progress)
     jackpotGoods = jackpot;
     assistant = sentences;
     OnMainCurrencyBalanceChanged.Raise();
+    OnItemCurrencyBalanceChanged.Raise(secondaryItemCurrency.balance);
     OnRefreshModel.Raise();
 }
 
