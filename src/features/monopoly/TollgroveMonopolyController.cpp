@@ -343,12 +343,15 @@ Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneO
     const auto lock = LockInteraction();
     const TollgroveGoodsList promised =
         type == CollectionType::Tier ? m_model.tierPrizes : m_model.planPrizes;
+    const bool completesPlan = type == CollectionType::Tier && m_model.IsLastTier();
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
     co_await BaseFeature()->DeliverGoods(shownGoods, goods->OrPromised(promised));
-    if (!co_await RequestProgress()) // brings the next boss, or the grand prize
+    if (!co_await RequestProgress()) // brings the next boss
         ExitFeature();               // The prize must not be offered again.
+    else if (completesPlan)
+        m_model.CompletePlan();
 }
 
 Task<> TollgroveMonopolyController::OpenChest()
