@@ -203,8 +203,9 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             if (!roll->goods.IsEmpty())
                 co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
             m_model.SetDice(roll->diceBalance, roll->diceBalance - rollsLeft);
+            const bool fightsBoss = m_model.BossRemainingHealth() > 0;
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));
-            FinishTurn(*roll);
+            FinishTurn(*roll, fightsBoss);
         }
     }
     OnTurnEnd.Raise();
@@ -310,11 +311,11 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
 }
 
 // Also runs when the screen has closed, so the model always ends as the server's answer says.
-void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
+void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll, bool fightsBoss)
 {
     m_model.playerCurrentTile = roll.nextNewPlayerTile;
     m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
-    if (m_model.HasBoss() && m_model.BossRemainingHealth() == 0)
+    if (fightsBoss && m_model.BossRemainingHealth() == 0)
         m_model.tierState = MonopolyProgressModel::completed;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
