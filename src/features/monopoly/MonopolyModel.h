@@ -62,7 +62,6 @@ struct MonopolyProgressModel {
     static constexpr const char* inProgress = "I";
     static constexpr const char* completed = "C"; // its prize waits for the player
     static constexpr const char* awarded = "A";
-    static constexpr const char* loop = "R"; // the plan's prize is paid, and further bosses follow
 
     std::string tierState{};
     std::string planState{};
@@ -96,7 +95,7 @@ struct MonopolyProgressModel {
     bool IsPlanCompleted() const { return planState == completed && !IsTierCompleted(); }
     bool HasPrize() const { return IsTierCompleted() || IsPlanCompleted(); }
     // Whether the prize of the present tier completes the plan.
-    bool IsLastTier() const { return currentTier == tiersAmount && planState != loop; }
+    bool IsLastTier() const { return currentTier == tiersAmount && planState == inProgress; }
     // Clamps the index.
     const MonopolyTile& Tile(int tileId) const;
     int FindFirstTileOfType(TileType type) const; // or -1
