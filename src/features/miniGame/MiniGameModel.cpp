@@ -75,7 +75,6 @@ void MiniGameModel::Refresh(const MiniGameProgress& progress)
     jackpotGoods = jackpot;
     assistant = sentences;
     OnMainCurrencyBalanceChanged.Raise();
-    OnItemCurrencyBalanceChanged.Raise(secondaryItemCurrency.balance);
     OnRefreshModel.Raise();
 }
 
