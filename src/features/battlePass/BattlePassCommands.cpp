@@ -30,7 +30,7 @@ BattlePassStepModel ReadStep(const Json& step)
     return {.id = number,
             .threshold = number == 0 ? 0 : step["tHd"].Int(),
             .status = step["sTe"].Text(),
-            .prize = TollgroveGoodsJsonParser::ParseGoodsList(step["gLt"])};
+            .prize = TollgroveGoodsJsonParser::ParseOptionalGoods(step["gLt"])};
 }
 
 BattlePassProgress ReadProgress(const Json& reply)
@@ -69,8 +69,7 @@ BattlePassLeftovers BattlePassCommands::ReadLeftovers(const Json& reply)
 {
     if (!reply.Has("aVCs") && !reply.Has("uPPPs"))
         return {};
-    const Json& goods = reply["uPPPs"];
-    return {.oldGoods = TollgroveGoodsJsonParser::ParseGoodsList(goods ? goods : Json::Array()),
+    return {.oldGoods = TollgroveGoodsJsonParser::ParseOptionalGoods(reply["uPPPs"]),
             .awardedVault = reply["aVCs"].Long(),
             .logoPath = reply["pPIAs"][1].Text()};
 }

@@ -307,17 +307,20 @@ Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
     const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
     co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, m_model.tierGoods);
-    co_await ReturnToStart(action);
+    if (co_await ReturnToStart(action)) // The answer may have told the gems without those of the prize.
+        m_model.UpdateItemCurrencyBalance(m_model.secondaryItemCurrency.balance);
 }
 
-Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
+// Returns whether the progress has arrived.
+Task<bool> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
     m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
     if (co_await SendMiniGameGetUserPlanProgressCommand())
-        co_return;
+        co_return true;
     m_model.state = action.state.empty() ? MiniGameModel::minigameStatePending : action.state;
     m_model.assistant = action.assistant;
     m_model.OnRefreshModel.Raise();
+    co_return false;
 }
 
 // --- leaving

@@ -71,7 +71,7 @@ private:
     Task<> OnPrizeSelected(MiniGameActionModel action);
     Task<> ShowNextBoxes(MiniGameActionModel action);
     Task<> Collect(MiniGameActionModel action);
-    Task<> ReturnToStart(MiniGameActionModel action);
+    Task<bool> ReturnToStart(MiniGameActionModel action);
     Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
 
     std::unique_ptr<MiniGameSocketImpl> m_socket; // null if the requests go to the mini game's service

@@ -55,6 +55,13 @@ void MonopolyModel::SetProgress(const MonopolyProgressModel& progress)
     OnPlanChanged.Raise();
 }
 
+void MonopolyModel::CompletePlan()
+{
+    tierState = awarded;
+    planState = completed;
+    OnPlanChanged.Raise();
+}
+
 void MonopolyModel::SetDice(int amount, int onTheirWay)
 {
     diceAmount = std::max(0, amount);

@@ -61,6 +61,7 @@ struct MonopolyProgressModel {
     // The states of a tier and of the plan.
     static constexpr const char* inProgress = "I";
     static constexpr const char* completed = "C"; // its prize waits for the player
+    static constexpr const char* awarded = "A";
 
     std::string tierState{};
     std::string planState{};
@@ -93,6 +94,8 @@ struct MonopolyProgressModel {
     bool IsTierCompleted() const { return tierState == completed; }
     bool IsPlanCompleted() const { return planState == completed && !IsTierCompleted(); }
     bool HasPrize() const { return IsTierCompleted() || IsPlanCompleted(); }
+    // Whether the prize of the present tier completes the plan.
+    bool IsLastTier() const { return currentTier == tiersAmount && planState == inProgress; }
     // Clamps the index.
     const MonopolyTile& Tile(int tileId) const;
     int FindFirstTileOfType(TileType type) const; // or -1
@@ -136,6 +139,7 @@ public:
     bool IsOn() const { return activePlan && activePlan->IsActive() && (!tiles.empty() || HasPrize()); }
 
     void SetProgress(const MonopolyProgressModel& progress);
+    void CompletePlan(); // The prize of the last tier is paid.
     void SetDice(int amount, int onTheirWay = 0);
     void SetGems(int64_t amount);
     void SetGoBalance(int amount);

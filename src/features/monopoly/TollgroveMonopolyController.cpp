@@ -203,8 +203,9 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             if (!roll->goods.IsEmpty())
                 co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
             m_model.SetDice(roll->diceBalance, roll->diceBalance - rollsLeft);
+            const bool fightsBoss = m_model.BossRemainingHealth() > 0;
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));
-            FinishTurn(*roll);
+            FinishTurn(*roll, fightsBoss);
         }
     }
     OnTurnEnd.Raise();
@@ -310,11 +311,11 @@ Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll
 }
 
 // Also runs when the screen has closed, so the model always ends as the server's answer says.
-void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
+void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll, bool fightsBoss)
 {
     m_model.playerCurrentTile = roll.nextNewPlayerTile;
     m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
-    if (m_model.HasBoss() && m_model.BossRemainingHealth() == 0)
+    if (fightsBoss && m_model.BossRemainingHealth() == 0)
         m_model.tierState = MonopolyProgressModel::completed;
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
@@ -343,12 +344,15 @@ Task<> TollgroveMonopolyController::CollectPrize(CollectionType type, Ref<SceneO
     const auto lock = LockInteraction();
     const TollgroveGoodsList promised =
         type == CollectionType::Tier ? m_model.tierPrizes : m_model.planPrizes;
+    const bool completesPlan = type == CollectionType::Tier && m_model.IsLastTier();
     const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
     if (!goods)
         co_return;
     co_await BaseFeature()->DeliverGoods(shownGoods, goods->OrPromised(promised));
-    if (!co_await RequestProgress()) // brings the next boss, or the grand prize
+    if (!co_await RequestProgress()) // brings the next boss
         ExitFeature();               // The prize must not be offered again.
+    else if (completesPlan)
+        m_model.CompletePlan();
 }
 
 Task<> TollgroveMonopolyController::OpenChest()

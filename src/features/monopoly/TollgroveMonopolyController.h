@@ -87,7 +87,7 @@ private:
     Task<> PlayTurn(MonopolyRollDiceModel roll, bool isDoubled);
     Task<bool> TryToLeavePrison(MonopolyRollDiceModel roll);
     Task<> HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled);
-    void FinishTurn(const MonopolyRollDiceModel& roll);
+    void FinishTurn(const MonopolyRollDiceModel& roll, bool fightsBoss);
     void SetDoublePrizeEnd(int64_t date);
     void SetPrisonEnd(int64_t date);
 

@@ -300,8 +300,10 @@ Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
     if (std::exchange(m_isLossConfirmed, true))
         co_return;
     m_isConfirmingLoss = true;
-    co_await Send(RaceRestComms::CollectPrize(false));
+    const auto consolation = co_await Send(RaceRestComms::CollectPrize(false));
     m_isConfirmingLoss = false;
+    if (consolation && !consolation->goods.IsEmpty())
+        co_await DeliverPrize(nullptr, *consolation);
 }
 
 Task<> TollgroveRaceEvolutionController::CollectRaceReward()

@@ -722,7 +722,7 @@ TEST_F(BattlePass, LeavingDuringAClaimLosesNothing)
     EXPECT_EQ(Record()["free"].Count(), 1U);
 }
 
-// They may be others than before, and each row may number them in its own way.
+// They may be others than before, or without a prize, and each row may number them in its own way.
 TEST_F(BattlePass, AnOpenRoadTakesTheStepsOfTheProgress)
 {
     Start(12);
@@ -733,8 +733,9 @@ TEST_F(BattlePass, AnOpenRoadTakesTheStepsOfTheProgress)
         for (const Json& row : progress["bTs"]) {
             Json steps = Json::Array();
             for (Json step : row["bSs"])
-                steps.Add(rows.IsEmpty() ? step.Set("gLt", server::Wallet::Coins(77'000))
-                                         : step.Set("oId", step["oId"].Int() + 100));
+                steps.Add(!rows.IsEmpty()   ? step.Set("oId", step["oId"].Int() + 100)
+                          : steps.IsEmpty() ? step.Remove("gLt")
+                                            : step.Set("gLt", server::Wallet::Coins(77'000)));
             rows.Add(Json(row).Set("bSs", steps));
         }
         progress.Set("bTs", rows);

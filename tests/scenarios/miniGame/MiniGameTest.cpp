@@ -352,25 +352,32 @@ TEST_F(MiniGame, TheLastGemsAndTheLastTicketAreSpent)
     EXPECT_EQ(m_game.Text("TicketCounter/Text"), "0");
 }
 
-TEST_F(MiniGame, AnAnswerThatTellsOnlyTheActionPays)
+TEST_F(MiniGame, ThePrizeArrivesWhateverItsAnswerTells)
 {
+    constexpr int wonGems = 3;
+    const std::function<void(Json&)> answers[] = {
+        [](Json& answer) { // only the action
+            answer = Json::Object({{"sts", "S"}, {"aTe", "C"}, {"uGb", answer["uGb"]}});
+        },
+        [](Json& answer) { answer.Set("uGb", answer["uGb"].Long() - wonGems); }, // the gems before the prize
+    };
     Start(Tickets);
-    SetTickets(1);
     Open();
-    Climb();
-    OpenBox(coins);
-    WaitForBoxes();
-    m_game.Click("Inventory/Claim");
-    m_game.Click("Message/Collect");
-    m_server.Inject(ChangedAnswer("minigame", "play", [](Json& answer) {
-        answer = Json::Object({{"sts", "S"}, {"aTe", "C"}, {"uGb", answer["uGb"]}});
-    }));
-    const int64_t before = Account().coins;
-    m_game.Click("Collecting/Collect");
-    m_game.Wait("Start/Climb");
-    EXPECT_EQ(Account().coins, before + 700);
-    m_game.Run(3);
-    ExpectBalancesOfServer();
+    for (const auto& change : answers) {
+        SetTickets(1);
+        Climb();
+        OpenBox(R"([{"gTe": "C", "quy": 700}, {"gTe": "G", "quy": 3}])");
+        WaitForBoxes();
+        m_game.Click("Inventory/Claim");
+        m_game.Click("Message/Collect");
+        m_server.Inject(ChangedAnswer("minigame", "play", change));
+        const int64_t before = Account().coins;
+        m_game.Click("Collecting/Collect");
+        m_game.Wait("Start/Climb");
+        EXPECT_EQ(Account().coins, before + 700);
+        m_game.Run(3);
+        ExpectBalancesOfServer();
+    }
 }
 
 TEST_F(MiniGame, HasRoomForManyBoxesAndGoods)

@@ -311,19 +311,31 @@ TEST_F(Monopoly, TheGateStaysClosedWhateverTileTheAnswerNames)
     }
 }
 
-TEST_F(Monopoly, ATierWithoutABossPaysNothingForBeatingHim)
+TEST_F(Monopoly, OnlyABossWhoStandsCanBeBeaten)
 {
+    struct Case {
+        const char* name;
+        int health; // 0 is left out
+    };
     Start();
-    m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {
-        if (where != "/services/monopoly/getUserPlanProgress")
-            return std::nullopt;
-        return server::Fault{.change = ChangeReply([](Json& progress) { progress.Remove("bHTd"); })};
-    });
     Open();
-    Save("no-boss");
-    for (const int tile : {3, 5}) { // The first roll leads to the boss's stone.
-        RollFrom(tile, 1);
-        EXPECT_FALSE(m_game.IsVisible("TierPrize/Collect"));
+    for (const Case& each : {Case{"no boss", 0}, {"a boss who stays beaten", 100}}) {
+        SCOPED_TRACE(each.name);
+        const auto change = ChangeReply([=](Json& reply) {
+            reply.Set("bHBe", each.health);
+            if (reply.Has("bHTd"))
+                reply.Set("bHTd", each.health ? Json(each.health) : Json());
+        });
+        m_server.SetFaultPolicy([=](std::string_view where, std::string_view) {
+            const bool tellsOfBoss = where == "/services/monopoly/getUserPlanProgress" ||
+                                     where == "/services/monopoly/cheats/setNextRollValue";
+            return tellsOfBoss ? std::optional(server::Fault{.change = change}) : std::nullopt;
+        });
+        for (const int tile : {3, 5}) { // The first roll leads to the boss's stone.
+            RollFrom(tile, 1);
+            EXPECT_FALSE(m_game.IsVisible("TierPrize/Collect"));
+        }
+        Save(each.name);
     }
 }
 
@@ -362,13 +374,14 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     Start({.level = 18, .gems = 100, .features = {"monopoly", "albums"}});
     Open();
     for (int tier = 1; tier <= 4; ++tier) {
-        Put([](Json& record) { record.Set("tile", 3).Set("damage", 239).Set("tier", record["tier"].Int()); });
-        Change([&](Json& record) { record.Set("damage", Shown().bossMaxHealth - 1); });
+        Put([](Json& record) { record.Set("tile", 3).Set("damage", Shown().bossMaxHealth - 1); });
         Roll(1);
         Save(cardGames::Format("boss-{0}", tier), 2.2);
         m_game.Wait("TierPrize/Collect");
         Save(cardGames::Format("prize-{0}", tier));
-        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
+        // Some servers leave it to the client to offer the grand prize after the last boss.
+        const auto goOn = ChangeReply([](Json& progress) { progress.Set("pSs", "I"); });
+        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s, .change = goOn});
         m_game.Click("TierPrize/Collect");
         const Json& prize = m_data["tiers"][size_t(tier - 1)]["goods"];
         if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))

@@ -167,6 +167,22 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     m_game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, MayPayALoserToo)
+{
+    LoseWhileAway();
+    const auto consolation = engine::data::Json::Parse(R"([{"gTe": "C", "quy": 500}])");
+    m_server.Grant(playerId, consolation);
+    m_server.Inject(ChangedAnswer("race", "collectPrize", [=](engine::data::Json& prize) {
+        prize.Set("racePrizes", consolation).Remove("coinsBalance");
+    }));
+    m_game.Wait("Buttons/Race/State/Finished");
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Loss", 20);
+    m_game.Run(1);
+    Save("consolation");
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Race, BeginsAnewWhenTheServerHasHeardOfTheLoss)
 {
     LoseWhileAway();
