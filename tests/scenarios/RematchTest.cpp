@@ -84,6 +84,23 @@ TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
     expectOpen(true);
 }
 
+// Its own login would end the other device's session.
+TEST_F(Rematch, DoesNotSignInAgainWhenThePlayerHasDoneSoElsewhere)
+{
+    StartInLobby({.isTester = true});
+    m_game.IgnoreErrors("Error received from server");
+    for (const char* notice : {"CF{0}", "E5"}) {
+        SCOPED_TRACE(notice);
+        PlayMatch();
+        m_game.Click("Controls/Rematch");
+        m_server.SendToAll(notice);
+        m_game.Wait("DisconnectPopup");
+        m_game.Run(5);
+        m_game.Click("DisconnectPopup/[Reconnect]");
+        WaitForLobby();
+    }
+}
+
 TEST_F(Rematch, ChatIsNotHeardUnderTheResults)
 {
     ReachResults();
