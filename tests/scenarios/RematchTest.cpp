@@ -101,6 +101,19 @@ TEST_F(Rematch, DoesNotSignInAgainWhenThePlayerHasDoneSoElsewhere)
     }
 }
 
+TEST_F(Rematch, MayKeepTheIdOfTheMatch)
+{
+    ReachResults();
+    const std::string id = m_player.Match().Name();
+    m_server.Inject({.where = ">C2", .copies = 0});
+    m_server.Inject({.where = ">C3", .change = [&](const std::string& deal) {
+                         return "C3{" + id + deal.substr(deal.find(','));
+                     }});
+    m_game.Click("Controls/Rematch");
+    m_other->Tell("CE", "1,0");
+    m_game.WaitGone("Results", 5);
+}
+
 TEST_F(Rematch, ChatIsNotHeardUnderTheResults)
 {
     ReachResults();
