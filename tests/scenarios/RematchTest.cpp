@@ -84,6 +84,36 @@ TEST_F(Rematch, KeepsEverythingElseClosedUntilItIsDeclined)
     expectOpen(true);
 }
 
+// Its own login would end the other device's session.
+TEST_F(Rematch, DoesNotSignInAgainWhenThePlayerHasDoneSoElsewhere)
+{
+    StartInLobby({.isTester = true});
+    m_game.IgnoreErrors("Error received from server");
+    for (const char* notice : {"CF{0}", "E5"}) {
+        SCOPED_TRACE(notice);
+        PlayMatch();
+        m_game.Click("Controls/Rematch");
+        m_server.SendToAll(notice);
+        m_game.Wait("DisconnectPopup");
+        m_game.Run(5);
+        m_game.Click("DisconnectPopup/[Reconnect]");
+        WaitForLobby();
+    }
+}
+
+TEST_F(Rematch, MayKeepTheIdOfTheMatch)
+{
+    ReachResults();
+    const std::string id = m_player.Match().Name();
+    m_server.Inject({.where = ">C2", .copies = 0});
+    m_server.Inject({.where = ">C3", .change = [&](const std::string& deal) {
+                         return "C3{" + id + deal.substr(deal.find(','));
+                     }});
+    m_game.Click("Controls/Rematch");
+    m_other->Tell("CE", "1,0");
+    m_game.WaitGone("Results", 5);
+}
+
 TEST_F(Rematch, ChatIsNotHeardUnderTheResults)
 {
     ReachResults();

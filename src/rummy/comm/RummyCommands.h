@@ -31,7 +31,7 @@ public:
         std::int64_t xp = 0;
         std::int32_t level = 0;
         std::int64_t totalLevelXp = 0;
-        std::int64_t coinsBalance = 0;
+        std::int64_t coinsBalance = -1; // The server need not tell it.
     };
     // Requests a player's statistics, or with a level those of a typical player of that level at that table.
     static Query<OtherUserStats> RequestUserStats(std::optional<int> level, int userId, const Match& match)
@@ -40,7 +40,7 @@ public:
         return {Plain("getOpponentStats", {who, {"tId", match.id}, {"bIn", match.buyIn}}),
                 [](const Json& reply) {
                     return OtherUserStats{RummyUserStats::ParseUserStats(reply["uSs"]), reply["xp"].Long(),
-                                          reply["lel"].Int(), reply["xTd"].Long(), reply["cBe"].Long()};
+                                          reply["lel"].Int(), reply["xTd"].Long(), reply["cBe"].Long(-1)};
                 }};
     }
 };

@@ -21,7 +21,7 @@ void ShowInLobby(Command::Reason reason)
     const auto show = [reason] { ServerNotices::Current().ShowDisconnected(reason); };
     // A scene can't be left while it is loading, but the player must still be told.
     if (scenes && scenes->currentScene == Scene::Game && !scenes->isLoading)
-        scenes->LoadLobbyScene(show, false);
+        scenes->LoadLobbyScene(show, true); // The notice leads to a new login.
     else
         show();
 }

@@ -37,6 +37,7 @@ public:
     void ForgetResult()
     {
         m_result.reset();
+        m_shownMatch.clear();
         m_endGameCheck.Stop();
     }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
@@ -60,6 +61,8 @@ public:
     // started it and taken the buy-in.
     bool IsRematchOpen() const { return m_isRematchOpen; }
     void CloseRematch() { m_isRematchOpen = false; }
+    // Asked at the results. A rematch may keep the id of the match before.
+    bool IsRematch(const std::string& gameId) const { return m_isRematchOpen || !HasEnded(gameId); }
     void CloseResults();                                           // for a rematch
     void GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match); // leaves for another match there
     bool GetLoadingNewGame() const { return m_loadingNewGame; }

@@ -37,7 +37,7 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
         throw Error("a message that names no match");
     // A rematch need not have been announced, so its deal may be the first message that names it.
     if (message.code == "C3" && progress >= MatchProgress::LastHand)
-        return !Ending().HasEnded(id);
+        return Ending().IsRematch(id);
     const bool hasTable = bool(Models().table);
     if (hasTable ? id == Models().lastGameID : progress <= MatchProgress::Dealing)
         return true;

@@ -16,4 +16,6 @@ TEST(RummyCommandsTest, AskForAPlayerOrForSomebodyOfALevel)
     const auto beginner = query.read(Json::Parse(R"({"uSs":null,"lel":1,"cBe":3000000000})"));
     EXPECT_EQ(beginner.userStats->roundsPlayed, 0);
     EXPECT_EQ(beginner.coinsBalance, 3'000'000'000);
+    EXPECT_LT(query.read(Json::Parse(R"({"lel":1})")).coinsBalance, 0)
+        << "not told, so the player has the same";
 }

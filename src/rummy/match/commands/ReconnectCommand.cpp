@@ -162,7 +162,7 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     Log("Reconnect Command received --- ");
     // A rematch has begun without the player, who is still at the results of the match before.
     const bool isRematch =
-        Ending().Result() && message.GetInt(Status) == 0 && !Ending().HasEnded(message.GetString(GameId));
+        Ending().Result() && message.GetInt(Status) == 0 && Ending().IsRematch(message.GetString(GameId));
     // If it has ended, too, a login tells how. If the player is leaving, a login leads back to it.
     if (isRematch && (GameState(message.GetInt(Phase)) == GameState::GameOver || Scenes().isLoading))
         return Reconnecting().LeaveForNewLogin();

@@ -59,7 +59,7 @@ void DisconnectCommand::Execute(const MMessage& message)
         Game().progress = MatchProgress::None;
         Reconnecting().loggedIn = false;
         const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
-        return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();
+        return IsAtTable() ? Scenes().LoadLobbyScene(show, true) : show();
     }
     case Reason::SGDFullMaintenance:
         Search().underFullMaintenance = true;
