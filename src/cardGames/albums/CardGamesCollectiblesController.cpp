@@ -123,6 +123,7 @@ void CardGamesCollectiblesController::NewPacksAdded(int numOfPacks)
 void CardGamesCollectiblesController::OnPlayerChanged()
 {
     m_model = {};
+    m_isAskingForList = false; // That answer is about the former player.
     m_boosters.clear();
     m_opening.Stop();
     m_end.Stop();

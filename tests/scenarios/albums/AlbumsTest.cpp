@@ -15,6 +15,7 @@
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/startup/LobbyController.h"
 #include "rummy/startup/StartupChain.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
@@ -1065,6 +1066,19 @@ TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
         m_game.WaitGone("Message");
         Open();
     }
+}
+
+TEST_F(Albums, TheNextPlayerHasOneAlthoughTheFormerOnesIsOnItsWay)
+{
+    Start({.level = 15});
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList", .travel = std::chrono::seconds(12)});
+    m_game.Restart();
+    WaitForLobby();
+    m_server.CreateAccount(Account().device, {.level = 15});
+    m_server.Change(app::Driver::playerId, [](server::Player& former) { former.identities.clear(); });
+    rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    m_game.Run(15);
+    Open();
 }
 
 TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
