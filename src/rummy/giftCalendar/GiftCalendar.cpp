@@ -19,6 +19,16 @@ GiftCalendar GiftCalendar::Find(int planId)
     return hasDays && found.End() > Clock::UnixSeconds() ? found : GiftCalendar();
 }
 
+std::vector<GiftCalendar> GiftCalendar::All()
+{
+    std::vector<GiftCalendar> calendars;
+    if (const auto features = features::IMSFeaturesController::Instance())
+        for (const auto& plan : features->FeaturesData())
+            if (const auto calendar = Find(plan->featurePlanId); calendar && calendar.m_plan == plan)
+                calendars.push_back(calendar);
+    return calendars;
+}
+
 bool GiftCalendar::IsLocked(const Day& day)
 {
     return day.stageStatus == Day::featureStageStatusLocked && day.stageUnlockTime > Clock::UnixSeconds();

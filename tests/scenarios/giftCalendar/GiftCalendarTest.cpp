@@ -156,6 +156,15 @@ TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
 
 TEST_F(GiftCalendar, IsSoldOnceAndOpensAlsoIfTheServerShowsItLate)
 {
+    const auto withFormerCalendar = [](std::string answer) { // whose last gifts still wait
+        const std::string plans = R"("fes":[)";
+        if (const size_t place = answer.find(plans); place != std::string::npos)
+            answer.insert(place + plans.size(),
+                          R"({"fTy":"GCAL","pId":7,"sDe":1,"eDe":4000000000,"pSs":"I","iZe":"calendar-gifts",
+                              "sSe":[{"sts":"O","gLt":[{"gTe":"C","quy":5}]}]},)");
+        return answer;
+    };
+    m_server.Inject({.where = "/api/login", .change = withFormerCalendar});
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
     const auto withoutOffers = [](const std::string& answer) {
         Json reply = Json::Parse(answer);

@@ -65,6 +65,7 @@ public:
     void ParseFeaturesData(const Json& featuresData);
     void ClearFeatures() { m_featuresData.clear(); }
 
+    const std::vector<PlanPointer>& FeaturesData() const { return m_featuresData; }
     // Returns null if there is no such plan.
     PlanPointer GetFeatureModel(std::string_view featureType, int planId) const;
     PlanPointer GetFirstFeature(std::string_view featureType) const;
