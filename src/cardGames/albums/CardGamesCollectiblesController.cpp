@@ -480,7 +480,8 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
     const PlaceOfClick place;
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
-    if (!co_await Ask(assign, "The album did not open. Please try again."))
+    const auto assigned = co_await Ask(assign, "The album did not open. Please try again.");
+    if (!assigned && !assigned.WasDoneBefore())
         co_return;
     co_await GetLiveAlbums();
     place.Answer({this, [this] { ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main); }});
