@@ -60,7 +60,9 @@ void Exchange::Settle(Response& response) const
         return;
     }
     response.mayBeDone = mayHaveArrived && !response.Succeeded() && response.end != RequestEnd::Overtaken;
-    if (response.mayBeDone)
+    // What was done before may have been sent twice by a gateway, or by the program before its last start.
+    // Then nobody has told what it has brought.
+    if (response.mayBeDone || serverError::WasDoneBefore(response.Reason()))
         ReportUnknownOutcome();
     if (MayMoveGoods() && response.Succeeded())
         goods.ReportOwnMove();

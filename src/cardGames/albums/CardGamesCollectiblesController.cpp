@@ -123,6 +123,7 @@ void CardGamesCollectiblesController::NewPacksAdded(int numOfPacks)
 void CardGamesCollectiblesController::OnPlayerChanged()
 {
     m_model = {};
+    m_isAskingForList = false; // That answer is about the former player.
     m_boosters.clear();
     m_opening.Stop();
     m_end.Stop();
@@ -479,7 +480,8 @@ Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
     const PlaceOfClick place;
     const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
                              [](const Json&) { return true; }};
-    if (!co_await Ask(assign, "The album did not open. Please try again."))
+    const auto assigned = co_await Ask(assign, "The album did not open. Please try again.");
+    if (!assigned && !assigned.WasDoneBefore())
         co_return;
     co_await GetLiveAlbums();
     place.Answer({this, [this] { ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main); }});

@@ -19,14 +19,14 @@ GiftCalendar GiftCalendar::Find(int planId)
     return hasDays && found.End() > Clock::UnixSeconds() ? found : GiftCalendar();
 }
 
-GiftCalendar GiftCalendar::FindOnSale(const StorePackage& package)
+std::vector<GiftCalendar> GiftCalendar::All()
 {
+    std::vector<GiftCalendar> calendars;
     if (const auto features = features::IMSFeaturesController::Instance())
-        for (const auto& plan : features->Plans())
-            if (const auto calendar = Find(plan->featurePlanId);
-                calendar && !calendar.IsPurchased() && package.IsSameAs(calendar.Package()))
-                return calendar;
-    return {};
+        for (const auto& plan : features->FeaturesData())
+            if (const auto calendar = Find(plan->featurePlanId); calendar && calendar.m_plan == plan)
+                calendars.push_back(calendar);
+    return calendars;
 }
 
 bool GiftCalendar::IsLocked(const Day& day)

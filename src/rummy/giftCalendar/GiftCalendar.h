@@ -11,9 +11,9 @@ public:
     using Day = features::GiftCalendarStageModel;
 
     // Finds the calendar of that plan, or the running one with the id 0. A plan without days counts as none.
-    static GiftCalendar Find(int planId = 0);
-    // Finds the one that this package opens. The player may still own an earlier one.
-    static GiftCalendar FindOnSale(const StorePackage& package);
+    static GiftCalendar Find(int planId);
+    // One may be on sale while the gifts of another one are still handed out.
+    static std::vector<GiftCalendar> All();
     explicit operator bool() const { return bool(m_plan); }
 
     int Id() const { return m_plan->featurePlanId; }

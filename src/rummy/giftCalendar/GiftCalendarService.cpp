@@ -63,11 +63,12 @@ bool GiftCalendarService::IsOnItsWay(const GiftCalendar& calendar) const
 // The answer to a payment brings the open calendar, or the server opens it later.
 void GiftCalendarService::OnPurchaseCompleted(const StorePackage& package)
 {
-    const auto calendar = GiftCalendar::FindOnSale(package);
-    if (!calendar)
-        return;
-    m_paidPlan.Set(calendar.Id());
-    m_opening = AwaitOpening(calendar.Id());
+    for (const GiftCalendar& calendar : GiftCalendar::All()) {
+        if (calendar.IsPurchased() || !package.IsSameAs(calendar.Package()))
+            continue;
+        m_paidPlan.Set(calendar.Id());
+        m_opening = AwaitOpening(calendar.Id());
+    }
 }
 
 Routine GiftCalendarService::AwaitOpening(int planId)
@@ -82,19 +83,18 @@ void GiftCalendarService::ScheduleReminders()
 {
     const auto notifications = NotificationController::Instance();
     notifications->CancelPendingNotifications(reminderId);
-    const auto calendar = GiftCalendar::Find();
-    if (!calendar || !calendar.IsPurchased())
-        return;
     const auto settings = LocalDataController::Instance();
-    for (const auto& day : calendar.Days()) {
-        if (!GiftCalendar::IsLocked(*day))
-            continue;
-        const auto wait = TimeSpan::FromSeconds(double(day->stageUnlockTime - Clock::UnixSeconds()));
-        notifications->ScheduleNotification(
-            reminderId, NotificationController::CheckDeadHours(wait),
-            settings->GetSetting("normalCalendarHeaderPushNotification", "A window has opened"),
-            settings->GetSetting("normalCalendarBodyPushNotification",
-                                 "Today's gift is waiting in your calendar."));
+    for (const GiftCalendar& calendar : GiftCalendar::All()) {
+        for (const auto& day : calendar.Days()) {
+            if (!calendar.IsPurchased() || !GiftCalendar::IsLocked(*day))
+                continue;
+            const auto wait = TimeSpan::FromSeconds(double(day->stageUnlockTime - Clock::UnixSeconds()));
+            notifications->ScheduleNotification(
+                reminderId, NotificationController::CheckDeadHours(wait),
+                settings->GetSetting("normalCalendarHeaderPushNotification", "A window has opened"),
+                settings->GetSetting("normalCalendarBodyPushNotification",
+                                     "Today's gift is waiting in your calendar."));
+        }
     }
 }
 

@@ -313,6 +313,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         {"claim", {Http(R"({"claim":{"sts":"S","coins":"many"}})")}, true},
         {"claim", {busy, busy, busy}, false},
         {"claim", {Http(R"({"claim":{"sts":"F","eNr":4}})")}, false},
+        {"claim", {Http(R"({"claim":{"sts":"F","eNr":802}})")}, true},
         {"claim", {lost, paid}, false},
         {"getCoins", {lost, busy, busy}, false},
         {"getCoins", {Http("<html>"), Http("<html>"), Http("<html>")}, false},
@@ -328,7 +329,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
                                [](const Json& reply) { return reply.Need<int>("coins"); }};
         const auto answered = [&](const Outcome<int>& outcome) {
             hasEnded = true;
-            EXPECT_EQ(outcome.mayBeDone, each.isUnknown) << each.answers.front();
+            EXPECT_EQ(outcome.mayBeDone || outcome.WasDoneBefore(), each.isUnknown) << each.answers.front();
         };
         m_client.SendRequest(query.Then(&m_owner, answered).ThatFailsQuietly());
         for (const std::string& answer : each.answers) {

@@ -15,6 +15,7 @@
 #include "rummy/bingo/BingoService.h"
 #include "rummy/match/InGameFeatures.h"
 #include "rummy/match/Reconnection.h"
+#include "rummy/startup/LobbyController.h"
 #include "rummy/startup/StartupChain.h"
 #include "server/Files.h"
 #include "server/features/Seasons.h"
@@ -90,6 +91,12 @@ protected:
         m_server.Inject({.where = "/services/collectibles/" + command,
                          .delay = delay,
                          .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
+    }
+    void DoAndAnswerDoneBefore(const std::string& command)
+    {
+        const std::string refusal = R"({")" + command + R"(": {"sts": "F", "eNr": 802}})";
+        m_server.Inject({.where = "/services/collectibles/" + command,
+                         .change = [refusal](const std::string&) { return refusal; }});
     }
     void Open()
     {
@@ -708,6 +715,7 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     m_game.Click("Reactivation/Album1/Open");
     m_game.Wait("MessagePopup", "The album did not open*");
     m_game.Click("MessagePopup/[OK]");
+    DoAndAnswerDoneBefore("assignReactivatedAlbum");
     m_game.Click("Reactivation/Album1/Open");
     m_game.WaitUntil([this] { return Record()["albums"].Count() == 2; }, "the earlier album");
     m_game.WaitGone("Reactivation/Panel");
@@ -928,15 +936,10 @@ TEST_F(Albums, APrizeIsCollectedAlsoByAnAnswerThatBringsNothing)
 TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
-    const auto loseAnswer = [this](const std::string& command) {
-        const std::string refusal = R"({")" + command + R"(": {"sts": "F", "eNr": 802}})";
-        m_server.Inject({.where = "/services/collectibles/" + command,
-                         .change = [refusal](const std::string&) { return refusal; }});
-    };
     Open();
     m_game.Click("PacksButton");
     const std::string packs = m_game.Text("Piles/Pack1/Count");
-    loseAnswer("openPack");
+    DoAndAnswerDoneBefore("openPack");
     m_game.Click("Piles/Pack1");
     m_game.Click("MessagePopup[The server has opened your last pack*]/OK");
     m_game.WaitGone("MessagePopup");
@@ -947,7 +950,7 @@ TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
     m_game.Click("WildCards/Panel/Wild4");
     m_game.Click("Sets/Set13");
     m_game.Click("Cards/Card6/Swap");
-    loseAnswer("useJoker");
+    DoAndAnswerDoneBefore("useJoker");
     m_game.Click("Swap/Question/Confirm");
     m_game.Click("MessagePopup[This wild card has become a card*]/OK");
     m_game.WaitGone("WildHeader");
@@ -1065,6 +1068,19 @@ TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
         m_game.WaitGone("Message");
         Open();
     }
+}
+
+TEST_F(Albums, TheNextPlayerHasOneAlthoughTheFormerOnesIsOnItsWay)
+{
+    Start({.level = 15});
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList", .travel = std::chrono::seconds(12)});
+    m_game.Restart();
+    WaitForLobby();
+    m_server.CreateAccount(Account().device, {.level = 15});
+    m_server.Change(app::Driver::playerId, [](server::Player& former) { former.identities.clear(); });
+    rummy::LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    m_game.Run(15);
+    Open();
 }
 
 TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)

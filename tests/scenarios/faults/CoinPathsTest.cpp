@@ -34,13 +34,14 @@ enum class Hit {
     KillAfter,
     Unreadable,
     Unavailable, // until the player tries again
-    Refused
+    Refused,
+    DoneBefore // A gateway has sent it twice, and hands on the second answer.
 };
 ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter, Unreadable,
-           Unavailable, Refused)
-constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,    Hit::Delay,
-                        Hit::AllAnswersLost, Hit::KillBefore,  Hit::KillAfter,
-                        Hit::Unreadable,     Hit::Unavailable, Hit::Refused};
+           Unavailable, Refused, DoneBefore)
+constexpr Hit hits[] = {Hit::CutBefore,  Hit::CutAfter,  Hit::Delay,      Hit::AllAnswersLost,
+                        Hit::KillBefore, Hit::KillAfter, Hit::Unreadable, Hit::Unavailable,
+                        Hit::Refused,    Hit::DoneBefore};
 
 // What happens while the request is under way, or right after its answer.
 enum class Meanwhile {
@@ -229,6 +230,9 @@ const std::vector<RegisteredCoinPath> registered(std::begin(coinPaths), std::end
 
 server::Fault FaultOf(Hit hit, const std::string& step)
 {
+    const auto refusal = [&](server::Refused reason) {
+        return Json::Object({{step.substr(step.rfind('/') + 1), server::Refusal(reason)}}).Write();
+    };
     switch (hit) {
     case Hit::Delay:
         return {.delay = 35s};
@@ -237,7 +241,9 @@ server::Fault FaultOf(Hit hit, const std::string& step)
     case Hit::Unavailable:
         return {.status = 503};
     case Hit::Refused:
-        return {.reply = Json::Object({{step.substr(step.rfind('/') + 1), server::Refusal()}}).Write()};
+        return {.reply = refusal(server::Refused::Quietly)};
+    case Hit::DoneBefore:
+        return {.change = [answer = refusal(server::Refused::AlreadyDone)](const auto&) { return answer; }};
     default:
         return {.cut = hit == Hit::CutBefore || hit == Hit::KillBefore,
                 .cutAfter = hit != Hit::CutBefore && hit != Hit::KillBefore};
@@ -397,7 +403,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     IgnoreReportsOfInjectedFaults(game);
     if (hit != Hit::None || meanwhile == Meanwhile::SeasonEnd)
         for (const char* report : {"Failed to perform exchange", "Failed to claim prize",
-                                   "Cannot parse response", "Error response for"})
+                                   "Cannot parse response", "Error response for", "unfamiliar to the client"})
             game.IgnoreErrors(report);
     game.Skip(path.hoursLater * 3600);
     const int64_t moment = MomentOf(meanwhile, path, Now(server));

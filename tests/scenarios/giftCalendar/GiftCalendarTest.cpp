@@ -1,7 +1,6 @@
 // The gift calendar, from its banner to the second day's gift.
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "server/features/Seasons.h"
-#include "support/ChangeReply.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
 
@@ -157,21 +156,15 @@ TEST_F(GiftCalendar, OpensAlsoIfTheAnswerToThePurchaseWasLost)
 
 TEST_F(GiftCalendar, IsSoldOnceAndOpensAlsoIfTheServerShowsItLate)
 {
-    // The player still has an earlier one.
-    m_server.Inject({.where = "/api/login", .change = ChangeReply([](Json& login) {
-                                                const int64_t now = engine::Clock::UnixSeconds();
-                                                const Json days = Json::Parse(R"([{"sts": "A", "aFm": 1}])");
-                                                const Json earlier = Json::Object({{"fTy", "GCAL"},
-                                                                                   {"pId", 99},
-                                                                                   {"pSs", "I"},
-                                                                                   {"sDe", now - 9},
-                                                                                   {"eDe", now + 9999},
-                                                                                   {"iZe", "earlier"},
-                                                                                   {"sSe", days}});
-                                                const Json plans =
-                                                    Json::Array({earlier, login["ims"]["fes"][0]});
-                                                login.Set("ims", Json(login["ims"]).Set("fes", plans));
-                                            })});
+    const auto withFormerCalendar = [](std::string answer) { // whose last gifts still wait
+        const std::string plans = R"("fes":[)";
+        if (const size_t place = answer.find(plans); place != std::string::npos)
+            answer.insert(place + plans.size(),
+                          R"({"fTy":"GCAL","pId":7,"sDe":1,"eDe":4000000000,"pSs":"I","iZe":"calendar-gifts",
+                              "sSe":[{"sts":"O","gLt":[{"gTe":"C","quy":5}]}]},)");
+        return answer;
+    };
+    m_server.Inject({.where = "/api/login", .change = withFormerCalendar});
     StartInLobby({.level = 12, .features = {"giftCalendar"}});
     const auto withoutOffers = [](const std::string& answer) {
         Json reply = Json::Parse(answer);

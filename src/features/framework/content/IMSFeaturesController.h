@@ -65,10 +65,10 @@ public:
     void ParseFeaturesData(const Json& featuresData);
     void ClearFeatures() { m_featuresData.clear(); }
 
+    const std::vector<PlanPointer>& FeaturesData() const { return m_featuresData; }
     // Returns null if there is no such plan.
     PlanPointer GetFeatureModel(std::string_view featureType, int planId) const;
     PlanPointer GetFirstFeature(std::string_view featureType) const;
-    const std::vector<PlanPointer>& Plans() const { return m_featuresData; }
 
 private:
     std::vector<PlanPointer> m_featuresData;
