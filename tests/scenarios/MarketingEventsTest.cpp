@@ -8,6 +8,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
+#include "support/ChangeReply.h"
 #include "support/MatchScenario.h"
 
 using namespace rummy;
@@ -268,6 +269,17 @@ TEST_F(Marketing, AnExchangeThatWasDoneBeforeIsNoFailure)
     m_server.Inject({.where = "/api/imsExchange", .reply = R"({"imsExchange": {"sts": "F", "eNr": 802}})"});
     m_game.Click("InnGift/ActionButton");
     m_game.Wait("MessagePopup", "Your exchange has gone through.*");
+}
+
+TEST_F(Marketing, AnExchangeWhoseAnswerLeavesTheBalanceOutCostsItsPrice)
+{
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    StartInLobby({.level = 15, .gems = 50});
+    m_server.Inject(
+        {.where = "/api/imsExchange", .change = ChangeReply([](Json& reply) { reply.Remove("cGs"); })});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 20);
 }
 
 TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)

@@ -386,6 +386,17 @@ TEST_F(Marketing, ARaffleThatIsGoneBeforeTheAnswerStillShowsItsPrize)
     EXPECT_GT(Coins(), startingCoins);
 }
 
+TEST_F(Marketing, ARaffleWhoseAnswerWasLostMakesWayForTheLoginThatBringsItsPrize)
+{
+    StartInLobby({.campaigns = {"raffle"}});
+    m_server.Inject({.where = "/api/purchase", .cutAfter = true});
+    m_server.Inject({.where = "/api/purchase", .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("RaffleBanner/ActionButton");
+    Pay(m_game, "buyBtn_1");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitUntil([&] { return Coins() == Account().coins && Coins() > startingCoins; }, "the prize");
+}
+
 // The message about the failure can't repeat the purchase, because the raffle would not show its prize.
 TEST_F(Marketing, ATicketThatCannotBeSavedIsBoughtAgainInTheRaffle)
 {

@@ -339,6 +339,18 @@ TEST_F(Store, NothingElseIsOfferedToWhoeverHasJustPaid)
     EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
+TEST_F(Store, TheLoginThatBringsAPurchaseComesBeforeFurtherOffers)
+{
+    StartInLobby({.level = 18, .gems = 2, .features = {"bingo"}, .campaigns = {"gem-swap"}});
+    m_server.Inject({.where = purchasePath, .cutAfter = true});
+    m_server.Inject({.where = purchasePath, .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("BuyGems");
+    m_game.Click("CashierItem3/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("Header/GemBox/CoinsText", "302");
+}
+
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();

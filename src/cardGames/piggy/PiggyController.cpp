@@ -163,9 +163,8 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
         m_endOfState = RefreshAfter(m_isOverdue ? m_untilOverdue.Next() : bank.endDateInterval + 1);
     SetPiggyTags(bank, *SignedInPlayer());
     OnPiggyUpdated.Raise();
-    const auto paid = isFirst ? CashierController::Instance()->TakeRecovered(bank.Package()) : nullptr;
-    if (paid && IsAwake())
-        OnPurchaseCompleted(bank.Package(), paid);
+    if (isFirst && CashierController::Instance()->TakeRecovered(bank.Package()) && IsAwake())
+        OnPurchaseCompleted(bank.Package(), nullptr);
 }
 
 Routine PiggyController::RefreshAfter(double seconds)
@@ -291,7 +290,10 @@ void PiggyController::OnPurchaseCompleted(const StorePackage& package, const Goo
             m_paidCoins = m_bank->coinsBalance;
         m_bank->OverrideToCooldownStateWhileRefreshing();
     }
-    PurchaseSuccessful.Raise(goods);
+    if (goods)
+        PurchaseSuccessful.Raise(goods);
+    else
+        PurchaseCancelled.Raise(); // There is nothing to show yet.
     OnPiggyUpdated.Raise();
     RefreshPiggy();
 }

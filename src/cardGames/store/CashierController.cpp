@@ -21,7 +21,8 @@ REGISTER_COMPONENT(CashierController, m_defaultCashier)
 
 namespace {
 
-constexpr double longestCover = 30; // The store's own dialog covers the screen as long as necessary.
+constexpr double longestCover = 30;          // The store's own dialog covers the screen as long as necessary.
+constexpr double longestWaitForFeature = 60; // Later it may sell the same package anew.
 constexpr int failuresUntilFinalForm = 3;
 constexpr int restorePurchaseSubject = 2; // of the support form
 
@@ -175,7 +176,10 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (result.success)
         return OnSuccess(result, request);
     OnFailure(result, request);
-    PurchaseCanceled(result.package.id);
+    if (result.isCredited)
+        Complete(result);
+    else
+        PurchaseCanceled(result.package.id);
 }
 
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
@@ -201,21 +205,22 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
+    Complete(result);
+}
+
+void CashierController::Complete(const PurchaseResult& result)
+{
     if (result.recovery)
-        m_recovered.push_back({result.package, result.goods});
+        m_recovered.push_back({result.package});
     PurchaseCompleted(result.package, result.goods);
 }
 
-GoodsPointer CashierController::TakeRecovered(const StorePackage& package)
+bool CashierController::TakeRecovered(const StorePackage& package)
 {
-    const auto found = std::ranges::find_if(m_recovered, [&](const Recovered& purchase) {
-        return purchase.package.IsSameAs(package) && purchase.payer.IsOfPresentPlayer();
-    });
-    if (found == m_recovered.end())
-        return nullptr;
-    const GoodsPointer goods = found->goods;
-    m_recovered.erase(found);
-    return goods;
+    return std::erase_if(m_recovered, [&](const Recovered& purchase) {
+               return purchase.package.IsSameAs(package) && purchase.payer.IsOfPresentPlayer() &&
+                      Clock::RealNow() - purchase.time < longestWaitForFeature;
+           }) > 0;
 }
 
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)
@@ -250,12 +255,11 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     if (result.isReported)
         return;
     if (result.latePayment) {
-        const bool isCredited = result.failReason == PurchaseFailReason::DuplicateTransaction;
         const std::string message = Format("Your purchase is {0}.\nYou will see it as soon as it is here.",
-                                           isCredited ? "on its way" : "not complete yet");
+                                           result.isCredited ? "on its way" : "not complete yet");
         const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
         // The goods come with a login, which waits until the store has closed.
-        const AddMode mode = isCredited ? AddMode::ShowAndRemove : AddMode::ShowAndKeep;
+        const AddMode mode = result.isCredited ? AddMode::ShowAndRemove : AddMode::ShowAndKeep;
         return request.place.Answer({this, [=, this] { ShowLateNotice(message, closed, mode); }});
     }
 

@@ -25,15 +25,16 @@ public:
     using AddMode = PopupManager::AddMode;
 
     // Every BuyPackage ends in exactly one of these two events, and recovered purchases raise them too.
-    // A view knows its own purchase by StorePackage::IsSameAs.
+    // A view knows its own purchase by StorePackage::IsSameAs. The goods are null if only the next login
+    // tells them, because the answer to the payment was lost.
     Event<StorePackage, GoodsPointer> PurchaseCompleted;
     // This carries the package id, or after a failed recovery the transaction id.
     Event<std::string> PurchaseCanceled;
     // Whether the event is about an earlier purchase, whose goods already have their receipt.
     bool IsRecovering() const { return m_isRecovering; }
     // Such a purchase may complete before its feature knows what it sells. The feature then takes it here,
-    // once. Returns the goods, or null if there is none of this package.
-    GoodsPointer TakeRecovered(const StorePackage& package);
+    // once.
+    bool TakeRecovered(const StorePackage& package);
 
     // The flag and the mode say whether and how the goods are shown afterwards.
     void BuyPackage(const StorePackage& package, const PurchaseTrackingData& purchaseTrackingData,
@@ -62,8 +63,8 @@ private:
 
     struct Recovered {
         StorePackage package;
-        GoodsPointer goods;
         foundation::SignIn payer{};
+        double time = Clock::RealNow();
     };
 
     void OnPaid();
@@ -73,6 +74,7 @@ private:
     void OfferSupport(const std::string& transaction);
     void OnPurchaseCompleted(const PurchaseResult& result);
     void OnSuccess(const PurchaseResult& result, const Request& request);
+    void Complete(const PurchaseResult& result);
     void OnFailure(const PurchaseResult& result, const Request& request);
     void ExplainFailure(const PlaceOfClick& place, std::optional<PurchaseFailReason> reason, bool isFinal);
     void ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited);

@@ -391,11 +391,11 @@ void PurchaseController::OnCreditedBefore(const Product& product, const StorePac
     Confirm(product);
     if (isAnswered)
         return;
-    OnPurchaseCompletedCallback({.package = recovery ? StorePackage{product.transactionId} : package,
-                                 .failReason = PurchaseFailReason::DuplicateTransaction,
+    OnPurchaseCompletedCallback({.package = package,
                                  .latePayment = true,
                                  .recovery = recovery,
-                                 .isReported = recovery || isOfAnother});
+                                 .isReported = recovery || isOfAnother,
+                                 .isCredited = !isOfAnother});
     if (!isOfAnother)
         RequestSignature::OutcomeUnknown.Raise("purchase");
 }

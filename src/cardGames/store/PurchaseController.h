@@ -15,6 +15,7 @@ struct PurchaseResult {
     bool latePayment = false; // nobody knows yet; the purchase may still complete
     bool recovery = false;    // no view waits for it, as for a purchase of an earlier run
     bool isReported = false;  // the player has read why it failed, such as a lost session
+    bool isCredited = false;  // by an attempt whose answer was lost; the next login tells the goods
     int64_t newCoinsBalance = -1;
     std::shared_ptr<IMSGoodsList> goods{};
 };

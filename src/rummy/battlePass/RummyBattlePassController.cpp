@@ -131,9 +131,8 @@ void RummyBattlePassController::SellPass()
         return;
     PurchaseController::Instance()->AddExternalPackage(pass->productID, pass->externalProductID);
     PurchaseController::Instance()->UpdatePurchaser();
-    if (const auto goods =
-            CashierController::Instance()->TakeRecovered({pass->productID, pass->externalProductID}))
-        CelebratePurchase(goods);
+    if (CashierController::Instance()->TakeRecovered({pass->productID, pass->externalProductID}))
+        CelebratePurchase(nullptr);
 }
 
 // It may also have been bought in an earlier run.

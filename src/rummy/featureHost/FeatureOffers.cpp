@@ -94,6 +94,8 @@ void FeatureOffers::OnPurchaseCompleted(const StorePackage&, const GoodsPointer&
 {
     if (!m_offerAgain || CashierController::Instance()->IsRecovering())
         return;
+    if (!goods)
+        return StopListeningOnPurchaseEvents();
     const auto popup = PopupManager::Instance()->GetBasePopup();
     const auto* feature = HostedFeature::OnTop();
     if (!HasOnlyGems(*goods)) {

@@ -104,7 +104,8 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
     if (index >= iZone->action.values.size() || index >= iZone->dynamicContent.content.size())
         return fail("could not find action or multi action");
 
-    const auto shortfalls = ValidateExchangeGoodsBalance(iZone->dynamicContent.content[index]["cGLt"]);
+    const Json& cost = iZone->dynamicContent.content[index]["cGLt"];
+    const auto shortfalls = ValidateExchangeGoodsBalance(cost);
     if (!shortfalls.empty())
         return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
 
@@ -115,8 +116,10 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
-    const auto answered = [done =
-                               callbacks.onComplete](const Outcome<MarketingCommands::Exchange>& exchange) {
+    const auto answered = [done = callbacks.onComplete, price = ModelParser::ParseGoodsList(cost)->AllGems()](
+                              const Outcome<MarketingCommands::Exchange>& exchange) {
+        if (exchange && exchange->chargedGoods->gems.empty()) // It does not tell the new balance.
+            exchange->chargedGoods->gems = {{.amount = SignedInPlayer()->GetGemBalance() - price}};
         done(exchange);
         if (!exchange)
             return;

@@ -73,6 +73,13 @@ protected:
         return std::regex_replace(progress, std::regex(R"("iEe":\s*true)"), R"("iEe":false)");
     }
 
+    // The server credits the next purchase, and says only that it has done so before.
+    void LoseAnswerToPurchase()
+    {
+        m_server.Inject({.where = "/api/purchase", .cutAfter = true});
+        m_server.Inject({.where = "/api/purchase", .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
+    }
+
     // Some servers pay what an ended season has left with the answer that brings the next one.
     void PayLeftovers(const Json& prizes, std::chrono::seconds travel = {})
     {
@@ -554,18 +561,68 @@ TEST_F(BattlePass, APassThatIsPaidWhenTheServerHasClosedTheRoadBringsWhatTheMess
 TEST_F(BattlePass, APassThatWasPaidBeforeItsSeasonIsKnownIsNotSoldAgain)
 {
     Start(12);
+    for (const bool isAnswerLost : {false, true}) {
+        SCOPED_TRACE(isAnswerLost);
+        Open();
+        m_game.Click("Heads/Paid/Activate");
+        m_game.Click("BattlePassActivatePopup/Buy");
+        m_game.Click("TestStoreDialog/LeavePending");
+        m_game.Wait("PurchaseFailedPopup");
+        m_game.Stop(Exit::Kill);
+        if (isAnswerLost)
+            LoseAnswerToPurchase();
+        m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 4s});
+        m_server.Inject(
+            {.where = "/services/battlepass/getUserPlanProgress", .times = 5, .change = WithoutPass});
+        m_game.Restart();
+        WaitForLobby();
+        m_game.Wait("MessagePopup", "*Your pass is paid.*");
+        m_game.Click("MessagePopup/OK");
+        Open();
+        EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
+        m_server.ClearFaults();
+        ChangeRecord("pass", [](Json& record) { record.Set("passes", 0); });
+        m_game.Restart();
+        WaitForLobby();
+    }
+}
+
+TEST_F(BattlePass, APaymentThatBroughtCoinsInsteadIsForNoLaterSeason)
+{
+    Start(12);
     Open();
     m_game.Click("Heads/Paid/Activate");
     m_game.Click("BattlePassActivatePopup/Buy");
     m_game.Click("TestStoreDialog/LeavePending");
     m_game.Wait("PurchaseFailedPopup");
-    m_game.Stop(Exit::Kill);
-    m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 4s});
-    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .times = 5, .change = WithoutPass});
+    m_game.Stop();
+    m_server.RunFeatures({"none"});
     m_game.Restart();
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Run(60);
+    common::PopupManager::Instance()->RemoveAllPopups(); // the coins came with a deck
+    m_server.RunFeatures({"battlePass"});
+    Controller().Initialize();
+    m_game.Run(2);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+}
+
+TEST_F(BattlePass, APassWhoseAnswerWasLostIsNotSoldAgain)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    LoseAnswerToPurchase();
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .times = 9, .change = WithoutPass});
+    m_game.Click("TestStoreDialog/Buy");
+    for (const char* message : {"*Your pass is paid.*", "*on its way.*"}) {
+        m_game.Wait("MessagePopup", message);
+        m_game.Click("MessagePopup/OK");
+    }
+    m_game.Wait("WelcomeOverlay"); // the login that tells what the player owns
     WaitForLobby();
-    m_game.Wait("MessagePopup", "*Your pass is paid.*");
-    m_game.Click("MessagePopup/OK");
     Open();
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }

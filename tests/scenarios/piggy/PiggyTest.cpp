@@ -264,6 +264,18 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
         << "the server's state";
 }
 
+TEST_F(Piggy, IsSoldOnceIfTheAnswerToItsPurchaseWasLost)
+{
+    Start();
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_server.Inject({.where = "/api/purchase", .cutAfter = true});
+    m_server.Inject({.where = "/api/purchase", .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("MessagePopup", "Your purchase is on its way*");
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
 TEST_F(Piggy, IsSoldOnceIfItsPaymentCameAfterARestartAndTheServerShowsThatLate)
 {
     Start();

@@ -22,8 +22,12 @@ void PrizeDrawPopup::InstantiatePrefab()
 
     const auto cashier = CashierController::Instance();
     cashier->PurchaseCompleted.Add(this, [this](const StorePackage& package, const GoodsPointer& goods) {
-        if (package.IsSameAs(Package()) && std::exchange(m_isBuying, false))
+        if (!package.IsSameAs(Package()) || !std::exchange(m_isBuying, false))
+            return;
+        if (goods)
             PurchaseCompleted(std::make_shared<IMSGoodsList>(*goods)); // without its flags: no wheel follows
+        else
+            PurchaseCanceled(package.id);
     });
     cashier->PurchaseCanceled.Add(this, [this](const std::string& packageId) {
         if (packageId == Package().id && std::exchange(m_isBuying, false))

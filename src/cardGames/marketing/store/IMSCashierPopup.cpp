@@ -18,6 +18,7 @@
 #include "common/widgets/AnimationCallback.h"
 #include "engine/core/Jobs.h"
 #include "foundation/DateUtils.h"
+#include "foundation/RequestSignature.h"
 #include "foundation/Wording.h"
 
 namespace cardGames {
@@ -140,9 +141,12 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;
-    // The offer that follows the store would open over the new login, which makes it invalid.
+    // The offer that follows the store would open over the new login, which makes it invalid, or keep that
+    // waiting.
+    const auto expectLogin = [this] { m_isLeft = false; };
     if (const auto background = BackgroundController::Instance())
-        background->OnSessionTimeout.Add(this, [this] { m_isLeft = false; });
+        background->OnSessionTimeout.Add(this, expectLogin);
+    foundation::RequestSignature::OutcomeUnknown.Add(this, expectLogin);
     m_place.emplace(PopupManager::Instance()->PlaceOfPlayer());
     m_shouldWaitBeforeCloseButton = openType == OpenType::Action;
     if (m_cashier && !m_cashier->customBundlePath.empty())
