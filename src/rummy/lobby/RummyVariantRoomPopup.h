@@ -4,8 +4,6 @@
 
 namespace rummy {
 
-class RummySitAndGoMatch;
-
 // The variant room of the rummy games: a list of banners, each of which stands for a special table.
 class RummyVariantRoomPopup final : public VariantRoomPopup {
     COMPONENT(RummyVariantRoomPopup)
@@ -13,8 +11,6 @@ class RummyVariantRoomPopup final : public VariantRoomPopup {
 public:
     void Init() override;
     void OnScroll(Vector2 vec) override;
-
-    // The table that the zone's first child offers. Returns null when there is none.
 
 protected:
     void OnFirstFrame() override;
