@@ -54,12 +54,14 @@ bool Exchange::MayBeForgotten() const
 
 void Exchange::Settle(Response& response) const
 {
-    if (OnlyReads()) {      // Whoever takes goods from the answer to a question reports them.
-        if (mayHaveArrived) // The first attempt may have been paid, and the second one tells nothing of it.
+    // A gateway may also have repeated it, and then nobody has told what the first attempt has brought.
+    const bool mayBeDone = mayHaveArrived || serverError::WasDoneBefore(response.Reason());
+    if (OnlyReads()) { // Whoever takes goods from the answer to a question reports them.
+        if (mayBeDone) // The first attempt may have been paid, and the second one tells nothing of it.
             ReportUnknownOutcome();
         return;
     }
-    response.mayBeDone = mayHaveArrived && !response.Succeeded() && response.end != RequestEnd::Overtaken;
+    response.mayBeDone = mayBeDone && !response.Succeeded() && response.end != RequestEnd::Overtaken;
     if (response.mayBeDone)
         ReportUnknownOutcome();
     if (MayMoveGoods() && response.Succeeded())

@@ -313,6 +313,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
         {"claim", {Http(R"({"claim":{"sts":"S","coins":"many"}})")}, true},
         {"claim", {busy, busy, busy}, false},
         {"claim", {Http(R"({"claim":{"sts":"F","eNr":4}})")}, false},
+        {"claim", {Http(R"({"claim":{"sts":"F","eNr":10101}})")}, true},
         {"claim", {lost, paid}, false},
         {"getCoins", {lost, busy, busy}, false},
         {"getCoins", {Http("<html>"), Http("<html>"), Http("<html>")}, false},

@@ -31,9 +31,6 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request,
     if (response.end == RequestEnd::TakenOver && sent->loginToken != PresentToken())
         response = {.end = RequestEnd::Overtaken, .isReported = true};
     sent->Settle(response);
-    // A gateway may have sent it twice, and so nobody has told what the first attempt has brought.
-    if (foundation::serverError::WasDoneBefore(response.Reason()) && !response.mayBeDone)
-        sent->ReportUnknownOutcome();
     if (sent->onResponse)
         engine::Guarded(&typeid(*this), sent->command, [&] { sent->onResponse(response); });
     co_return response;
