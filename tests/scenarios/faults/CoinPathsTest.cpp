@@ -34,13 +34,14 @@ enum class Hit {
     KillAfter,
     Unreadable,
     Unavailable, // until the player tries again
-    Refused
+    Refused,
+    Repeated // by a gateway, so that the client only hears that it was done before
 };
 ENUM_NAMES(Hit, None, CutBefore, CutAfter, Delay, AllAnswersLost, KillBefore, KillAfter, Unreadable,
-           Unavailable, Refused)
-constexpr Hit hits[] = {Hit::CutBefore,      Hit::CutAfter,    Hit::Delay,
-                        Hit::AllAnswersLost, Hit::KillBefore,  Hit::KillAfter,
-                        Hit::Unreadable,     Hit::Unavailable, Hit::Refused};
+           Unavailable, Refused, Repeated)
+constexpr Hit hits[] = {Hit::CutBefore,  Hit::CutAfter,  Hit::Delay,      Hit::AllAnswersLost,
+                        Hit::KillBefore, Hit::KillAfter, Hit::Unreadable, Hit::Unavailable,
+                        Hit::Refused,    Hit::Repeated};
 
 // What happens while the request is under way, or right after its answer.
 enum class Meanwhile {
@@ -227,6 +228,11 @@ const CoinPath coinPaths[] = {
 };
 const std::vector<RegisteredCoinPath> registered(std::begin(coinPaths), std::end(coinPaths));
 
+std::string RefusalOf(const std::string& step, server::Refused reason)
+{
+    return Json::Object({{step.substr(step.rfind('/') + 1), server::Refusal(reason)}}).Write();
+}
+
 server::Fault FaultOf(Hit hit, const std::string& step)
 {
     switch (hit) {
@@ -237,7 +243,10 @@ server::Fault FaultOf(Hit hit, const std::string& step)
     case Hit::Unavailable:
         return {.status = 503};
     case Hit::Refused:
-        return {.reply = Json::Object({{step.substr(step.rfind('/') + 1), server::Refusal()}}).Write()};
+        return {.reply = RefusalOf(step, server::Refused::Quietly)};
+    case Hit::Repeated:
+        return {
+            .change = [step](const std::string&) { return RefusalOf(step, server::Refused::AlreadyDone); }};
     default:
         return {.cut = hit == Hit::CutBefore || hit == Hit::KillBefore,
                 .cutAfter = hit != Hit::CutBefore && hit != Hit::KillBefore};
@@ -397,7 +406,7 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
     IgnoreReportsOfInjectedFaults(game);
     if (hit != Hit::None || meanwhile == Meanwhile::SeasonEnd)
         for (const char* report : {"Failed to perform exchange", "Failed to claim prize",
-                                   "Cannot parse response", "Error response for"})
+                                   "Cannot parse response", "Error response for", "unfamiliar to the client"})
             game.IgnoreErrors(report);
     game.Skip(path.hoursLater * 3600);
     const int64_t moment = MomentOf(meanwhile, path, Now(server));
