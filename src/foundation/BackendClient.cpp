@@ -55,14 +55,15 @@ bool Exchange::MayBeForgotten() const
 void Exchange::Settle(Response& response) const
 {
     // A gateway may also have repeated it, and then nobody has told what the first attempt has brought.
-    const bool mayBeDone = mayHaveArrived || serverError::WasDoneBefore(response.Reason());
+    const bool wasDoneBefore = serverError::WasDoneBefore(response.Reason());
     if (OnlyReads()) { // Whoever takes goods from the answer to a question reports them.
-        if (mayBeDone) // The first attempt may have been paid, and the second one tells nothing of it.
+        // The first attempt may have been paid, and the second one tells nothing of it.
+        if (mayHaveArrived || wasDoneBefore)
             ReportUnknownOutcome();
         return;
     }
-    response.mayBeDone = mayBeDone && !response.Succeeded() && response.end != RequestEnd::Overtaken;
-    if (response.mayBeDone)
+    response.mayBeDone = mayHaveArrived && !response.Succeeded() && response.end != RequestEnd::Overtaken;
+    if (response.mayBeDone || wasDoneBefore)
         ReportUnknownOutcome();
     if (MayMoveGoods() && response.Succeeded())
         goods.ReportOwnMove();

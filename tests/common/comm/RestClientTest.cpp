@@ -329,7 +329,7 @@ TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAReadableAnswer)
                                [](const Json& reply) { return reply.Need<int>("coins"); }};
         const auto answered = [&](const Outcome<int>& outcome) {
             hasEnded = true;
-            EXPECT_EQ(outcome.mayBeDone, each.isUnknown) << each.answers.front();
+            EXPECT_EQ(outcome.mayBeDone || outcome.WasDoneBefore(), each.isUnknown) << each.answers.front();
         };
         m_client.SendRequest(query.Then(&m_owner, answered).ThatFailsQuietly());
         for (const std::string& answer : each.answers) {
