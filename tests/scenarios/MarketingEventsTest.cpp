@@ -115,14 +115,25 @@ TEST_F(Marketing, ANewPlayerSeesWhatTheLoginOpensBeforeTheFirstMatch)
 }
 
 // The game has signed in again by itself, which brings no offer.
-TEST_F(Marketing, ALoginAfterARefusedOneBringsItsOffer)
+TEST_F(Marketing, ALoginAfterOneThatFailedBringsItsOffer)
 {
     StartInLobby();
     m_server.AddCampaign("news", Json::Parse(news));
-    m_server.Inject({.where = "/api/login", .reply = R"({"login":{"sts":"F","eNr":5002}})"});
-    rummy::AccountRefresh::Instance()->SignInWhenIdle();
-    m_game.Click("DisconnectPopup/[Try again]");
-    m_game.Wait("IMSBundlePopup*");
+    for (const bool isMaintained : {false, true}) {
+        SCOPED_TRACE(isMaintained);
+        m_server.SetMaintenance(isMaintained);
+        if (!isMaintained)
+            m_server.Inject({.where = "/api/login", .reply = R"({"login":{"sts":"F","eNr":5002}})"});
+        rummy::AccountRefresh::Instance()->SignInWhenIdle();
+        if (isMaintained)
+            m_game.Wait("MaintenancePopup");
+        else
+            m_game.Click("DisconnectPopup/[Try again]");
+        m_server.SetMaintenance(false);
+        m_game.Wait("IMSBundlePopup*", 40);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("IMSBundlePopup*");
+    }
 }
 
 TEST_F(Marketing, AGiftThatIsClosedComesWithTheNextLogin)

@@ -482,7 +482,8 @@ TEST_F(Lobby, OpensWhileNoClaimSucceeds)
     for (const std::string link : {"bc=marrowfell", "iNTn=friend"})
         for (const server::Fault& answer :
              {server::Fault{.status = 500}, server::Fault{.reply = "?"},
-              server::Fault{.reply = R"({"claimBonus":{"sts":"F","eNr":5002}})"}}) {
+              server::Fault{.reply = R"({"claimBonus":{"sts":"F","eNr":5002}})"},
+              server::Fault{.reply = R"({"claimBonus":{"sts":"F","eNr":802}})"}}) {
             SCOPED_TRACE(link + " " + answer.reply.value_or("500"));
             m_server.SetFaultPolicy([&](std::string_view where, std::string_view) {
                 return where == "/api/claimBonus" ? std::optional(answer) : std::nullopt;

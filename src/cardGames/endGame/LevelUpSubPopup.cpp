@@ -10,7 +10,6 @@
 #include "common/goods/GoodsListView.h"
 #include "common/goods/GoodsText.h"
 #include "engine/ui/EnterKey.h"
-#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -28,10 +27,10 @@ void LevelUpSubPopup::Setup(const LevelData& data)
 {
     m_level->SetText(std::to_string(data.level));
     const auto& reward = data.levelBonus;
-    m_reward->Object()->SetActive(reward != nullptr);
+    m_coinsAmount = reward ? reward->goodsList->CoinsValue() : 0;
+    m_reward->Object()->SetActive(m_coinsAmount > 0);
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
-    m_coinsAmount = reward->goodsList->CoinsValue();
     m_reward->SetBalance(m_coinsAmount, ShowsCoinSprite());
     const int cells = reward->goodsList->CountOfGoods();
     if (cells == 0 || !m_goods)
@@ -74,8 +73,7 @@ void LevelUpSubPopup::OfferVideoOrClose()
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText(Format(m_videoText->Pattern(), wording::Coins(m_coinsAmount),
-                                GoodsText::OfPrize(*videoBonus.imsGoodsList)));
+    m_videoText->SetText(Format(m_videoText->Pattern(), GoodsText::OfPrize(*videoBonus.imsGoodsList)));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);
@@ -85,7 +83,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 
 Routine LevelUpSubPopup::OnWatchVideo()
 {
-    m_reward->Object()->SetActive(true);
+    m_reward->Object()->SetActive(m_coinsAmount > 0);
     m_videoGroup->SetActive(false);
     m_bottomText->SetText("Click to go on");
     m_skipButton->SetInteractable(false);

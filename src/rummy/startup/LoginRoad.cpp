@@ -106,8 +106,15 @@ bool IsMaintenanceShown()
     return PopupManager::Instance()->IsActive(common::ViewNameOf<MaintenancePopup>());
 }
 
+// Whatever follows is a sign-in of the player's own, perhaps hours later.
+void EndRefresh()
+{
+    *LobbyLife::isRefresh = false;
+}
+
 void ShowMaintenance()
 {
+    EndRefresh();
     ShowWaiting(false);
     if (!IsMaintenanceShown())
         PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
@@ -350,7 +357,7 @@ void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
     LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
-    *LobbyLife::isRefresh = false; // Whatever follows is a sign-in of its own, perhaps hours later.
+    EndRefresh();
     const foundation::Failure failure{.reason = response.Reason()};
     if (failure.IsRefused() && !StateController::Instance()->IsOtherPlayer())
         return OnRefused(ServiceOf(login), response);
