@@ -68,7 +68,8 @@ bool CollectiblesView::IsCurrent() const
 
 SpritePointer CollectiblesView::SetIcon(const CollectiblesSetModel& set) const
 {
-    return m_art->Sprite(Format("set_icon_{0}", set.clientAssetIndex));
+    const auto icon = m_art->Sprite(Format("set_icon_{0}", set.clientAssetIndex));
+    return icon ? icon : ui::Theme::GetSprite("albums/card-missing");
 }
 
 SpritePointer CollectiblesView::CardArt(const CollectiblesSetModel& set,

@@ -155,7 +155,7 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
             active = i;
     mission->SetActiveChallengeIndex(active);
     Expiry& expiry = m_expiries[mission->missionType];
-    if (!mission->IsExpired())
+    if (mission->endDate > DateTime::LocalNow())
         expiry.untilNext.Reset();
     expiry.countdown.Stop();
     expiry.countdown = CountToMissionExpire(mission);

@@ -82,11 +82,16 @@ void GameQuestBoostPanelView::InitPanel(const std::shared_ptr<Quest>& quest, boo
 GameQuestBoostPanelView::Place GameQuestBoostPanelView::PlaceOf(int64_t points) const
 {
     const auto& targets = m_questData->stagesTargetDPs;
+    if (targets.empty()) { // Only the present stage is known.
+        QuestStage stage = *m_questData->currentStageData;
+        stage.currentQuestPoints = points;
+        return {stage.currentStageNum, float(std::max(0, stage.StageProgressPercent())) / 100};
+    }
     Place place;
     int64_t start = 0;
     while (size_t(place.stage) < targets.size() && points >= targets[size_t(place.stage - 1)])
         start = targets[size_t(place.stage++ - 1)];
-    const int64_t length = targets.empty() ? 0 : targets[size_t(place.stage - 1)] - start;
+    const int64_t length = targets[size_t(place.stage - 1)] - start;
     place.progress = length > 0 ? float(points - start) / float(length) : 1;
     return place;
 }
@@ -208,6 +213,8 @@ void GameQuestBoostPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& q
     m_endGame = true;
     ShowMomentum(*endGameQuestData.momentum);
     ShowUnclaimedNotification();
+    if (quest->stagesTargetDPs.empty()) // The match may have begun another stage.
+        m_curPoints = -1;
     MoveTo(endGameQuestData.stageData.currQuestPoints);
 }
 

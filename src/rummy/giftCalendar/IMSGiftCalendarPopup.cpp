@@ -159,8 +159,8 @@ void IMSGiftCalendarPopup::CollectStage(int index)
                           show = GeneralBonusPopup::ShowWhenPaid(mode, {}, {.autoClose = true})](
                              const std::shared_ptr<BonusAwarded>& awarded) {
         reload();
-        if (!awarded) // The gift may have been paid before.
-            RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
+        // The gift may have been paid before, and an answer needn't tell which gifts are left.
+        RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
         show(awarded);
     };
     BonusController::Instance()->ClaimPrize(

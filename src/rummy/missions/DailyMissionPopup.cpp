@@ -171,7 +171,7 @@ void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
             MissionPrize{.type = mission->missionType,
                          .challengeOrder = challenge->order,
                          .numChallenges = mission->GetNumChallenges(),
-                         .goods = awarded->goodsList,
+                         .goods = awarded->goodsList->IsEmpty() ? challenge->goodsList : awarded->goodsList,
                          .credited = awarded->credited});
     };
     const Callback<bool> answered{this, [this](bool isPaid) {

@@ -1,6 +1,7 @@
 // The gift calendar, from its banner to the second day's gift.
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "server/features/Seasons.h"
+#include "support/ChangeReply.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
 
@@ -71,6 +72,8 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
     m_game.Run(1);
     EXPECT_EQ(Account().coins, before);
 
+    m_server.Inject({.where = "/api/claimDynamicBonus", // tells only the gift
+                     .change = ChangeReply([](Json& reply) { reply.Remove("ims"); })});
     m_game.Click("Day[Day 1]/Claim");
     m_game.Wait("GeneralBonusPopup");
     m_game.WaitGone("GeneralBonusPopup");

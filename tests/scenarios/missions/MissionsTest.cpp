@@ -1,4 +1,5 @@
 // The daily mission, from its introduction to the last prize.
+#include "support/ChangeReply.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/Rummy51Player.h"
@@ -215,14 +216,17 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     m_game.Wait("DailyMissionPopup/[Collect]");
     Save("completed");
 
+    const int64_t prize = server::CoinsIn(Running("daily")["chs"][0]["gLt"]);
+    m_server.Inject({.where = "/api/claimChallengePrize", // tells only the balance
+                     .change = ChangeReply([](server::Json& reply) { reply.Remove("rGs"); })});
     m_game.Click("DailyMissionPopup/[Collect]");
-    m_game.Wait("AdHocMissionClaimPopup");
+    m_game.Wait("AdHocMissionClaimPopup/Showcase", common::wording::Amount(prize));
     Save("prize");
     m_game.Click("AdHocMissionClaimPopup/Collect");
     m_game.WaitGone("AdHocMissionClaimPopup");
     m_game.Wait("DailyMissionPopup");
     Save("collected");
-    EXPECT_EQ(Account().coins, before + buyIn + server::CoinsIn(Running("daily")["chs"][0]["gLt"]));
+    EXPECT_EQ(Account().coins, before + buyIn + prize);
     m_game.Click("DailyMissionPopup/CloseButton");
     EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();

@@ -199,6 +199,30 @@ TEST_F(Quests, ABagThatLandsAfterTheMatchCountsOnce)
                 0.001);
 }
 
+TEST_F(Quests, TheTableShowsTheStageAlsoIfOnlyThePresentOneIsKnown)
+{
+    Start();
+    m_server.SetFaultPolicy([](std::string_view, std::string_view) {
+        return server::Fault{.change = [](const std::string& reply) {
+            return std::regex_replace(reply, std::regex(R"("sDTs":\[[^\]]*\])"), R"("sDTs":[])");
+        }};
+    });
+    ComeBackWith({{"points", 85}}); // The second stage goes from 40 to 90, and the bag brings 10.
+    Join(countingTable, {.deals = {slowDeal}});
+    const auto fill = [this] {
+        return m_game.Find("QuestPanel/Progress")->Get<cardGames::quests::ProgressView>()->Fill();
+    };
+    EXPECT_EQ(m_game.Text("QuestPanel/Count/Text"), "Stage 2");
+    EXPECT_NEAR(fill(), 0.9, 0.01);
+    m_player.PlayUntilTurn(2);
+    m_player.WaitForTurn();
+    EndMatch();
+    WaitForControl();
+    m_game.Run(10);
+    EXPECT_EQ(m_game.Text("QuestPanel/Count/Text"), "Stage 3");
+    EXPECT_LT(fill(), 0.5);
+}
+
 TEST_F(Quests, PointsOfExpiredMomentumAreGoneInTheNextMatch)
 {
     Start();

@@ -9,7 +9,8 @@ std::string EndAll(std::string reply)
 {
     const std::string past = std::to_string(engine::Clock::UnixSeconds() - 10);
     reply = std::regex_replace(reply, std::regex(R"lit("eDe":\d+)lit"), R"("eDe":)" + past);
-    return std::regex_replace(reply, std::regex(R"lit("(eDIl|tTs|gTe)":\d+)lit"), R"("$1":-10)");
+    reply = std::regex_replace(reply, std::regex(R"lit("eDIl":\d+)lit"), R"("eDIl":0)"); // counts no further
+    return std::regex_replace(reply, std::regex(R"lit("(tTs|gTe)":\d+)lit"), R"("$1":-10)");
 }
 
 class LateEnds : public Scenario, public testing::WithParamInterface<int> {};
