@@ -1,6 +1,7 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "scenarios/faults/PatientPlayer.h"
 #include "support/ChangeReply.h"
+#include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -510,6 +511,7 @@ TEST_F(Monopoly, RollsFromElsewhereCountAlsoDuringATurn)
 
 TEST_F(Monopoly, AsksAgainForTheTablesThatBringRolls)
 {
+    m_server.Inject(ChangedAnswer("monopoly", "getActivePlan", [](Json& plan) { plan.Remove("pId"); }, 9));
     m_game.IgnoreErrors("Monopoly Server");
     m_game.IgnoreErrors("HTTP status 500");
     FailRequest("monopoly", "getInGameConfigurations");
