@@ -1,6 +1,7 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
 #include "support/ChangeReply.h"
+#include "support/ChangedAnswer.h"
 #include "support/FixedRandom.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
@@ -401,6 +402,9 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     ChangeCard(0, [](Json& card) { card.Set("dTs", Json::Parse("[0,1,2,3]")); });
     ChangeCard(2, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
     SkipExplanations();
+    // The client completes the season, whatever the server calls it until then.
+    m_server.Inject(
+        ChangedAnswer("bingo", "getUserPlanProgress", [](Json& progress) { progress.Remove("pSe"); }));
     Open();
     const int64_t coins = Account().coins;
     const Json data = server::ReadData("bingo.json");

@@ -381,8 +381,9 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         m_game.Wait("TierPrize/Collect");
         Save(cardGames::Format("prize-{0}", tier));
         // Some servers leave it to the client to offer the grand prize after the last boss.
-        const auto goOn = ChangeReply([](Json& progress) { progress.Set("pSs", "I"); });
-        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s, .change = goOn});
+        const auto goOn = ChangeReply([](Json& progress) { progress.Remove("pSs"); });
+        m_server.Inject(
+            {.where = "/services/monopoly/getUserPlanProgress", .times = 2, .delay = 1s, .change = goOn});
         m_game.Click("TierPrize/Collect");
         const Json& prize = m_data["tiers"][size_t(tier - 1)]["goods"];
         if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
