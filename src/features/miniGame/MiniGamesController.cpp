@@ -99,6 +99,8 @@ Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
 // On a slow line it arrives long after the plan.
 Task<> MiniGamesController::LoadLobbyIcon()
 {
+    if (m_model.lobbyIconPath.empty())
+        co_return;
     const SpritePointer icon = co_await m_content.LoadSprite(
         m_model.lobbyIconPath, {.customHost = Host().general->GetCdnBasePath()});
     if (std::exchange(m_lobbyIcon, icon) != icon)
