@@ -317,10 +317,10 @@ Task<> MiniGamesController::Collect(MiniGameActionModel action)
 Task<bool> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
     m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
-    if (co_await SendMiniGameGetUserPlanProgressCommand())
-        co_return true;
     m_model.state = action.state.empty() ? MiniGameModel::minigameStatePending : action.state;
     m_model.assistant = action.assistant;
+    if (co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return true;
     m_model.OnRefreshModel.Raise();
     co_return false;
 }
