@@ -364,6 +364,9 @@ TEST_F(Bingo, UsesTheBoosters)
     m_game.Release();
     m_game.Wait("Controls/Bottom/DrawOne");
 
+    m_server.Inject(ChangedAnswer("bingo", "useJokerBooster", [](Json& use) {
+        use.Set("tr", Json(use["tr"]).Remove("tSe")); // The card takes boosters all the same.
+    }));
     m_game.Click("Boosters/Joker");
     m_game.Click(tile(18));
     Save("joker-flies", 0.4);
