@@ -286,7 +286,8 @@ bool BaseBingoController::IsTileValidForBoosterClick(int tierIndex, int tileInde
     if (!m_activeBooster || !HasTier(tierIndex))
         return false;
     const BingoTierModel& tier = m_progress.tiers[size_t(tierIndex)];
-    return tier.HasTile(tileIndex) && tier.state == inPlay && m_activeBooster->IsTileValid(tier, tileIndex);
+    return tier.HasTile(tileIndex) && tier.state != completed && tier.state != collected &&
+           m_activeBooster->IsTileValid(tier, tileIndex);
 }
 
 // --- explanations

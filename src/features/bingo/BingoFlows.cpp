@@ -164,7 +164,7 @@ Task<> BaseBingoController::CollectTier(int tierIndex)
         m_progress.tiers[size_t(tierIndex)].state = collected;
         ++m_progress.currentNumberOfTiers;
     }
-    if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState == inPlay)
+    if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState != playingOn)
         m_progress.planState = completed;
     OnPrizeCollected.Raise();
     if (IsOpen())

@@ -69,7 +69,10 @@ void MiniGameModel::Refresh(const MiniGameProgress& progress)
 {
     const MiniGameBoxes boxes = progress.hasBoxes ? progress : *this;
     const TollgroveGoodsList jackpot = progress.hasJackpot ? progress.jackpotGoods : jackpotGoods;
-    const std::vector<MiniGameAssistant> sentences = progress.hasAssistant ? progress.assistant : assistant;
+    // The sentences of a climb would hide the start of the next one.
+    const bool hasClimbEnded = !IsPending() && progress.state == minigameStatePending;
+    const std::vector<MiniGameAssistant> sentences =
+        progress.hasAssistant || hasClimbEnded ? progress.assistant : assistant;
     static_cast<MiniGameProgress&>(*this) = progress;
     static_cast<MiniGameBoxes&>(*this) = boxes;
     jackpotGoods = jackpot;

@@ -99,6 +99,8 @@ Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
 // On a slow line it arrives long after the plan.
 Task<> MiniGamesController::LoadLobbyIcon()
 {
+    if (m_model.lobbyIconPath.empty())
+        co_return;
     const SpritePointer icon = co_await m_content.LoadSprite(
         m_model.lobbyIconPath, {.customHost = Host().general->GetCdnBasePath()});
     if (std::exchange(m_lobbyIcon, icon) != icon)
@@ -315,10 +317,10 @@ Task<> MiniGamesController::Collect(MiniGameActionModel action)
 Task<bool> MiniGamesController::ReturnToStart(MiniGameActionModel action)
 {
     m_model.tierGoods = action.tierGoods.value_or(TollgroveGoodsList());
-    if (co_await SendMiniGameGetUserPlanProgressCommand())
-        co_return true;
     m_model.state = action.state.empty() ? MiniGameModel::minigameStatePending : action.state;
     m_model.assistant = action.assistant;
+    if (co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return true;
     m_model.OnRefreshModel.Raise();
     co_return false;
 }

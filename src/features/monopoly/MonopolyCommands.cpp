@@ -129,7 +129,7 @@ Query<MonopolyProgressModel> MonopolyCommands::GetUserPlanProgress(int appStoreI
 
 Query<TablePlanConfigModel> MonopolyCommands::GetInGameConfigurations()
 {
-    return {Signed("getInGameConfigurations"), ReadTables};
+    return {Signed("getInGameConfigurations").ThatFailsQuietly(), ReadTables};
 }
 
 Query<MonopolyRollDiceModel> MonopolyCommands::RollDice()

@@ -62,6 +62,7 @@ struct MonopolyProgressModel {
     static constexpr const char* inProgress = "I";
     static constexpr const char* completed = "C"; // its prize waits for the player
     static constexpr const char* awarded = "A";
+    static constexpr const char* playingOn = "R"; // the plan's prize is awarded, and bosses still pay
 
     std::string tierState{};
     std::string planState{};
@@ -95,7 +96,10 @@ struct MonopolyProgressModel {
     bool IsPlanCompleted() const { return planState == completed && !IsTierCompleted(); }
     bool HasPrize() const { return IsTierCompleted() || IsPlanCompleted(); }
     // Whether the prize of the present tier completes the plan.
-    bool IsLastTier() const { return currentTier == tiersAmount && planState == inProgress; }
+    bool IsLastTier() const
+    {
+        return currentTier == tiersAmount && planState != awarded && planState != playingOn;
+    }
     // Clamps the index.
     const MonopolyTile& Tile(int tileId) const;
     int FindFirstTileOfType(TileType type) const; // or -1

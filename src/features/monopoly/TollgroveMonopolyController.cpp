@@ -40,7 +40,7 @@ Task<> TollgroveMonopolyController::RequestPlan()
     RefreshAfter(plan->dates);
     co_await RequestProgress();
     if (m_model.tableConfigs.planId != plan->planId)
-        co_await RequestTables();
+        RequestTables();
 }
 
 Task<> TollgroveMonopolyController::RequestTables()

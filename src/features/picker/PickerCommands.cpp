@@ -92,7 +92,7 @@ Query<PickerProgressModel> PickerCommands::GetUserPlanProgress()
 
 Query<TablePlanConfigModel> PickerCommands::GetInGameConfigurations()
 {
-    return {SignedPicker("getInGameConfigurations"), ReadPickerTables};
+    return {SignedPicker("getInGameConfigurations").ThatFailsQuietly(), ReadPickerTables};
 }
 
 Query<PickerActionModel> PickerCommands::OpenBox(int boxIndex, int multiplier)

@@ -61,8 +61,12 @@ Task<> TollgrovePickerController::RequestPlan()
     planTimer.StartTimer(plan->dates.endDate);
     RefreshAfter(plan->dates);
     co_await RequestProgress();
-    if (m_model.tableConfigs.planId == plan->id)
-        co_return;
+    if (m_model.tableConfigs.planId != plan->id)
+        RequestTables();
+}
+
+Task<> TollgrovePickerController::RequestTables()
+{
     if (const auto tables = co_await Send(PickerCommands::GetInGameConfigurations())) {
         m_model.tableConfigs = *tables;
         m_model.OnTableConfigsChanged.Raise();

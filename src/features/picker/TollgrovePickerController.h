@@ -26,6 +26,7 @@ public:
     // Also asks for the player's progress, and for the tables that bring items.
     Task<> RequestPlan();
     Task<bool> RequestProgress(); // false after a failure
+    Task<> RequestTables();
 
     // What the player does. While an answer is awaited or shown, these do nothing.
     Task<> OnBoxClick(int index); // without pickers, it offers some

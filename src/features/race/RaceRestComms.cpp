@@ -103,7 +103,7 @@ Query<RaceCollectionModel> RaceRestComms::CollectPrize(bool isWinner)
 
 Query<TablePlanConfigModel> RaceRestComms::GetTableConfig()
 {
-    return {Request("getInGameConfigurations"), [](const Json& reply) {
+    return {Request("getInGameConfigurations").ThatFailsQuietly(), [](const Json& reply) {
                 auto plan = TablePlanConfigModel::Parse(reply["configurations"]);
                 plan.planId = reply["planId"].Int();
                 return plan;

@@ -1,6 +1,7 @@
 // Bingo, from the lobby's shelf to the grand prize.
 #include "server/World.h"
 #include "support/ChangeReply.h"
+#include "support/ChangedAnswer.h"
 #include "support/FixedRandom.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
@@ -363,6 +364,9 @@ TEST_F(Bingo, UsesTheBoosters)
     m_game.Release();
     m_game.Wait("Controls/Bottom/DrawOne");
 
+    m_server.Inject(ChangedAnswer("bingo", "useJokerBooster", [](Json& use) {
+        use.Set("tr", Json(use["tr"]).Remove("tSe")); // The card takes boosters all the same.
+    }));
     m_game.Click("Boosters/Joker");
     m_game.Click(tile(18));
     Save("joker-flies", 0.4);
@@ -401,6 +405,9 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     ChangeCard(0, [](Json& card) { card.Set("dTs", Json::Parse("[0,1,2,3]")); });
     ChangeCard(2, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
     SkipExplanations();
+    // The client completes the season, whatever the server calls it until then.
+    m_server.Inject(
+        ChangedAnswer("bingo", "getUserPlanProgress", [](Json& progress) { progress.Remove("pSe"); }));
     Open();
     const int64_t coins = Account().coins;
     const Json data = server::ReadData("bingo.json");

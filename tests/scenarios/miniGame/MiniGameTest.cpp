@@ -371,6 +371,9 @@ TEST_F(MiniGame, ThePrizeArrivesWhateverItsAnswerTells)
         m_game.Click("Inventory/Claim");
         m_game.Click("Message/Collect");
         m_server.Inject(ChangedAnswer("minigame", "play", change));
+        // What the narrator has said before is over, also if he has nothing to add.
+        m_server.Inject(
+            ChangedAnswer("minigame", "getUserPlanProgress", [](Json& progress) { progress.Remove("aSe"); }));
         const int64_t before = Account().coins;
         m_game.Click("Collecting/Collect");
         m_game.Wait("Start/Climb");

@@ -1,6 +1,7 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
 #include "scenarios/faults/PatientPlayer.h"
 #include "support/ChangeReply.h"
+#include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
@@ -380,8 +381,9 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         m_game.Wait("TierPrize/Collect");
         Save(cardGames::Format("prize-{0}", tier));
         // Some servers leave it to the client to offer the grand prize after the last boss.
-        const auto goOn = ChangeReply([](Json& progress) { progress.Set("pSs", "I"); });
-        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s, .change = goOn});
+        const auto goOn = ChangeReply([](Json& progress) { progress.Remove("pSs"); });
+        m_server.Inject(
+            {.where = "/services/monopoly/getUserPlanProgress", .times = 2, .delay = 1s, .change = goOn});
         m_game.Click("TierPrize/Collect");
         const Json& prize = m_data["tiers"][size_t(tier - 1)]["goods"];
         if (std::ranges::any_of(prize, [](const Json& each) { return each["gTe"].Text() == "K"; }))
@@ -510,6 +512,7 @@ TEST_F(Monopoly, RollsFromElsewhereCountAlsoDuringATurn)
 
 TEST_F(Monopoly, AsksAgainForTheTablesThatBringRolls)
 {
+    m_server.Inject(ChangedAnswer("monopoly", "getActivePlan", [](Json& plan) { plan.Remove("pId"); }, 9));
     m_game.IgnoreErrors("Monopoly Server");
     m_game.IgnoreErrors("HTTP status 500");
     FailRequest("monopoly", "getInGameConfigurations");

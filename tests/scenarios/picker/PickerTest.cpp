@@ -1,6 +1,7 @@
 // The old slate mine, from the lobby's shelf to the grand prize and the boards after it.
 #include "scenarios/picker/PickerScenario.h"
 #include "server/World.h"
+#include "support/ChangedAnswer.h"
 #include "support/FixedRandom.h"
 #include "support/Prizes.h"
 #include "support/ViewFrom.h"
@@ -339,6 +340,7 @@ TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
 
 TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
 {
+    m_server.Inject(ChangedAnswer("picker", "getActivePlans", [](Json& plan) { plan.Remove("pId"); }, 9));
     m_game.IgnoreErrors("Picker Server");
     m_game.IgnoreErrors("HTTP status 500");
     FailRequest("picker", "getInGameConfigurations");

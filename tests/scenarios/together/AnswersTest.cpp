@@ -93,6 +93,28 @@ TEST_P(PrizeWithoutBoard, CanBeCollected)
 INSTANTIATE_TEST_SUITE_P(Claims, PrizeWithoutBoard, testing::ValuesIn(GrandPrizesOfBoards()),
                          [](const auto& path) { return path.param.name; });
 
+// --- boards
+
+using Boards = Scenario;
+
+TEST_F(Boards, OpenWithoutTheTablesThatBringTheirItems)
+{
+    m_server.SetFaultPolicy([](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (!where.ends_with("/getInGameConfigurations"))
+            return std::nullopt;
+        return server::Fault{.reply = R"({"getInGameConfigurations": {"sts": "F", "eNr": 1}})"};
+    });
+    StartInLobby({.level = 21, .features = {"monopoly", "picker"}});
+    for (const auto& [button, screen] :
+         {std::pair("Footer/Monopoly", "MonopolyLounge"), {"Footer/Picker", "PickerLounge"}}) {
+        m_game.Click(button);
+        m_game.Wait(screen);
+        m_game.Run(3);
+        m_game.Key(Key::Back);
+        m_game.WaitGone(screen);
+    }
+}
+
 // --- the ends of seasons
 
 using Seasons = Scenario;

@@ -28,7 +28,7 @@ struct TableConfigData {
 // The tables at which a plan gives its items. The filter at an index tells to which tables the configuration
 // at that index applies.
 struct TablePlanConfigModel {
-    int planId = 0;
+    int planId = -1; // until the server has told them
     std::vector<TableConfigData> configs{};
     std::vector<TableFilterData> tableFilterData{};
 

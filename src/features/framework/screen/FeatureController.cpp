@@ -321,13 +321,15 @@ Task<Response> FeatureController::Ask(RequestSignature request)
 void FeatureController::OnRequestFailed(const RequestSignature& request, const Response& response,
                                         const std::string& error)
 {
-    m_hasOpeningFailed = true;
+    const bool isNeeded = !request.failsQuietly; // The feature works without the other answers.
+    m_hasOpeningFailed |= isNeeded;
     m_isPlayerTold |= response.isReported;
     if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
         return;
     // If a plan still runs after that, only this request is refused.
     constexpr double longEnough = 60;
-    if (response.end == RequestEnd::Refused && HasPlan() && Clock::RealNow() - m_planEndedAt > longEnough) {
+    if (isNeeded && response.end == RequestEnd::Refused && HasPlan() &&
+        Clock::RealNow() - m_planEndedAt > longEnough) {
         m_planEndedAt = Clock::RealNow();
         m_isPlayerTold |= m_isOpen; // when the screen closes
         OnPlanEnded();
@@ -335,7 +337,10 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
     Failure why = Failure::Of(request, response);
     if (response.end == RequestEnd::Refused)
         why.reason = serverError::noPlanConfigured;
-    OnErrorReceived(request.command, error, why);
+    if (isNeeded)
+        OnErrorReceived(request.command, error, why);
+    else
+        Host().comms->OnCommsError(error);
     const bool isAnswerDue =
         request.OnlyReads() && !response.isReported && response.end != RequestEnd::Refused;
     if (!isAnswerDue && !why.WasDoneBefore()) // What was done has changed more than the screen shows.

@@ -95,7 +95,8 @@ protected:
     // ended already, the server's clock is behind, and Refresh is called again and again until the next one.
     Task<> RefreshAfter(FeatureDates plan);
 
-    // --- The steps of an opening, in this order. An Error or a failed request in one of them ends it.
+    // --- The steps of an opening, in this order. An Error in one of them ends it, and so does a request that
+    // fails meanwhile, except quietly.
     // Asks the server for what the screen shows. False ends the opening.
     virtual Task<bool> PrepareScreen() = 0;
     bool HasOpeningFailed() const { return m_hasOpeningFailed; } // The player knows it.
