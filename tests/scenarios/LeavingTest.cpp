@@ -53,16 +53,24 @@ TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
 {
     StartInLobby({.coins = 1000, .isTester = true});
     m_game.IgnoreErrors("Cannot send to socket");
-    Join(singleRound, deal);
-    EndMatch();
-    m_server.DropConnections();
-    BackToLobby();
-    rummy::Popups().OnLoginAgain.Raise();
-    m_game.Run(1);
-    WaitForLobby();
-    m_game.Run(3);
-    EXPECT_FALSE(rummy::IsAtTable());
-    ExpectBalancesOfServer();
+    for (const bool searchesInVain : {false, true}) {
+        SCOPED_TRACE(searchesInVain);
+        Join(singleRound, deal);
+        EndMatch();
+        m_server.DropConnections();
+        BackToLobby();
+        if (searchesInVain) {
+            m_server.PrepareMatch({.waitsForPerson = true});
+            rummy::TableJoiner::Instance()->ConnectToTable(rummy::Models().GetSingleRummyMatch("7"));
+            m_game.Wait("DisconnectPopup", "No opponent", 60);
+        }
+        rummy::Popups().OnLoginAgain.Raise();
+        m_game.Run(1);
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_FALSE(rummy::IsAtTable());
+        ExpectBalancesOfServer();
+    }
 }
 
 TEST_F(Leaving, ResultsThatAreOpenAreNotShownAgainAfterALogin)
