@@ -1,5 +1,6 @@
 // Players who leave a match, or are cut off from it.
 #include "support/MatchScenario.h"
+#include "support/WirePlayer.h"
 
 #include "engine/scene/Closing.h"
 #include "foundation/Wording.h"
@@ -7,6 +8,7 @@
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
+#include "server/World.h"
 
 namespace {
 
@@ -51,16 +53,24 @@ TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
 {
     StartInLobby({.coins = 1000, .isTester = true});
     m_game.IgnoreErrors("Cannot send to socket");
-    Join(singleRound, deal);
-    EndMatch();
-    m_server.DropConnections();
-    BackToLobby();
-    rummy::Popups().OnLoginAgain.Raise();
-    m_game.Run(1);
-    WaitForLobby();
-    m_game.Run(3);
-    EXPECT_FALSE(rummy::IsAtTable());
-    ExpectBalancesOfServer();
+    for (const bool searchesInVain : {false, true}) {
+        SCOPED_TRACE(searchesInVain);
+        Join(singleRound, deal);
+        EndMatch();
+        m_server.DropConnections();
+        BackToLobby();
+        if (searchesInVain) {
+            m_server.PrepareMatch({.waitsForPerson = true});
+            rummy::TableJoiner::Instance()->ConnectToTable(rummy::Models().GetSingleRummyMatch("7"));
+            m_game.Wait("DisconnectPopup", "No opponent", 60);
+        }
+        rummy::Popups().OnLoginAgain.Raise();
+        m_game.Run(1);
+        WaitForLobby();
+        m_game.Run(3);
+        EXPECT_FALSE(rummy::IsAtTable());
+        ExpectBalancesOfServer();
+    }
 }
 
 TEST_F(Leaving, ResultsThatAreOpenAreNotShownAgainAfterALogin)
@@ -101,6 +111,26 @@ TEST_F(Leaving, AKilledGameShowsWhatItsMatchHasBroughtAndCountsItOnce)
     m_game.Run(1);
     ExpectBalancesOfServer();
     EXPECT_EQ(rummy::RummyMiniGameController::Instance()->Tickets(), Owned("T"));
+}
+
+TEST_F(Leaving, AMatchThatEndsBetweenTheLoginAndTheTableBringsAllItsGoods)
+{
+    StartInLobby();
+    server::WirePlayer other(m_server);
+    const server::MatchSetup withPerson{.firstMover = server::North, .waitsForPerson = true};
+    m_server.PrepareMatch(withPerson);
+    other.Join(singleRound);
+    Join(singleRound, withPerson);
+    m_server.Inject({.where = "C8", .delay = std::chrono::seconds(6)});
+    m_game.ClearLog();
+    m_game.Restart(Exit::Kill);
+    m_game.WaitUntil([this] { return m_game.Log().find("code=C8") != std::string::npos; }, "the request");
+    other.Tell("C7");
+    m_server.Access([](server::World& world) { world.players.Find(playerId)->gems += 5; });
+    m_game.Wait("Results", 20);
+    BackToLobby();
+    m_game.Run(3);
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)

@@ -24,8 +24,7 @@ void GameController::StartNewRound(QueueLock lock)
     Log("StartNewRound", Module::Game);
     if (progress > MatchProgress::Fetching) // A first deal is played when the table has been loaded.
         progress = MatchProgress::Playing;
-    Ending().ForgetResult();
-    Ending().CloseRematch();
+    Ending().OnMatchRunning();
     Moves().ForgetSentMoves();
     m_deal = std::move(lock);
     Models().isKnockActive = false;

@@ -37,8 +37,14 @@ public:
     void ForgetResult()
     {
         m_result.reset();
-        m_shownMatch.clear();
         m_endGameCheck.Stop();
+    }
+    // Cards have been dealt, perhaps those of a rematch with the id of the match before.
+    void OnMatchRunning()
+    {
+        ForgetResult();
+        CloseRematch();
+        m_shownMatch.clear();
     }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;

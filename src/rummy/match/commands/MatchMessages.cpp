@@ -84,7 +84,8 @@ Json ReadJson(const CompositeParam& message, int index)
 ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 {
     auto data = MatchEndParser::ParseEndGameExtraData(ReadJson(message, index));
-    data.isTold = Reconnecting().isFullReconnect;
+    // The match may also have ended after the login, which then knows nothing of its experience.
+    data.isTold = Reconnecting().isFullReconnect && data.newXpBalance == Models().user->GetXPInLevel();
     return std::make_shared<EndGameExtraData>(std::move(data));
 }
 

@@ -109,7 +109,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
 void LeaveResultsFor(const std::string& rematch)
 {
     Game().progress = MatchProgress::Fetching;
-    Ending().ForgetResult();
+    Ending().OnMatchRunning();
     Ending().CloseResults();
     Models().lastGameID = rematch;
     Reconnecting().isFullReconnect = true;

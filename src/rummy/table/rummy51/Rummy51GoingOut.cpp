@@ -32,8 +32,9 @@ void Rummy51GoingOut::Reset()
 
 void Rummy51GoingOut::CheckPlayerLastCard()
 {
-    if (Table()->handView->NumOfCardsInHand() == 1 && Table()->IsIn(PlayerTurnDiscard) &&
-        !IsPlayingLastCard())
+    const bool isLast = Table()->handView->NumOfCardsInHand() == 1;
+    isRefused &= isLast;
+    if (isLast && !isRefused && Table()->IsIn(PlayerTurnDiscard) && !IsPlayingLastCard())
         m_lastCard = PlayLastCardAnimation();
 }
 

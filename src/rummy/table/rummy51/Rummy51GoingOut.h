@@ -29,6 +29,8 @@ public:
     // Whether going out now would be a hunt, which lays a full hand in one turn.
     bool canPlayerHunt = false;
     bool canOppoHunt = false;
+    // The server has refused the last card, which then stays until the player undoes the turn's moves.
+    bool isRefused = false;
 
 private:
     enum class Stage { NotBegun, Playing, Done };

@@ -236,8 +236,10 @@ void TableAnimationsViewRummy51::UpdateUndoMeldViews(const std::string& id, cons
 void TableAnimationsViewRummy51::ReturnLastDiscard()
 {
     // The last card of a round has left with the going-out animation, so the table has to be laid again.
-    if (m_goingOut->HasBegun())
+    if (m_goingOut->HasBegun()) {
+        m_goingOut->isRefused = true;
         return Reconnecting().ReconnectForRefresh(false);
+    }
     TakeBackPendingMove();
 }
 
