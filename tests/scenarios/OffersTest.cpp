@@ -238,6 +238,22 @@ TEST_F(Marketing, TheTailorSellsAnItemOnce)
     Look(m_game, "tailor");
 }
 
+TEST_F(Marketing, WhatSeemedToFailAndCameLateIsNotOfferedAgain)
+{
+    StartInLobby({.campaigns = {"tailor", "raffle"}});
+    for (const bool isRaffle : {false, true}) {
+        SCOPED_TRACE(isRaffle);
+        if (isRaffle)
+            m_game.Click("RaffleBanner/ActionButton");
+        m_server.Inject({.where = "/api/purchase", .times = 3, .cut = true});
+        Pay(m_game, isRaffle ? "buyBtn_1" : "Tailor/Item_2/Button");
+        m_game.Click("PurchaseFailedPopup/OK");
+        m_game.Click("GoodsReceivedPopup/OK", 60);
+        m_game.Run(2);
+        EXPECT_FALSE(IsPopupShown());
+    }
+}
+
 // --- tables
 
 TEST_F(Marketing, AnInvitationJoinsThePressedTable)

@@ -1,4 +1,5 @@
 // The results of a match when one of the players loses the connection.
+#include "foundation/Wording.h"
 #include "support/MatchScenario.h"
 #include "support/WirePlayer.h"
 
@@ -112,6 +113,18 @@ TEST_F(Rematch, MayKeepTheIdOfTheMatch)
     m_game.Click("Controls/Rematch");
     m_other->Tell("CE", "1,0");
     m_game.WaitGone("Results", 5);
+}
+
+// The login that tells everything waits for the lobby.
+TEST_F(Rematch, CanBePaidWithCoinsWhoseReceiptWasLost)
+{
+    ReachResults();
+    m_server.Inject({.where = "/api/purchase", .cutAfter = true});
+    m_server.Inject({.where = "/api/purchase", .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
+    for (const char* button :
+         {"Results/CoinBox/BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy", "MessagePopup/OK"})
+        m_game.Click(button);
+    m_game.Wait("Results/CoinBox", foundation::wording::Amount(Account().coins), 5);
 }
 
 TEST_F(Rematch, ChatIsNotHeardUnderTheResults)

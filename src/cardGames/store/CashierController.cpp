@@ -78,6 +78,8 @@ void CashierController::BuyPackage(const StorePackage& package,
 
     m_last = {package, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
               PlaceOfClick(PopupManager::Instance()->PlaceOfPlayer())};
+    if (showPurchasePopup && purchasePopupAddMode == AddMode::ShowAndRemove)
+        m_last.offer = PopupManager::Instance()->GetOpenPopup();
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
     m_waiting = Waiting::Begin(longestCover);
@@ -168,6 +170,9 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
         m_unlock = UnlockSoon();
         m_waiting = {};
     }
+    // It would sell the same again if the purchase had seemed to fail.
+    if (result.recovery && result.package.IsSameAs(m_last.package))
+        PopupManager::Instance()->Withdraw(m_last.offer);
     const Request request = result.recovery ? Request() : m_last;
     const struct Recovery {
         bool& isOn;

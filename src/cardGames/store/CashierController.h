@@ -59,6 +59,7 @@ private:
         bool showPurchasePopup = true;
         AddMode addMode = AddMode::ShowAndKeep;
         PlaceOfClick place{PopupManager::lobby}; // where the player is told how it ended
+        Ref<PopupBase> offer{};                  // that gives way to the receipt
     };
 
     struct Recovered {

@@ -53,7 +53,7 @@ void BestPrizeContestView::ChooseContest()
     const ContestsList& contests = ContestsController::Instance()->contests;
     const bool wantsFuture = m_futureContestFlag && m_futureContestFlag->IsShown();
     auto best = wantsFuture ? contests.HighestPrizeFutureContest() : nullptr;
-    if (!best && !(wantsFuture && m_contest))
+    if (!best)
         best = contests.HighestPrizeOngoingContest();
     if (!m_contest && !best) {
         LogWarning(" no contest for banner ");
@@ -93,10 +93,12 @@ Routine BestPrizeContestView::CountDown()
             m_timerText->SetText(wording::TimeLeft(seconds));
         co_await engine::NextFullSecond();
     }
+    const bool hasBegun = m_contest->status == Contest::ContestStatus::Future;
     if (m_contestEndText)
-        m_contestEndText->SetText("This contest has ended.\nThe next ones are on their way.");
+        m_contestEndText->SetText(hasBegun ? "This contest has begun."
+                                           : "This contest has ended.\nThe next ones are on their way.");
     Show(false);
-    if (m_timerText && !timerTextAtEnd.empty()) {
+    if (m_timerText && !timerTextAtEnd.empty() && !hasBegun) {
         m_timerText->SetText(timerTextAtEnd);
         m_timerText->Object()->SetActive(true);
     }

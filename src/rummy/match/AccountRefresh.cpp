@@ -79,6 +79,7 @@ void AccountRefresh::FetchBalanceFor(const RummySitAndGoMatch& match)
 void AccountRefresh::OnOutcomeUnknown(const std::string& command)
 {
     Log("The outcome of '" + command + "' is unknown");
+    m_balance = FetchBalanceSoon(); // The player may need it for a rematch, long before the next login.
     SignInWhenIdle();
 }
 

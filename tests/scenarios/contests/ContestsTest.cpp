@@ -1,5 +1,6 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
 #include "scenarios/faults/PatientPlayer.h"
+#include "support/ChangeReply.h"
 #include "support/MatchScenario.h"
 #include "support/Rummy51Player.h"
 #include "support/WirePlayer.h"
@@ -92,21 +93,23 @@ TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
     m_game.Wait("ContestsUnlockPopup");
 }
 
-TEST_F(Contests, TheRunningOneIsOfferedIfNoneIsToCome)
+TEST_F(Contests, TheRunningOneIsOfferedAsSoonAsNoneIsToCome)
 {
     Start();
     m_server.Inject({.where = "/api/getContests", .times = 99, .change = [](std::string reply) {
                          return reply.replace(reply.find("fUe"), 3, "none");
                      }});
-    m_server.Inject({.where = "/api/login", .change = [](std::string reply) {
-                         const size_t future = reply.find("fUe");
-                         return future == reply.npos ? reply : reply.replace(future, 3, "none");
-                     }});
-    m_game.Restart();
-    WaitForLobby();
+    const auto beginSoon = ChangeReply([](engine::data::Json& reply) {
+        using engine::data::Json;
+        Json lists = reply["cOts"];
+        reply.Set("cOts", lists.Set("fUe", Json::Array().Add(Json(lists["fUe"][0]).Set("tTs", 20))));
+    });
     const std::string content = R"(<object name="Offer"><object name="FutureContestFlag"/>
-        <label name="TimerText"/><label name="PlayerRank"/></object>)";
+        <label name="TimerText"/><label name="ContestEndText" at="0 200"/><label name="PlayerRank"/></object>)";
     for (const char* kind : {"CO", "CLB"}) {
+        m_server.Inject({.where = "/api/login", .change = beginSoon});
+        m_game.Restart();
+        WaitForLobby();
         m_server.Inject({.where = engine::data::Format("/content/Offers/{0}", kind),
                          .reply = MakeZip({{"Content.xml", content}})});
         common::IMSController::Instance()->ParseIMSData(
@@ -114,10 +117,14 @@ TEST_F(Contests, TheRunningOneIsOfferedIfNoneIsToCome)
                 R"({{"iZMp": {{"x": {{"tId": "{0}", "src": "Offers/{0}", "iBe": 1}}}}, "evs": {{"12": {{"des": [{{"id": 1, "iZs": ["x"]}}]}}}}}})",
                 kind)),
             false);
-        common::IMSController::Instance()->TriggerEvent(common::IMSController::BonusAward, false);
-        m_game.Wait("Offer/TimerText", "01:*");
-        m_game.Key(Key::Back);
-        m_game.WaitGone("Offer");
+        for (const bool begins : {true, false}) {
+            common::IMSController::Instance()->TriggerEvent(common::IMSController::BonusAward, false);
+            if (begins)
+                m_game.Wait("Offer/ContestEndText", "This contest has begun.");
+            m_game.Wait("Offer/TimerText", "01:*", begins ? 70 : 5);
+            m_game.Key(Key::Back);
+            m_game.WaitGone("Offer");
+        }
     }
 }
 

@@ -22,9 +22,11 @@ void PrizeDrawPopup::InstantiatePrefab()
 
     const auto cashier = CashierController::Instance();
     cashier->PurchaseCompleted.Add(this, [this](const StorePackage& package, const GoodsPointer& goods) {
-        if (!package.IsSameAs(Package()) || !std::exchange(m_isBuying, false))
+        if (!package.IsSameAs(Package()))
             return;
-        if (goods)
+        if (!std::exchange(m_isBuying, false))
+            HideWhenInFront(); // An attempt had seemed to fail, and its prize has a receipt.
+        else if (goods)
             PurchaseCompleted(std::make_shared<IMSGoodsList>(*goods)); // without its flags: no wheel follows
         else
             PurchaseCanceled(package.id);
