@@ -130,7 +130,7 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
         onGetAll();
     };
     Memory(); // forgets what another player has not saved
-    for (const auto& [key, waiting] : m_unsaved)
+    for (const auto& [key, unsaved] : m_unsaved)
         Send(key); // The login has ended its repetition.
     try {
         SendRequest("getAll", Json::Object({{"uId", player}}), take);
@@ -189,36 +189,43 @@ void ServerPlayerStateController::Set(const std::string& key, const Json& value,
 
 void ServerPlayerStateController::Save(const std::string& key, Action onSaved)
 {
-    const auto [unsaved, isNew] = m_unsaved.try_emplace(key);
+    Unsaved& unsaved = m_unsaved[key];
     if (onSaved)
-        unsaved->second.push_back(std::move(onSaved));
-    if (isNew)
+        unsaved.waiting.push_back(std::move(onSaved));
+    if (!unsaved.isOnItsWay)
         Send(key);
 }
 
 void ServerPlayerStateController::Send(const std::string& key)
 {
+    m_unsaved[key].isOnItsWay = true;
     const Json value = Known(key);
     auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
     if (value)
         parameters.Set("value", value);
     const auto answered = [=, this, player = PlayerId()](const Outcome<Json>& reply) {
         if (player == PlayerId())
-            OnSaved(key, value, reply.has_value());
+            OnSaved(key, value, reply);
     };
     SendRequest(value ? "set" : "delete", parameters, answered);
 }
 
-void ServerPlayerStateController::OnSaved(const std::string& key, const Json& value, bool success)
+void ServerPlayerStateController::OnSaved(const std::string& key, const Json& value,
+                                          const Outcome<Json>& reply)
 {
     const auto unsaved = m_unsaved.find(key);
     if (unsaved == m_unsaved.end())
         return;
-    if (!success)
-        return LogWarning("The server has not taken the value of " + key);
+    if (!reply)
+        LogWarning("The server has not taken the value of " + key);
+    if (!reply && !reply.HasNothing()) // It is sent again.
+        return;
     if (Known(key).Write() != value.Write())
         return Send(key);
-    const std::vector<Action> actions = std::move(unsaved->second);
+    unsaved->second.isOnItsWay = false;
+    if (!reply)
+        return;
+    const std::vector<Action> actions = std::move(unsaved->second.waiting);
     m_unsaved.erase(unsaved);
     for (const Action& action : actions)
         action();

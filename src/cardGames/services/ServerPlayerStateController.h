@@ -55,7 +55,7 @@ private:
     // Saves the value on the server, or deletes it there if it is gone from memory.
     void Save(const std::string& key, Action onSaved);
     void Send(const std::string& key);
-    void OnSaved(const std::string& key, const Json& value, bool success);
+    void OnSaved(const std::string& key, const Json& value, const Outcome<Json>& reply);
     bool IsInputValid(const std::string& key) const;
 
     Ref<ClientCache> m_backend;
@@ -63,9 +63,13 @@ private:
     std::map<std::string, Json> m_playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
-    // By key, who waits for a value, or a deletion, that the server has not taken yet. One change of a key is
-    // on its way at a time, so that the last one arrives last.
-    std::map<std::string, std::vector<Action>> m_unsaved;
+    // A value, or a deletion, that the server has not taken yet. One change of a key is on its way at a time,
+    // so that the last one arrives last.
+    struct Unsaved {
+        std::vector<Action> waiting;
+        bool isOnItsWay = false; // or the server has refused it
+    };
+    std::map<std::string, Unsaved> m_unsaved; // by key
 };
 
 }

@@ -31,6 +31,7 @@ protected:
             foundation::Outcome<Json> outcome;
             if (success)
                 outcome.emplace(reply);
+            outcome.reason = reply["eNr"].Int();
             answer(outcome);
         });
     }
@@ -148,6 +149,18 @@ TEST_F(ServerValuesTest, TheLastOfSeveralQuickChangesArrivesLast)
     EXPECT_EQ(confirmed, 2);
     EXPECT_EQ(m_sent, (std::vector<std::string>{R"(set {"uId":5,"key":"pU","value":1})",
                                                 R"(delete {"uId":5,"key":"pU"})"}));
+}
+
+TEST_F(ServerValuesTest, AChangeIsSentAlsoAfterARefusedOne)
+{
+    const Json refusal = Json::Parse(R"({"sts": "F", "eNr": 1})");
+    m_values->Set("piggyUnlocked", 1);
+    m_values->Set("piggyUnlocked", 2); // waits for the first answer
+    m_answers[0](false, refusal);
+    ASSERT_EQ(m_sent.size(), 2u);
+    m_answers[1](false, refusal);
+    m_values->Set("piggyUnlocked", 3);
+    EXPECT_EQ(m_sent.back(), R"(set {"uId":5,"key":"pU","value":3})");
 }
 
 TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
