@@ -43,8 +43,7 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances,
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    // A balance that comes late may be lower than the one that is shown, and nothing flies to the header
-    // then.
+    // A balance that comes late may be lower than the one before, and then nothing flies.
     return held ? held : Holding(goods, std::max<int64_t>(0, credited.Coins()), credited.Gems());
 }
 
