@@ -180,6 +180,7 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
     m_quests.clear();
     m_expiries.clear();
     lastStageSeenQuestPopup = 0;
+    const int questOfTable = m_isQuestActiveOnTable && m_activeQuest ? m_activeQuest->questId : 0;
     QuestPointer active;
     int64_t end = INT64_MAX;
     for (const auto& quest : quests) {
@@ -188,7 +189,7 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
         if (HasEnded(*quest) || (quest->state == QuestState::Complete && !HasPrize(*quest)))
             continue;
         m_quests.push_back(quest);
-        if (!active && quest->state == QuestState::Active)
+        if (quest->state == QuestState::Active && (!active || quest->questId == questOfTable))
             active = quest;
         m_expiries.push_back(QuestExpired(quest));
         LoadIcons(*quest);

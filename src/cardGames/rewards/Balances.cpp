@@ -43,7 +43,8 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances,
     if (!goods.additionalCoins.empty())
         Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
-    return held ? held : Holding(goods, credited.Coins(), credited.Gems());
+    // A balance that comes late may be lower than the one before, and then nothing flies.
+    return held ? held : Holding(goods, std::max<int64_t>(0, credited.Coins()), credited.Gems());
 }
 
 BalanceHold Balances::AddGoods(const IMSGoodsList& goods, const BalanceHold& held)

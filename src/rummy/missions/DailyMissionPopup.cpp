@@ -166,13 +166,15 @@ void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
     EndGuide(); // if it pointed at this prize
     SetBlocker(true);
     const auto show = [=](const std::shared_ptr<BonusAwarded>& awarded) {
-        PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
-            PopupManager::AddMode::ShowAndKeep, {},
-            MissionPrize{.type = mission->missionType,
-                         .challengeOrder = challenge->order,
-                         .numChallenges = mission->GetNumChallenges(),
-                         .goods = awarded->goodsList->IsEmpty() ? challenge->goodsList : awarded->goodsList,
-                         .credited = awarded->credited});
+        const auto goods = awarded->goodsList->IsEmpty() ? challenge->goodsList : awarded->goodsList;
+        if (!goods->IsEmpty()) // The game may know none of them.
+            PopupManager::Instance()->Show<AdHocMissionClaimPopup>(
+                PopupManager::AddMode::ShowAndKeep, {},
+                MissionPrize{.type = mission->missionType,
+                             .challengeOrder = challenge->order,
+                             .numChallenges = mission->GetNumChallenges(),
+                             .goods = goods,
+                             .credited = awarded->credited});
     };
     const Callback<bool> answered{this, [this](bool isPaid) {
                                       SetBlocker(false);

@@ -48,7 +48,8 @@ TEST_F(CreditTest, TheServersBalanceCountsAndOtherwiseTheGoods)
         const BalanceHold credited = Balances::Credit(m_goods, told);
         EXPECT_EQ(m_player->GetCoins(), coins);
         EXPECT_EQ(m_player->GetGemBalance(), gems);
-        EXPECT_EQ(credited.Coins(), coins - 1000) << "the header still shows the old balance";
+        EXPECT_EQ(credited.Coins(), std::max<int64_t>(0, coins - 1000))
+            << "what is still to fly to the header";
         EXPECT_EQ(credited.Gems(), gems - 50);
     }
     EXPECT_EQ(m_received, 4) << "the features are told once each";

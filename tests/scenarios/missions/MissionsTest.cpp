@@ -324,6 +324,22 @@ TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
     EXPECT_EQ(Account().coins, before + 500);
 }
 
+TEST_F(Missions, ShowThePrizesOfOtherServers)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "I", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 7}, {"gTe": "PP", "quy": 6},
+                               {"gTe": "T", "quy": 2}, {"gTe": "MR", "quy": 5}, {"gTe": "PR", "quy": 5},
+                               {"gTe": "BB", "id": 1, "quy": 2}, {"gTe": "K", "cQy": 3, "quy": 1}]},
+                      {"oId": 2, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "NEW", "quy": 1}]}])");
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/Coins", "*5,000");
+    m_game.Click("DailyMissionPopup/[Collect]");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup")) << "the game knows nothing of this prize";
+}
+
 TEST_F(Missions, APrizeThatComesLateDoesNotCoverTheCards)
 {
     Start();

@@ -1,4 +1,5 @@
 // The quests, from the lock to the last prize.
+#include "support/ChangeReply.h"
 #include "support/MatchScenario.h"
 
 #include "cardGames/models/ModelManager.h"
@@ -639,6 +640,24 @@ TEST_F(Quests, AStageThatIsReportedAfterTheResultsIsInTheBalance)
     m_game.Click("Results/SkipButton");
     BackToLobby();
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 15);
+}
+
+TEST_F(Quests, AMatchCountsForItsQuestAlsoIfAnotherOneHasBegunMeanwhile)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
+    Join(countingTable);
+    m_server.Inject({.where = "/services/quests/getQuests",
+                     .change = ChangeReply([](Json& reply) {
+                         const Json present = reply["uQDa"][size_t(0)];
+                         reply.Set("uQDa", Json::Array({Json(present).Set("qId", 3), present}));
+                     })});
+    cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests();
+    m_game.Run(1);
+    EndMatch();
+    m_game.Click("QuestStageRewardPopup", 60);
+    BackToLobby();
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Quests, TheNextOneComesAfterAMatch)
