@@ -55,6 +55,7 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         static_cast<BattlePassPlan&>(m_model) = *plan;
         m_planTimer.StartTimer(plan->endDate);
         if (isNew) {
+            CloseAtPlanEnd(); // The road shows the last season.
             static_cast<BattlePassProgress&>(m_model) = {};
             LoadOldValues();
             LoadPictures();

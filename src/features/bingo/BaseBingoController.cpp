@@ -38,7 +38,7 @@ Task<bool> BaseBingoController::RefreshPlan()
     if (!plan)
         co_return false;
     RefreshAfter(plan->dates);
-    const auto progress = co_await Send(BingoCommands::GetPlanProgress());
+    const auto progress = co_await SendAtRest(BingoCommands::GetPlanProgress());
     if (!progress)
         co_return false;
     m_plan = *plan;

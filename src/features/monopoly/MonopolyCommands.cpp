@@ -60,8 +60,6 @@ MonopolyProgressModel ReadProgress(const Json& reply)
         .gemBalance = reply["gBe"].Long(),
         .diceAmountToBeAwarded = ReadCount(reply["nRAd"], anyAmount),
     };
-    if (progress.tiles.empty() && !progress.HasPrize())
-        throw Error("a board without tiles");
     progress.playerCurrentTile =
         std::clamp(reply["pTLn"].Int(), 0, std::max(0, int(progress.tiles.size()) - 1));
     for (const GoodPointer& good : ReadGoods(reply["sGs"]).goods)

@@ -38,7 +38,8 @@ Task<> TollgroveMonopolyController::RequestPlan()
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
     RefreshAfter(plan->dates);
-    co_await RequestProgress();
+    if (const auto progress = co_await SendAtRest(MonopolyCommands::GetUserPlanProgress(StoreId())))
+        SetProgress(*progress);
     if (m_model.tableConfigs.planId != plan->planId)
         RequestTables();
 }
@@ -54,12 +55,16 @@ Task<> TollgroveMonopolyController::RequestTables()
 Task<bool> TollgroveMonopolyController::RequestProgress()
 {
     const auto progress = co_await Send(MonopolyCommands::GetUserPlanProgress(StoreId()));
-    if (!progress)
-        co_return false;
-    prisonTimer.StartTimer(progress->prisonEndDate);
-    doublePrizeTimer.StartTimer(progress->doublePrizeEndDate);
-    m_model.SetProgress(*progress);
-    co_return true;
+    if (progress)
+        SetProgress(*progress);
+    co_return progress.has_value();
+}
+
+void TollgroveMonopolyController::SetProgress(const MonopolyProgressModel& progress)
+{
+    prisonTimer.StartTimer(progress.prisonEndDate);
+    doublePrizeTimer.StartTimer(progress.doublePrizeEndDate);
+    m_model.SetProgress(progress);
 }
 
 // The end of a turn is still shown.

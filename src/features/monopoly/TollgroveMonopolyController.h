@@ -89,6 +89,7 @@ private:
     Task<> HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled);
     void FinishTurn(const MonopolyRollDiceModel& roll, bool fightsBoss);
     void SetDoublePrizeEnd(int64_t date);
+    void SetProgress(const MonopolyProgressModel& progress);
     void SetPrisonEnd(int64_t date);
 
     MonopolyModel m_model;

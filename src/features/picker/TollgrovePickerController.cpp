@@ -60,7 +60,8 @@ Task<> TollgrovePickerController::RequestPlan()
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
     RefreshAfter(plan->dates);
-    co_await RequestProgress();
+    if (const auto progress = co_await SendAtRest(PickerCommands::GetUserPlanProgress()))
+        m_model.SetProgress(*progress);
     if (m_model.tableConfigs.planId != plan->id)
         RequestTables();
 }

@@ -25,7 +25,6 @@ TEST(MonopolyParsersTest, TellTheTypeOfATile)
         EXPECT_EQ(progress.tiles.at(i).type, tiles[i].second) << tiles[i].first;
     EXPECT_EQ(progress.playerCurrentTile, 6);
     EXPECT_EQ(progress.Tile(-3).type, TileType::AttackBoss);
-    EXPECT_THROW(MonopolyCommands::GetUserPlanProgress(1).read(Json::Parse(R"({"gBd": []})")), Error);
 }
 
 TEST(MonopolyParsersTest, SortTheChestsByTheirRarity)

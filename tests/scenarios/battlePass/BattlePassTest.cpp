@@ -805,4 +805,16 @@ TEST_F(BattlePass, AnOpenRoadTakesTheStepsOfTheProgress)
     EXPECT_EQ(Record()["paid"].Write(), "[2]");
 }
 
+TEST_F(BattlePass, AnotherSeasonClosesTheRoadOfTheLastOne)
+{
+    Start(293);
+    Open();
+    const auto beginAnew = ChangeReply([](Json& plan) { plan.Set("pId", plan["pId"].Int() + 1); });
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .change = beginAnew});
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 3s});
+    Controller().Initialize();
+    m_game.Wait("MessagePopup", "The season's road has ended*");
+    EXPECT_FALSE(m_game.CanClick("Step22/Free/Collect")) << "its prizes are not known yet";
+}
+
 }

@@ -786,6 +786,22 @@ TEST_F(Bingo, ASeasonEndsDuringADraw)
     WaitForEnd();
 }
 
+TEST_F(Bingo, OtherCardsWaitForTheEndOfADraw)
+{
+    Start();
+    SkipExplanations();
+    Open();
+    Controller().Draw(BingoCommands::DrawBalls({7, 8, 22, 23}));
+    m_game.Run(1);
+    m_server.Inject(ChangedAnswer(
+        "bingo", "getUserPlanProgress",
+        [](Json& progress) { progress.Set("trs", Json::Array({progress["trs"][0]})); }, 2));
+    Controller().RefreshPlan();
+    WaitForEnd();
+    m_game.WaitUntil([] { return Controller().Progress().tiers.size() == 1; }, "the new cards");
+    EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
+}
+
 TEST_F(Bingo, NothingLocksThePlayerIn)
 {
     const auto fail = [this](const char* command) { FailRequest("bingo", command); };

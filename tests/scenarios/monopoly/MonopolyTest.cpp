@@ -410,6 +410,26 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     ExpectStateOfServer();
 }
 
+TEST_F(Monopoly, TheGrandPrizeNeedsNoFurtherBoard)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("tier", 4).Set("state", "C"); });
+    const auto end = [](Json& progress) {
+        progress.Remove("gBd");
+        progress.Remove("pSs");
+    };
+    m_server.Inject(ChangedAnswer("monopoly", "getUserPlanProgress", end, 2));
+    m_game.Click("TierPrize/Collect");
+    m_game.Click("PlanPrize/Collect");
+    m_game.WaitGone("PlanPrize/Collect");
+    WaitForTurnEnd();
+    m_game.Click("MonopolyLounge/CloseButton");
+    m_game.WaitGone("MonopolyLounge");
+    m_game.WaitGone("Footer/Monopoly");
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Monopoly, TheArtOfASkinStaysWhenThePlanChanges)
 {
     Start();

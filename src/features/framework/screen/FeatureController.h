@@ -138,6 +138,19 @@ protected:
             OnRequestFailed(query.request, response, error);
         co_return result;
     }
+    // For an answer that replaces what an open screen shows. That must not happen while the player's last
+    // action is shown, so the request is sent again afterwards.
+    template <class Result>
+    Task<std::optional<Result>> SendAtRest(Query<Result> query)
+    {
+        const auto isAtRest = [this] { return !m_isOpen || IsInteractable(); };
+        std::optional<Result> result;
+        do {
+            co_await Until(isAtRest);
+            result = co_await Send(query);
+        } while (result && !isAtRest());
+        co_return result;
+    }
 
     [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
 

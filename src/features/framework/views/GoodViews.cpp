@@ -80,12 +80,12 @@ void TollgroveGoodCollectiblePackView::Init(const TollgroveGood& good,
     const auto& pack = dynamic_cast<const GoodCollectiblePack&>(good);
     m_notificationHolder->SetActive(pack.numCardInPack >= 1);
     m_notificationText->SetText(wording::Count(pack.numCardInPack, "card"));
-    const SpritePointer sprite = GetOrDefault(m_packSprites, pack.GoodName());
-    if (!sprite)
+    if (const SpritePointer sprite = GetOrDefault(m_packSprites, pack.GoodName()))
+        m_packImage->SetSprite(sprite);
+    else
         TollgroveLogger::ErrorFormat("Trying to show pack with rarity {0} but no correlating pack graphic "
                                      "was supplied to the TollgroveGoodView. Implement it in your variant.",
                                      pack.maxRarity);
-    m_packImage->SetSprite(sprite);
 }
 
 void TollgroveGoodVoucherView::Init(const TollgroveGood& good,
