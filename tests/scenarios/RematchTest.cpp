@@ -3,6 +3,8 @@
 #include "support/MatchScenario.h"
 #include "support/WirePlayer.h"
 
+#include "rummy/match/MatchServices.h"
+
 namespace {
 
 class Rematch : public MatchScenario {
@@ -125,6 +127,27 @@ TEST_F(Rematch, CanBePaidWithCoinsWhoseReceiptWasLost)
          {"Results/CoinBox/BuyCoins", "CashierItem2/Button", "TestStoreDialog/Buy", "MessagePopup/OK"})
         m_game.Click(button);
     m_game.Wait("Results/CoinBox", foundation::wording::Amount(Account().coins), 5);
+}
+
+// The first match ends under the id that the rematch is going to have.
+TEST_F(Rematch, IsFoundAfterAnOutageAlsoIfItKeepsTheIdOfTheMatch)
+{
+    const auto nameMatch = [](const char* id) { rummy::Models().lastGameID = id; };
+    m_server.Inject({.where = ">C5", .times = 2, .change = [=](const std::string& end) {
+                         nameMatch("2");
+                         return "C5{2" + end.substr(end.find(','));
+                     }});
+    ReachResults();
+    nameMatch("1");
+    m_other->Tell("CE", "1,0");
+    m_server.Inject({.where = ">C2"}); // to the other player
+    m_server.Inject({.where = ">C2", .cut = true});
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_game.Click("Controls/Rematch");
+    m_game.Click("Controls/Lobby");
+    m_game.WaitGone("Results");
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
 }
 
 TEST_F(Rematch, ChatIsNotHeardUnderTheResults)

@@ -399,13 +399,13 @@ TEST_F(Rummy51, ALastCardThatTheServerRefusesIsNotPlayedAgainAndCanBeUndone)
     setup.turnTime = 120s;
     m_player.Join(oneRound, setup);
     m_player.Draw();
-    for (const int status : {7, 10}) {
+    for (const int status : {6, 7, 10}) {
         SCOPED_TRACE(status);
         m_player.WaitForTurn();
         m_game.Click("HuntButton");
         m_game.Wait("GoingOut/Title");
         m_server.Inject({.where = "C4", .reply = Refusal(m_player, status)});
-        m_game.Wait("Toast", "*before you discard");
+        m_game.Wait("Toast", "*discard*");
         m_game.Run(5);
         m_player.Undo();
     }

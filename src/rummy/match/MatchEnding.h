@@ -66,7 +66,12 @@ public:
     // The player has agreed to a rematch, and neither its deal nor a refusal has arrived. The server may have
     // started it and taken the buy-in.
     bool IsRematchOpen() const { return m_isRematchOpen; }
-    void CloseRematch() { m_isRematchOpen = false; }
+    // It may be running, with the id of the match before.
+    void CloseRematch()
+    {
+        if (std::exchange(m_isRematchOpen, false))
+            m_shownMatch.clear();
+    }
     // Asked at the results. A rematch may keep the id of the match before.
     bool IsRematch(const std::string& gameId) const { return m_isRematchOpen || !HasEnded(gameId); }
     void CloseResults();                                           // for a rematch

@@ -23,7 +23,9 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
     // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
     GameController& game = Game();
     const std::optional<Move> sent = Moves().TakeSentMove();
-    if (status == IllegalMoveOrder || !sent)
+    // The last card leaves by itself, and would do so again if the table were only fetched.
+    const bool isLastCard = sent == Move::Discard && TableViews::Rummy51()->IsGoingOutWorking();
+    if (!sent || (status == IllegalMoveOrder && !isLastCard))
         return HandleIllegalStatus(status);
     if (*sent == Move::Discard && status == IllegalContract)
         game.HandleIllegalContract("Lay more points, or undo, before you discard");
