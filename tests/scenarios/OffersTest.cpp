@@ -254,6 +254,36 @@ TEST_F(Marketing, WhatSeemedToFailAndCameLateIsNotOfferedAgain)
     }
 }
 
+TEST_F(Marketing, WhatWasPaidInAnEarlierRunIsNotOfferedAgain)
+{
+    struct Case {
+        const char *campaign, *button;
+        bool triesAgain;
+    };
+    StartInLobby();
+    for (const auto& [campaign, button, triesAgain] :
+         {Case("tailor", "Tailor/Item_2/Button", false), Case("harvest-fair", "Offer2/Buy", false),
+          Case("tailor", "Tailor/Item_1/Button", true)}) {
+        SCOPED_TRACE(button);
+        m_server.RunCampaigns({campaign});
+        m_game.Restart();
+        m_game.Click(button);
+        m_game.Click("TestStoreDialog/LeavePending");
+        m_game.Click("PurchaseFailedPopup/OK");
+        m_game.WaitGone("PurchaseFailedPopup");
+        m_server.Inject({.where = "/api/purchase", .times = 3, .cut = true});
+        m_game.Restart();
+        m_game.Wait(button);
+        if (triesAgain) {
+            m_game.Click(button);
+            m_game.Wait("PurchaseFailedPopup/[*waiting*]");
+        }
+        m_game.Click("GoodsReceivedPopup/OK", 60);
+        m_game.Run(2);
+        EXPECT_FALSE(IsPopupShown());
+    }
+}
+
 // --- tables
 
 TEST_F(Marketing, AnInvitationJoinsThePressedTable)

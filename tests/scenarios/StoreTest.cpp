@@ -630,7 +630,7 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
 {
     Start();
     int64_t bought = 0;
-    // After the third lost answer, the player reads that it isn't complete. Servers use either number.
+    // After the third lost answer, the player reads first that it isn't complete. Servers use either number.
     for (const auto& [lostAnswers, number] : {std::pair(1, 802), std::pair(1, 10101), std::pair(3, 10101)}) {
         SCOPED_TRACE(lostAnswers);
         const Json refusal = Json::Object({{"purchase", Json::Object({{"sts", "F"}, {"eNr", number}})}});
@@ -638,12 +638,11 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
         m_server.Inject({.where = purchasePath, .times = 99, .reply = refusal.Write()});
         Choose(2);
         m_game.Click("TestStoreDialog/Buy");
-        m_game.Wait(lostAnswers == 1 ? "MessagePopup/[*on its way*]" : "PurchaseFailedPopup");
+        if (lostAnswers == 3)
+            m_game.Wait("PurchaseFailedPopup");
+        m_game.Wait("MessagePopup/[*on its way*]");
         Save(Format("lost-{0}", lostAnswers));
-        if (lostAnswers == 1)
-            m_game.Click("MessagePopup/OK"); // which has closed the store, or the login would wait
-        else
-            ClosePopups();
+        m_game.Click("MessagePopup/OK"); // which has closed the store, or the login would wait
         bought += secondPackage;
         m_game.Wait("WelcomeOverlay", 60);
         WaitForLobby();

@@ -78,8 +78,6 @@ void CashierController::BuyPackage(const StorePackage& package,
 
     m_last = {package, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
               PlaceOfClick(PopupManager::Instance()->PlaceOfPlayer())};
-    if (showPurchasePopup && purchasePopupAddMode == AddMode::ShowAndRemove)
-        m_last.offer = PopupManager::Instance()->GetOpenPopup();
     m_purchaseLocked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
     m_waiting = Waiting::Begin(longestCover);
@@ -154,7 +152,9 @@ void CashierController::CloseNotices(bool isRecovery)
     const auto popups = PopupManager::Instance();
     for (const auto& notice : std::exchange(m_notices, {}))
         popups->Withdraw(notice);
-    if (!isRecovery || m_lastFailReason == PurchaseFailReason::SignatureInvalid)
+    const bool wasPaid = m_lastFailReason == PurchaseFailReason::SignatureInvalid ||
+                         m_lastFailReason == PurchaseFailReason::ExistingPurchasePending;
+    if (!isRecovery || wasPaid)
         popups->Withdraw(popups->Object()->GetBelow<PurchaseFailedPopup>());
 }
 
@@ -170,9 +170,6 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
         m_unlock = UnlockSoon();
         m_waiting = {};
     }
-    // It would sell the same again if the purchase had seemed to fail.
-    if (result.recovery && result.package.IsSameAs(m_last.package))
-        PopupManager::Instance()->Withdraw(m_last.offer);
     const Request request = result.recovery ? Request() : m_last;
     const struct Recovery {
         bool& isOn;
@@ -226,6 +223,15 @@ bool CashierController::TakeRecovered(const StorePackage& package)
                return purchase.package.IsSameAs(package) && purchase.payer.IsOfPresentPlayer() &&
                       Clock::RealNow() - purchase.time < longestWaitForFeature;
            }) > 0;
+}
+
+void CashierController::CloseWhenRecovered(PopupBase& offer, std::vector<StorePackage> packages)
+{
+    PurchaseCompleted.Add(&offer, [=, this, &offer](const StorePackage& bought, const auto&) {
+        const auto isBought = [&](const StorePackage& package) { return package.IsSameAs(bought); };
+        if (m_isRecovering && std::ranges::any_of(packages, isBought))
+            PopupManager::Instance()->Withdraw(&offer);
+    });
 }
 
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, const BalanceHold& credited)

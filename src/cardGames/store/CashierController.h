@@ -35,6 +35,9 @@ public:
     // Such a purchase may complete before its feature knows what it sells. The feature then takes it here,
     // once.
     bool TakeRecovered(const StorePackage& package);
+    // For a popup that sells these packages. It would sell one again whose purchase had seemed to fail, or
+    // was made in an earlier run.
+    void CloseWhenRecovered(PopupBase& offer, std::vector<StorePackage> packages);
 
     // The flag and the mode say whether and how the goods are shown afterwards.
     void BuyPackage(const StorePackage& package, const PurchaseTrackingData& purchaseTrackingData,
@@ -59,7 +62,6 @@ private:
         bool showPurchasePopup = true;
         AddMode addMode = AddMode::ShowAndKeep;
         PlaceOfClick place{PopupManager::lobby}; // where the player is told how it ended
-        Ref<PopupBase> offer{};                  // that gives way to the receipt
     };
 
     struct Recovered {

@@ -22,6 +22,7 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
         return PopupManager::Instance()->ShowAutoMessagePopup("You have too few coins for this table.", 3.5,
                                                               PopupManager::AddMode::DontShowIfPopupShown);
     }
+    CashierController::Instance()->CloseWhenRecovered(*this, {m_cashierItem->Package()});
     m_cancelSelected = std::move(cancelled);
     m_imsMetadata = cashier->imsMetadata;
     FillTexts(delta);

@@ -383,10 +383,13 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
 }
 
 // An earlier attempt has reached the server, and its answer was lost. Only a login tells what it has brought,
-// unless another account has received the goods.
+// unless another account has received the goods. What an earlier run has sent came with this run's login, and
+// needs no word.
 void PurchaseController::OnCreditedBefore(const Product& product, const StorePackage& package, bool recovery)
 {
-    const bool isAnswered = !IsUncredited(product.transactionId); // to another attempt, meanwhile
+    const auto record = m_uncredited.find(product.transactionId);
+    const bool isAnswered = record == m_uncredited.end(); // to another attempt, meanwhile
+    const bool isAwaited = !recovery || (!isAnswered && record->second.failures > 0);
     const bool isOfAnother = IsOfAnotherPlayer(product.account);
     Confirm(product);
     if (isAnswered)
@@ -394,7 +397,7 @@ void PurchaseController::OnCreditedBefore(const Product& product, const StorePac
     OnPurchaseCompletedCallback({.package = package,
                                  .latePayment = true,
                                  .recovery = recovery,
-                                 .isReported = recovery || isOfAnother,
+                                 .isReported = !isAwaited || isOfAnother,
                                  .isCredited = !isOfAnother});
     if (!isOfAnother)
         RequestSignature::OutcomeUnknown.Raise("purchase");

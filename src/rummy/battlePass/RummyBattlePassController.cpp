@@ -187,7 +187,7 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     const auto open = [this] { OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true); };
-    if (isElsewhere) {
+    if (isElsewhere || !goods) { // Without goods, the cashier says first that it is coming.
         PopupManager::Instance()->Tell(PopupManager::AddMode::Prize, {this, open});
         co_return;
     }

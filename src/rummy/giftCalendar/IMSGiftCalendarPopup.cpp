@@ -113,9 +113,9 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const StorePackage& package, cons
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
           "true"}});
     Reload();
-    if (m_giftCalendarModel.IsPurchased())
+    if (m_giftCalendarModel.IsPurchased() || !goods) // Without goods the cashier tells that it is coming.
         return;
-    const std::string instead = goods ? GoodsText::Everything(*goods) : "";
+    const std::string instead = GoodsText::Everything(*goods);
     const bool hasClosed = m_giftCalendarModel.End() <= Clock::UnixSeconds(); // while the player was paying
     const std::string message = !instead.empty() ? Format("You get {0} for your payment.", instead)
                                 : hasClosed      ? "Your gifts come when it opens again."

@@ -26,7 +26,9 @@
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/social/SocialPopup.h"
+#include "cardGames/store/CashierController.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
+#include "cardGames/store/PurchaseController.h"
 #include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
@@ -189,6 +191,9 @@ TEST(ViewsByType, EachClassThatIsOpenedByTypeHasItsView)
 TEST_F(CatalogueTest, EachKindOfOfferHasItsPopup)
 {
     SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
+    const auto store = SceneObject::Make("Store");
+    store->Add<PurchaseController>();
+    store->Add<CashierController>();
     for (const char* templateId : {"PO", "APO", "OT", "RF", "MG", "BO", "OC", "IA"}) {
         m_console.clear();
         const auto zone = std::make_shared<IMSInteractionZone>();

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 
+#include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -123,6 +124,20 @@ void IMSGoodsViewPopup::PlaceVoucher(const VouchersGroup& vouchers, const Ref<Sc
 }
 
 // --- the new layout
+
+void IMSGoodsViewPopup::Init(ZonePointer iZone, OpenType openType, bool isInVariantRoom)
+{
+    IMSPopup::Init(std::move(iZone), openType, isInVariantRoom);
+    CashierController::Instance()->CloseWhenRecovered(*this, PackagesOf(*m_iZone));
+}
+
+std::vector<StorePackage> IMSGoodsViewPopup::PackagesOf(const IMSInteractionZone& iZone)
+{
+    std::vector<StorePackage> packages;
+    for (const auto& value : iZone.action.values)
+        packages.push_back(value->Package());
+    return packages;
+}
 
 StorePackage IMSGoodsViewPopup::PackageOf(const IMSInteractionZone& iZone, size_t index)
 {

@@ -9,11 +9,14 @@ class IMSGoodsViewPopup : public IMSPopup {
     COMPONENT(IMSGoodsViewPopup)
 
 public:
+    void Init(ZonePointer iZone, OpenType openType = OpenType::Other, bool isInVariantRoom = false);
+
     // Writes an offer's prices, goods and marks into its panel. Banners use it too.
     static void FillOffer(const IMSPODynamicContent& offer, const StorePackage& package,
                           const Ref<SceneObject>& panel);
     // Returns the package that the zone's entry sells, or an empty one.
     static StorePackage PackageOf(const IMSInteractionZone& iZone, size_t index);
+    static std::vector<StorePackage> PackagesOf(const IMSInteractionZone& iZone);
 
 protected:
     virtual void OnClick(int /*index*/) {}

@@ -1,7 +1,8 @@
 #include "cardGames/marketing/offers/IMSTemplatePopup.h"
 
-#include "cardGames/marketing/offers/IMSPopup.h"
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/marketing/offers/PromotionTemplate.h"
+#include "cardGames/store/CashierController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/BuyItemTemplate.h"
@@ -37,6 +38,7 @@ Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)
 void IMSTemplatePopup::Init(MarketingData::ZonePointer iZone)
 {
     m_iZone = std::move(iZone);
+    CashierController::Instance()->CloseWhenRecovered(*this, IMSGoodsViewPopup::PackagesOf(*m_iZone));
     if (const int seconds = LocalDataController::Instance()->GetSettingAsInt("PromoPopupLoadTimeout", 0);
         seconds > 0)
         m_timeout = AbortLoading(seconds);
