@@ -406,11 +406,12 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
                                                             std::string message, Answer<OpenedPack> answer)
 {
     const int32_t stars = album->disposedStars;
+    const PlaceOfClick place;
     const auto result = co_await Ask(std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
     if (result.WasDoneBefore()) {
         co_await GetAlbumForVisualUpdates(album);
-        PopupManager::Instance()->ShowNotice(pack.isJoker ? "This wild card has become a card of your album."
+        PopupManager::Instance()->ShowNotice(pack.isJoker ? "You have used this wild card already."
                                                           : packWasOpened);
     }
     std::shared_ptr<OpenedPack> opened;
@@ -426,6 +427,8 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
     }
     answer(opened);
     OnCollectibleLobbyDataArrived.Raise();
+    if (opened && place.IsLeft() && ShownView()) // The player may have opened a gift since.
+        co_await GetAlbumForVisualUpdates(album);
 }
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)

@@ -4,6 +4,7 @@
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
+#include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
@@ -25,6 +26,8 @@ void DeckController::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimeout);
+    MatchLife::RoundStarted.Add(this, [this](const auto&) { m_isMatchRunning = true; });
+    MatchLife::MatchEnded.Add(this, [this](const auto&, const auto&) { m_isMatchRunning = false; });
 }
 
 // --- the active deck
@@ -193,15 +196,16 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
 void DeckController::ShowNewDeck(const Deck& deck, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    const auto loaded = [=, place = PlaceOfClick()](const engine::content::BundlePointer& bundle,
-                                                    const std::string&) {
+    const auto loaded = [=, this, place = PlaceOfClick()](const engine::content::BundlePointer& bundle,
+                                                          const std::string&) {
         const auto show = [=] {
             if (bundle)
                 popups->Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
             else
                 DeckController::Instance()->ShowSelection(AddMode::ShowAndRemove);
         };
-        place.Answer({popups.Get(), show});
+        const Callback<> tell(popups.Get(), show);
+        m_isMatchRunning ? popups->Tell(AddMode::Prize, tell) : place.Answer(tell);
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->bundleAddress, engine::content::BundleVersion("-1"),

@@ -78,7 +78,8 @@ private:
 
     std::string m_lastLoadedDeckID = defaultDeckId;
     int m_loadSerial = 0;
-    Waiting m_waiting; // for the images of the deck that the player has picked
+    bool m_isMatchRunning = false; // A new deck would cover the cards.
+    Waiting m_waiting;             // for the images of the deck that the player has picked
     std::optional<Task<>> m_ownedDecksLoad;
 };
 

@@ -20,10 +20,15 @@ void CollectiblesModel::OnPackOpened(CollectiblesAlbumModel& album, const Collec
         album.collectedNumberOfCards = opened.collectedNumberOfCards;
     if (album.sets.size() != opened.setStates.size())
         LogError("OnPackOpened --> pack sets and model sets have different counts");
+    // "C" is also the state of a set or an album whose prize was collected.
+    const auto update = [](std::string& state, const std::string& reply) {
+        if (reply != "C" || state != "A")
+            state = reply;
+    };
     for (const auto& [setId, state] : opened.setStates)
-        if (const auto set = album.GetSet(setId)) // "C" is also the state of a set whose prize was collected.
-            set->state = state == "C" && set->state == "A" ? "A" : state;
-    album.state = opened.albumState;
+        if (const auto set = album.GetSet(setId))
+            update(set->state, state);
+    update(album.state, opened.albumState);
 
     for (const CollectiblesDrawingData& drawn : opened.collectiblesDrawingsData) {
         const auto set = album.GetSet(drawn.setId);

@@ -43,16 +43,13 @@ void AdHocMissionCollector::OnCreated()
 std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameExtraData& extra)
 {
     std::vector<MissionPrize> prizes;
-    for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
-        const auto mission = MissionController::Instance()->model.GetMission(update.missionType);
+    for (const ChallengeEndGameData& update : extra.challengeEndGameDataList)
         if (Mission::IsAdHocMission(update.missionType) &&
-            update.challengeStatus == ChallengeStatus::Awarded && mission && !update.goodsList->IsEmpty())
+            update.challengeStatus == ChallengeStatus::Awarded && !update.goodsList->IsEmpty())
             prizes.push_back({.type = update.missionType,
                               .missionId = engine::data::ParseNumber<int>(update.missionId).value_or(0),
                               .challengeOrder = update.challengeOrder,
-                              .numChallenges = mission->GetNumChallenges(),
                               .goods = update.goodsList});
-    }
     std::ranges::stable_sort(
         prizes, {}, [](const MissionPrize& prize) { return std::pair(prize.type, prize.challengeOrder); });
     return prizes;

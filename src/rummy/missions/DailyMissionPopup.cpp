@@ -172,7 +172,6 @@ void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
                 PopupManager::AddMode::ShowAndKeep, {},
                 MissionPrize{.type = mission->missionType,
                              .challengeOrder = challenge->order,
-                             .numChallenges = mission->GetNumChallenges(),
                              .goods = goods,
                              .credited = awarded->credited});
     };

@@ -11,7 +11,6 @@ struct MissionPrize {
     MissionTypes type = MissionTypes::Standard;
     int missionId = 0;
     int challengeOrder = -1; // -1 for the whole mission
-    int numChallenges = 1;
     GoodsPointer goods;
     BalanceHold credited{}; // of a challenge
 };

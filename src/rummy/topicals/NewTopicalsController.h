@@ -69,7 +69,7 @@ public:
     const TopicalDefilteredData* GetActiveLobbyDefilterDataForMatch(const Match& match) const;
     // The event can end during a match.
     bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable && CurrentlyActiveTopical(); }
-    void InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward);
+    void InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward);
     void EndOfRewardAnimations(); // the panel has shown an award
     int topicalAwardSum = 0;      // the points of this match
 

@@ -80,12 +80,14 @@ Ref<TopicalsInGameView> NewTopicalsController::Panel() const
     return strip ? strip->PanelOf<TopicalsInGameView>("Topical") : nullptr;
 }
 
-void NewTopicalsController::InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward)
+void NewTopicalsController::InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward)
 {
+    int64_t& points = CurrentlyActiveTopical()->progressData.topicalPoints;
     if (award.awardedTopicalPoints != TopicalAward::none) {
         topicalAwardSum = currentGameTotalTopicalReward;
-        CurrentlyActiveTopical()->progressData.topicalPoints = award.topicalPointsBalance;
+        points = award.topicalPointsBalance;
     }
+    award.topicalPointsBalance = points;
     switch (EventId(award.gameEventId)) {
     case EventId::Stars:
         m_starsTopicalAward = award; // The results show it after the stars.

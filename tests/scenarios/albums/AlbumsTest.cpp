@@ -4,6 +4,7 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
+#include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
@@ -398,6 +399,14 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     m_game.WaitGone("Award/Title", 20);
     m_game.Run(3);
     ExpectCoins(coins + PrizeOfSet(0) + forTheAlbum);
+
+    const auto callComplete = [](std::string reply) {
+        return reply.replace(reply.find(R"("aSe":"A")"), 9, R"("aSe":"C")");
+    };
+    m_server.Inject({.where = "/services/collectibles/openPack", .change = callComplete});
+    OpenPack(1);
+    m_game.Wait("Packs/Message", 20);
+    EXPECT_FALSE(m_game.IsVisible("Award/Title")) << "its prize was collected";
     if (m_game.IsVisible("Packs/Close"))
         m_game.Click("Packs/Close");
     m_game.Wait("Reactivation/Panel", 10);
@@ -424,6 +433,29 @@ TEST_F(Albums, APrizeThatComesLateIsCreditedOnce)
     m_game.Run(10);
     EXPECT_GT(Account().gems, 50);
     ExpectBalancesOfServer();
+}
+
+TEST_F(Albums, TheDeckOfALatePrizeDoesNotCoverTheCards)
+{
+    StartWithCards([](Json& record) {
+        SetCards(record, std::string(160, '1'), 'A');
+        record.Set("albums", Json::Array({Json(record["albums"][size_t(0)]).Set("state", "C")}));
+    });
+    m_server.Inject({.where = "/services/collectibles/claimAlbumGoods", .delay = std::chrono::seconds(12)});
+    Open();
+    m_game.Click("Award/Collect");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    Join(110);
+    m_game.Run(12);
+    EXPECT_GT(Account().gems, 50);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EndMatch();
+    WaitForControl();
+    m_game.Click("Controls/Lobby");
+    m_game.Wait("GoodsReceivedPopup", 20);
+    m_game.Key(Key::Back);
+    m_game.Wait("NewDeckOpeningPopup", 5);
 }
 
 TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
@@ -550,6 +582,23 @@ TEST_F(Albums, TheGiftFillsOpensAndRises)
     EXPECT_EQ(Record()["stars"].Int(), 140);
     m_game.Skip(4 * hour);
     m_game.Wait("Gift/Panel/Title", "Choose a gift", 5);
+}
+
+TEST_F(Albums, APackThatOpensLateDoesNotBringTheStarsOfAGiftBack)
+{
+    StartWithCards([](Json& record) { record.Set("stars", 100); });
+    m_server.Inject({.where = "/services/collectibles/openPack", .travel = std::chrono::seconds(8)});
+    Open();
+    m_game.Click("PacksButton");
+    m_game.Click("Piles/Pack1");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    Open();
+    m_game.Click("GiftBox");
+    m_game.Click("Panel/Gift1");
+    m_game.Run(10);
+    EXPECT_EQ(cardGames::CardGamesCollectiblesController::Instance()->GetCurrentAlbum()->disposedStars,
+              Record()["stars"].Int());
 }
 
 TEST_F(Albums, AWildCardBecomesTheChosenCard)
@@ -952,7 +1001,7 @@ TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
     m_game.Click("Cards/Card6/Swap");
     DoAndAnswerDoneBefore("useJoker");
     m_game.Click("Swap/Question/Confirm");
-    m_game.Click("MessagePopup[This wild card has become a card*]/OK");
+    m_game.Click("MessagePopup[You have used this wild card*]/OK");
     m_game.WaitGone("WildHeader");
     EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
 }

@@ -502,8 +502,19 @@ TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
     m_game.Run(secondsLeft() + 1);
     m_game.Click("AdHocMissionInGameBanner/Mission");
     m_game.Wait("Tooltip/Challenge");
+
+    // The next login needn't list it any more.
+    m_server.Inject(
+        {.where = "/api/login", .change = ChangeReply([](server::Json& reply) {
+                                    reply.Set("msns", server::Json::Array({server::Json(reply["msns"][0])}));
+                                })});
+    m_game.IgnoreErrors("the mission doesn't exist in the client");
+    m_game.Restart(Exit::Kill);
+    m_player.WaitForTurn();
     EndMatch();
     CollectPrize("*One stage*");
+    BackToLobby();
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)

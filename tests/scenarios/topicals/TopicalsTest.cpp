@@ -155,9 +155,11 @@ TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     m_game.WaitGone("TopicalPanel/Award");
     m_game.Wait("TopicalPanel/Count", engine::data::Format("9/{0}", server::SheavesForTheSecondChest()));
     topicals->InGameEventCompleted({0, 1, 10}, 10); // Points without an event hold up none.
-    topicals->InGameEventCompleted({3, cardGames::TopicalAward::none, 10}, 10);
+    constexpr int none = cardGames::TopicalAward::none;
+    topicals->InGameEventCompleted({3, none, none}, 10);
     m_game.Wait("TopicalPanel/Award", "+3");
     m_game.WaitGone("TopicalPanel/Award");
+    m_game.Wait("TopicalPanel/Count", engine::data::Format("10/{0}", server::SheavesForTheSecondChest()), 2);
 
     topicals->InGameEventCompleted({3, 3, 12}, 12);
     topicals->InGameEventCompleted({4, 6, 18}, 18);
