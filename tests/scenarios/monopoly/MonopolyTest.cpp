@@ -511,6 +511,8 @@ TEST_F(Monopoly, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
     m_game.Click("GoBar");
     m_game.Click("Chest/Handle");
     common::PopupManager::Instance()->RemoveAllPopups();
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "MR", "quy": 2}])"));
+    Controller().RequestPlan(); // The progress has them, and must not arrive before the prize.
     m_game.Run(4);
     EXPECT_EQ(Shown().diceAmount, 12);
 }
