@@ -517,6 +517,20 @@ TEST_F(Monopoly, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
     EXPECT_EQ(Shown().diceAmount, 12);
 }
 
+TEST_F(Monopoly, ARollOnABoardThatIsNotKnownYetPays)
+{
+    Start();
+    Open();
+    m_server.Inject(ChangedAnswer("monopoly", "getUserPlanProgress", [](Json& progress) {
+        progress.Set("gBd", Json::Array({progress["gBd"][0]}));
+    }));
+    m_game.ExpectError("leads to no tile");
+    RollFrom(0, 1);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+    ExpectStateOfServer();
+}
+
 TEST_F(Monopoly, RollsFromElsewhereCountAlsoDuringATurn)
 {
     Start();
