@@ -219,19 +219,20 @@ Task<> MiniGamesController::SendUserAction(UserAction userAction)
 Task<bool> MiniGamesController::Act(UserAction userAction)
 {
     const auto lock = LockInteraction();
+    const TollgroveGoodsList won = m_model.tierGoods; // A progress may arrive before the answer.
     const auto action = co_await UserPlay(userAction);
     if (!action)
         co_return false;
     m_hasFailed = false;
     try {
-        co_await OnPlayerAction(*action);
+        co_await OnPlayerAction(*action, won);
     } catch (const engine::CancelledError&) {
         // The screen has closed in the middle of a sequence. Its next opening asks for the progress.
     }
     co_return true;
 }
 
-Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
+Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action, TollgroveGoodsList won)
 {
     if (action.actionType == UserAction::Invalid) { // The narrator has something to say.
         if (!action.assistant.empty())
@@ -248,7 +249,7 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
     if (!m_model.IsIn(MiniGameModel::minigameStateCompletedTier) && !action.state.empty())
         m_model.SetState(action.state);
     if (action.actionType == UserAction::Collect) // The narrator offers the next climb afterwards.
-        co_return co_await Collect(action);
+        co_return co_await Collect(action, won);
     if (action.state.empty()) { // Only the progress tells what comes next.
         co_await SendMiniGameGetUserPlanProgressCommand();
         co_return;
@@ -305,10 +306,10 @@ Task<> MiniGamesController::ShowNextBoxes(MiniGameActionModel action)
 }
 
 // The goods belong to the player from the moment of the answer. What follows only shows it.
-Task<> MiniGamesController::Collect(MiniGameActionModel action)
+Task<> MiniGamesController::Collect(MiniGameActionModel action, TollgroveGoodsList won)
 {
     const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
-    co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, m_model.tierGoods);
+    co_await BaseFeature()->DeliverGoods(view ? view->Goods() : nullptr, won);
     if (co_await ReturnToStart(action)) // The answer may have told the gems without those of the prize.
         m_model.UpdateItemCurrencyBalance(m_model.secondaryItemCurrency.balance);
 }

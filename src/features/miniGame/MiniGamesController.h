@@ -67,10 +67,10 @@ private:
     Task<std::optional<Result>> Receive(Task<Result> answer);
 
     Task<bool> Act(UserAction userAction); // false if the server has not answered, or refused
-    Task<> OnPlayerAction(MiniGameActionModel action);
+    Task<> OnPlayerAction(MiniGameActionModel action, TollgroveGoodsList won);
     Task<> OnPrizeSelected(MiniGameActionModel action);
     Task<> ShowNextBoxes(MiniGameActionModel action);
-    Task<> Collect(MiniGameActionModel action);
+    Task<> Collect(MiniGameActionModel action, TollgroveGoodsList won);
     Task<bool> ReturnToStart(MiniGameActionModel action);
     Task<> Cheat(MiniGameCheat cheat, PlanType planType, int amount);
 

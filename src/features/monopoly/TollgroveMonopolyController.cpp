@@ -197,6 +197,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
             KeepInPlace(*roll);
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
+            co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
             RequestProgress();
         } else if (roll) {
             // A roll in the last second still counts as doubled if the server's answer says so.

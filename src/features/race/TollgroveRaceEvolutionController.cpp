@@ -313,6 +313,8 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
     bool isFirst = false;
     {
         const auto lock = LockInteraction();
+        const RacerData* racer = TryGetRacer(0);
+        const RacerData player = racer ? *racer : RacerData(); // A new plan may arrive before the answer.
         auto prize = co_await Send(RaceRestComms::CollectPrize(true));
         if (!prize) {
             co_await GetRacePlan();
@@ -320,11 +322,9 @@ Task<> TollgroveRaceEvolutionController::CollectRaceReward()
                 ExitFeature();
             co_return;
         }
-        if (const RacerData* player = TryGetRacer(0)) {
-            isFirst = player->position == 1;
-            if (prize->goods.IsEmpty()) // The answer may leave out what the player has seen.
-                prize->goods = player->goods;
-        }
+        isFirst = player.position == 1;
+        if (prize->goods.IsEmpty()) // The answer may leave out what the player has seen.
+            prize->goods = player.goods;
         DropPlan();
         const auto collection = IsOpen() ? GetSubView<RaceEvolutionCollectionView>(true) : nullptr;
         co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize);

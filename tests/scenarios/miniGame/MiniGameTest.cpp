@@ -370,15 +370,19 @@ TEST_F(MiniGame, ThePrizeArrivesWhateverItsAnswerTells)
         WaitForBoxes();
         m_game.Click("Inventory/Claim");
         m_game.Click("Message/Collect");
-        m_server.Inject(ChangedAnswer("minigame", "play", change));
+        server::Fault answer = ChangedAnswer("minigame", "play", change);
+        answer.travel = 2s; // The progress that is asked for meanwhile is quicker.
+        m_server.Inject(answer);
         // What the narrator has said before is over, also if he has nothing to add.
         m_server.Inject(
             ChangedAnswer("minigame", "getUserPlanProgress", [](Json& progress) { progress.Remove("aSe"); }));
         const int64_t before = Account().coins;
         m_game.Click("Collecting/Collect");
+        m_game.Run(0.5);
+        rummy::RummyMiniGameController::Instance()->Initialize();
         m_game.Wait("Start/Climb");
         EXPECT_EQ(Account().coins, before + 700);
-        m_game.Run(3);
+        m_game.Run(6);
         ExpectBalancesOfServer();
     }
 }

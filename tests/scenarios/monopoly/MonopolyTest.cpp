@@ -511,8 +511,24 @@ TEST_F(Monopoly, RollsFromTheSweetMachineCountOnceWhenTheScreenHasClosed)
     m_game.Click("GoBar");
     m_game.Click("Chest/Handle");
     common::PopupManager::Instance()->RemoveAllPopups();
+    m_server.Grant(app::Driver::playerId, Json::Parse(R"([{"gTe": "MR", "quy": 2}])"));
+    Controller().RequestPlan(); // The progress has them, and must not arrive before the prize.
     m_game.Run(4);
     EXPECT_EQ(Shown().diceAmount, 12);
+}
+
+TEST_F(Monopoly, ARollOnABoardThatIsNotKnownYetPays)
+{
+    Start();
+    Open();
+    m_server.Inject(ChangedAnswer("monopoly", "getUserPlanProgress", [](Json& progress) {
+        progress.Set("gBd", Json::Array({progress["gBd"][0]}));
+    }));
+    m_game.ExpectError("leads to no tile");
+    RollFrom(0, 1);
+    m_game.Run(3);
+    ExpectBalancesOfServer();
+    ExpectStateOfServer();
 }
 
 TEST_F(Monopoly, RollsFromElsewhereCountAlsoDuringATurn)

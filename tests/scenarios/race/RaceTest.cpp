@@ -504,12 +504,16 @@ TEST_F(Race, PaysWhateverTheAnswerLeavesOut)
         ChangeRace("finish", UnixTime());
         RummyRaceController::Instance()->GetRacePlan();
         m_game.Run(1);
-        m_server.Inject(ChangedAnswer("race", "collectPrize", [=](engine::data::Json& prize) {
+        server::Fault answer = ChangedAnswer("race", "collectPrize", [=](engine::data::Json& prize) {
             for (const char* member : absent)
                 prize.Remove(member);
-        }));
+        });
+        answer.travel = 2s; // The plan that is asked for meanwhile is quicker.
+        m_server.Inject(answer);
         m_game.Click(button);
         m_game.Click("Collection/Collect");
+        m_game.Run(0.5);
+        RummyRaceController::Instance()->GetRacePlan();
         m_game.WaitGone("RacePopup", 20);
         m_game.Run(1);
         ExpectBalancesOfServer();

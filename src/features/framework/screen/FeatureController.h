@@ -139,11 +139,11 @@ protected:
         co_return result;
     }
     // For an answer that replaces what an open screen shows. That must not happen while the player's last
-    // action is shown, so the request is sent again afterwards.
+    // action is answered or shown, so the request is sent again afterwards.
     template <class Result>
     Task<std::optional<Result>> SendAtRest(Query<Result> query)
     {
-        const auto isAtRest = [this] { return !m_isOpen || IsInteractable(); };
+        const auto isAtRest = [this] { return m_isOpen ? IsInteractable() : m_unansweredActions == 0; };
         std::optional<Result> result;
         do {
             co_await Until(isAtRest);
