@@ -16,9 +16,12 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
     m_prize = prize;
     const bool isDaily = !Mission::IsAdHocMission(prize.type);
-    m_dailyMissionHeader->SetActive(isDaily);
+    const auto mission = MissionController::Instance()->model.GetMission(prize.type);
+    const bool hasStages =
+        prize.type != MissionTypes::PurchaseOnly && !(mission && mission->GetNumChallenges() == 1);
+    m_dailyMissionHeader->SetActive(isDaily || (IsAMission() && !hasStages));
     m_challengeHeader->SetActive(!isDaily && !IsAMission());
-    m_finalChallengeHeader->SetActive(!isDaily && IsAMission());
+    m_finalChallengeHeader->SetActive(!isDaily && IsAMission() && hasStages);
     for (const auto& [type, banner] : m_banners)
         banner->SetActive(type == engine::NameOf(prize.type));
     BuildView();
