@@ -249,6 +249,16 @@ TEST_F(Marketing, TheBestValueOpensTheStoreWhoseShelfSellsThePressedOffer)
     EXPECT_EQ(Account().gems, 150);
 }
 
+TEST_F(Marketing, TheBestValueFollowsTheStoreAlsoIfItsGraphicIsTheSame)
+{
+    StartInLobby({.campaigns = {"best-value"}});
+    m_game.Wait("BestValue/CoinsMoreText", "197%");
+    Send(R"({"bPe": {"pks": [{"pId": "new", "cot": "2.99", "dit": 20, "aSd": "a_b_c",
+        "gLt": [{"gTe": "C", "quy": 777}]}]}})");
+    m_game.Wait("BestValue/CoinsMoreText", "20%");
+    EXPECT_EQ(m_game.Text("BestValue/PriceText"), "$2.99");
+}
+
 TEST_F(Marketing, APromotionalRoomHoldsFurtherBannersAndASwipeOnThemClicksNothing)
 {
     StartInLobby({.campaigns = {"market-day"}});

@@ -20,7 +20,7 @@ public:
                         const ZonePointer& iZone);
 
     // For newer data of the zone whose graphic is shown.
-    void SetZone(const ZonePointer& iZone);
+    virtual void SetZone(const ZonePointer& iZone);
 
     virtual void OnBannerEnable() {}
     virtual void OnBannerDisable() {}

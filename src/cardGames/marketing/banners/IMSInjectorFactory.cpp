@@ -3,7 +3,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/banners/RVBannerInjector.h"
 #include "cardGames/marketing/banners/TableInjectors.h"
-#include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 
 namespace cardGames {
@@ -40,7 +39,7 @@ InjectorPointer IMSInjectorFactory::CreateByTemplate(const std::string& template
     if (templateName == imsBonusBannerTemplate)
         return std::make_shared<IMSBonusBannerInjector>();
     if (templateName == imsBestCashierOfferTemplate)
-        return std::make_shared<IMSBestCashierOfferInjector>(ModelManager::Instance()->cashier);
+        return std::make_shared<IMSBestCashierOfferInjector>();
     if (templateName == imsBuyPagePoTemplate)
         return std::make_shared<IMSBannerInBuyPageInjector>();
     if (templateName == imsTablePoTemplate)

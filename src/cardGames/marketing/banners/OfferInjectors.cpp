@@ -3,6 +3,7 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
 #include "cardGames/marketing/store/IMSCashierPopup.h"
+#include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/goods/IMSGoodsListUtils.h"
@@ -25,13 +26,20 @@ void IMSBonusBannerInjector::BannerInject()
 
 // --- the store's best offer
 
+void IMSBestCashierOfferInjector::SetZone(const ZonePointer& iZone)
+{
+    BannerInject();
+    IMSBannerInjector::SetZone(iZone);
+}
+
 void IMSBestCashierOfferInjector::BannerInject()
 {
-    if (!m_cashier)
+    const auto& store = ModelManager::Instance()->cashier;
+    if (!store)
         return LogWarning("Cashier did not configured. Please Check Configuration");
-    if (m_cashier->cashierPackages.empty())
+    if (store->cashierPackages.empty())
         return;
-    const CashierItem& best = **std::ranges::max_element(m_cashier->cashierPackages, {}, &CashierItem::bonus);
+    const CashierItem& best = **std::ranges::max_element(store->cashierPackages, {}, &CashierItem::bonus);
     FillCoinsAndPrice(m_loadedAsset, best.goodsList ? best.goodsList->CoinsValue() : 0, best.price,
                       best.Package());
     SetDeepText(m_loadedAsset, {"CoinsMoreText"}, wording::Percent(best.bonus));

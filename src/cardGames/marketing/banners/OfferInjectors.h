@@ -2,7 +2,6 @@
 #pragma once
 
 #include "cardGames/marketing/banners/IMSBannerInjector.h"
-#include "common/store/Cashier.h"
 
 namespace cardGames {
 
@@ -19,13 +18,12 @@ class IMSBonusBannerInjector final : public IMSBannerInjector {
 // The store's package with the highest bonus. A click opens the store, whatever the zone's action is.
 class IMSBestCashierOfferInjector final : public IMSBannerInjector {
 public:
-    explicit IMSBestCashierOfferInjector(std::shared_ptr<Cashier> cashier) : m_cashier(std::move(cashier)) {}
+    // The store may have changed since the graphic was placed.
+    void SetZone(const ZonePointer& iZone) override;
 
 private:
     void BannerInject() override;
     void OnClick(int index) override;
-
-    std::shared_ptr<Cashier> m_cashier;
 };
 
 // The base of banners with a row of offers: "Item_1", "Item_2" and so on below "ItemsHolder".
