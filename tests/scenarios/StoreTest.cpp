@@ -1,4 +1,5 @@
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "support/ChangeReply.h"
 #include "support/GinPlayer.h"
 
 #include "cardGames/contests/ContestCommands.h"
@@ -884,6 +885,18 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     const auto requests = m_server.TakeReceived();
     EXPECT_GE(std::ranges::count(requests, "/api/ims", &server::LocalServer::Received::path), 4);
+}
+
+TEST_F(Store, SellsAlsoIfItCameAfterTheLogin)
+{
+    const auto leaveOut = ChangeReply([](Json& login) { login.Set("ims", Json::Object()); });
+    m_server.Inject({.where = "/api/login", .change = leaveOut});
+    m_game.IgnoreErrors("Buy page");
+    Start();
+    IMSController::Instance()->ParseIMSData(Json::Parse(R"({"bPe": {"pks": [{"pId": "p2", "cot": "1.99",
+        "aSd": "com.vantrellgames.marrowfell.1.99_coins_2", "gLt": [{"gTe": "C", "quy": 777}]}]}})"),
+                                            true);
+    Choose(1);
 }
 
 TEST_F(Store, SellsWhatItShowsAtThePriceThatItShowsAlsoWhenANewStoreArrives)

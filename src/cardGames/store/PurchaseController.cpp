@@ -138,8 +138,8 @@ void PurchaseController::OnCreated()
 void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
 {
     Log("InitPurchaser MOBILE", Module::IAP);
-    if (!cashier)
-        return;
+    if (!cashier) // It may come later, and what has been paid is credited without it.
+        cashier = m_cashier ? m_cashier : std::make_shared<Cashier>();
     m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
                            ExperimentsManager::Instance()->GetValue(localizedPricesExpId) != 2;
     if (!m_purchaser) {

@@ -41,7 +41,7 @@ public:
     // --- products
     // The store has named its prices. Until then, those in US dollars stand in for them.
     static inline Event<> PricesArrived;
-    void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing
+    void InitPurchaser(std::shared_ptr<Cashier> cashier); // after the login; null if it brought no store
     void UpdatePurchaser(std::shared_ptr<Cashier> newCashier = {}); // null keeps the cashier
     // For a package of a feature. It is registered at the next update.
     void AddExternalPackage(const std::string& key, const std::string& external);
