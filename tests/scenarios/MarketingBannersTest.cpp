@@ -468,7 +468,8 @@ TEST_F(Marketing, AFirstGenerationBannerFillsItselfAndCountsWhileHidden)
 TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
 {
     constexpr auto video = R"({"iZMp": {"video": {"mTe": "B", "lon": "LL1", "src": "Banners/market-store.png",
-        "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
+        "mDa": "video+LL1+1", "acn": {"id": 62},
+        "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
     StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
     m_game.Wait("RVBanner/Amount", "2 free");

@@ -59,10 +59,12 @@ bool IMSBannerViewV2::AcceptClick()
     return true;
 }
 
-// The version is that of the graphic, in which the same offer may have got another price.
+// The version is that of the graphic, in which the same offer may have got another price. A video rests after
+// a click, and only a new banner finds out whether it does.
 bool IMSBannerViewV2::IsShowing(const IMSInteractionZone& zone) const
 {
-    return HasGraphic() && zone.id == Model()->id && zone.source == Model()->source && VersionOf(zone) &&
+    return HasGraphic() && zone.action.id != marketing::Action::ClaimRewardedVideo &&
+           zone.id == Model()->id && zone.source == Model()->source && VersionOf(zone) &&
            VersionOf(zone) == VersionOf(*Model()) &&
            std::ranges::equal(zone.dynamicContent.content, Model()->dynamicContent.content, {}, &Json::Write,
                               &Json::Write);
