@@ -213,7 +213,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
-    if (before && album && album->endDate > before->endDate && album->id != before->id)
+    if (before && album && album->endDate > before->endDate && album->id != before->id &&
+        !album->isAssignedByClientAlbum) // An earlier album that is opened again ends none.
         m_ended = before;
     const bool hasFewerPacks =
         before && album && album->id == before->id && album->NumberOfPacks() < before->NumberOfPacks();

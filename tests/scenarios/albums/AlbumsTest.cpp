@@ -1,11 +1,13 @@
 // The albums, from the first pack to the next album.
 #include "server/World.h"
+#include "support/ChangeReply.h"
 #include "support/FixedRandom.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/albums/CollectibleCardView.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Clock.h"
@@ -775,6 +777,27 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     Save("earlier");
     m_game.Click("PacksButton/Tooltip");
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
+}
+
+TEST_F(Albums, AnEarlierOneWithATimeOfItsOwnEndsNone)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList",
+                     .times = 99,
+                     .change = ChangeReply([](Json& reply) {
+                         Json albums = Json::Array();
+                         for (const Json& each : reply["aALt"])
+                             albums.Add(Json(each).Set("eDe", each["eDe"].Long() + each["aBc"].Int() * 9999));
+                         reply.Set("aALt", albums);
+                     })});
+    Open();
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.WaitGone("Reactivation/Panel");
+    m_game.Wait("Title/Text", "The Fell Book");
+    Close();
+    cardGames::LobbyLife::LobbyShown.Raise(false);
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Albums, TheAlbumIsStillThereWhenItsArchiveFails)
