@@ -410,11 +410,11 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
     const PlaceOfClick place;
     const auto result = co_await Ask(std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
-    if (result.WasDoneBefore()) {
+    if (result.IsRefused()) // An attempt without an answer may have used the pack.
         co_await GetAlbumForVisualUpdates(album);
+    if (result.WasDoneBefore())
         PopupManager::Instance()->ShowNotice(pack.isJoker ? "You have used this wild card already."
                                                           : packWasOpened);
-    }
     std::shared_ptr<OpenedPack> opened;
     if (result) {
         album->TakePack(pack.id, pack.isJoker);
@@ -437,7 +437,7 @@ Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<Open
     const auto gift =
         co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
     if (!gift) {
-        if (gift.WasDoneBefore())
+        if (gift.IsRefused()) // as above
             co_await GetAlbumForVisualUpdates(album);
         answer(nullptr);
         co_return;

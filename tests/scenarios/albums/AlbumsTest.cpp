@@ -95,12 +95,14 @@ protected:
                          .delay = delay,
                          .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
     }
-    void DoAndAnswerDoneBefore(const std::string& command)
+    void DoAndRefuse(const std::string& command, int number)
     {
-        const std::string refusal = R"({")" + command + R"(": {"sts": "F", "eNr": 802}})";
+        const std::string refusal =
+            R"({")" + command + R"(": {"sts": "F", "eNr": )" + std::to_string(number) + "}}";
         m_server.Inject({.where = "/services/collectibles/" + command,
                          .change = [refusal](const std::string&) { return refusal; }});
     }
+    void DoAndAnswerDoneBefore(const std::string& command) { DoAndRefuse(command, 802); }
     void Open()
     {
         m_game.Click(album);
@@ -1027,6 +1029,48 @@ TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
     m_game.Click("MessagePopup[You have used this wild card*]/OK");
     m_game.WaitGone("WildHeader");
     EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
+}
+
+// A later attempt is a new one for the server.
+TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
+{
+    StartWithCards([](Json& record) { record.Set("stars", 100); });
+    Open();
+    m_game.Click("PacksButton");
+    m_game.Wait("Piles/Pack1/Count", "2");
+    DoAndRefuse("openPack", 2);
+    m_game.Click("Piles/Pack1");
+    m_game.Click("MessagePopup[The pack did not open*]/OK");
+    m_game.Wait("Piles/Pack1/Count", "1");
+    m_game.Click("Packs/Close");
+    m_game.Click("GiftBox");
+    DoAndRefuse("openGift", 2);
+    m_game.Click("Panel/Gift1");
+    m_game.Click("MessagePopup[The gift did not open*]/OK");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
+}
+
+TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
+{
+    Start({.level = 15});
+    m_server.Inject({.where = "/services/collectibles/getAlbumData",
+                     .times = 99,
+                     .change = ChangeReply([](Json& reply) {
+                         Json packs = Json::Array();
+                         for (const Json& pack : reply["cPDa"])
+                             packs.Add(pack["mRy"].Int() == 2 ? Json(pack).Set("mRy", 6) : pack);
+                         reply.Set("cPDa", packs);
+                     })});
+    m_server.Inject({.where = "/services/collectibles/openPack",
+                     .change = ChangeReply([](Json& reply) { reply.Remove("cCs"); })});
+    Open();
+    m_game.Click("PacksButton");
+    OpenPack(5);
+    m_game.Wait("Packs/Message", 20);
+    m_game.Click("Packs/Close");
+    Close();
+    Open();
+    EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip")) << "The player has cards now.";
 }
 
 TEST_F(Albums, AnEndedOneStillPaysItsPrizes)
