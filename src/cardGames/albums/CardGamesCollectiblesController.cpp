@@ -152,6 +152,16 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
     co_return outcome;
 }
 
+template <class Result>
+Task<Outcome<Result>> CardGamesCollectiblesController::Use(AlbumPointer album, Query<Result> query,
+                                                           std::string message)
+{
+    auto outcome = co_await Ask(std::move(query), std::move(message));
+    if (outcome.IsRefused())
+        co_await GetAlbumForVisualUpdates(std::move(album));
+    co_return outcome;
+}
+
 Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
 {
     // The reply doesn't know which cards the player has not looked at yet.
@@ -408,10 +418,8 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
 {
     const int32_t stars = album->disposedStars;
     const PlaceOfClick place;
-    const auto result = co_await Ask(std::move(query), std::move(message));
+    const auto result = co_await Use(album, std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
-    if (result.IsRefused()) // An attempt without an answer may have used the pack.
-        co_await GetAlbumForVisualUpdates(album);
     if (result.WasDoneBefore())
         PopupManager::Instance()->ShowNotice(pack.isJoker ? "You have used this wild card already."
                                                           : packWasOpened);
@@ -435,13 +443,9 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
     const auto gift =
-        co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
-    if (!gift) {
-        if (gift.IsRefused()) // as above
-            co_await GetAlbumForVisualUpdates(album);
-        answer(nullptr);
-        co_return;
-    }
+        co_await Use(album, AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
+    if (!gift)
+        co_return answer(nullptr);
     const int32_t level = album->giftLevel;
     CollectiblesModel::OnGiftOpened(*album, *gift);
     const BalanceHold credited = Balances::Credit(*gift->receivedGoods, {.coins = gift->coinBalanceAfter});
@@ -456,7 +460,8 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
     // An album that is opened anew offers the prize again until the answer comes.
     if (std::exchange(m_isClaimingPrize, true))
         co_return answer(nullptr);
-    auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
+    auto prize = co_await Use(album,
+                              setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                     : AlbumCommands::GetClaimAlbumGoods(album->id),
                               "The prize can't be collected now. Please try again later.");
     m_isClaimingPrize = false;

@@ -1034,8 +1034,15 @@ TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
 // A later attempt is a new one for the server.
 TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
 {
-    StartWithCards([](Json& record) { record.Set("stars", 100); });
+    StartWithCards([](Json& record) {
+        SetCards(record, std::string(20, '1') + std::string(140, '0'), 'C');
+        record.Set("stars", 100);
+    });
     Open();
+    DoAndRefuse("claimSetGoods", 2);
+    m_game.Click("Award/Collect");
+    m_game.Click("MessagePopup[The prize can't be collected*]/OK");
+    m_game.Click("Award/CloseButton");
     m_game.Click("PacksButton");
     m_game.Wait("Piles/Pack1/Count", "2");
     DoAndRefuse("openPack", 2);
@@ -1043,6 +1050,9 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     m_game.Click("MessagePopup[The pack did not open*]/OK");
     m_game.Wait("Piles/Pack1/Count", "1");
     m_game.Click("Packs/Close");
+    m_game.Wait("Award/Name", "Fell Birds"); // the second set
+    m_game.Click("Award/Collect");
+    m_game.WaitGone("Award", 10);
     m_game.Click("GiftBox");
     DoAndRefuse("openGift", 2);
     m_game.Click("Panel/Gift1");
