@@ -679,10 +679,11 @@ TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
     m_server.Inject({.where = "/services/quests/getQuests",
                      .change = ChangeReply([](Json& reply) {
                          const Json present = reply["uQDa"][size_t(0)];
-                         reply.Set("uQDa", Json::Array({Json(present)
-                                                            .Set("sTe", 2)
-                                                            .Set("cQSDa", Json::Array())
-                                                            .Set("eDe", engine::Clock::UnixSeconds() + 60)}));
+                         reply.Set("uQDa",
+                                   Json::Array({Json(present)
+                                                    .Set("sTe", 2)
+                                                    .Set("cQSDa", Json::Parse(R"([{"sNm": 5, "sTe": "A"}])"))
+                                                    .Set("eDe", engine::Clock::UnixSeconds() + 60)}));
                      })});
     cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests();
     m_game.WaitGone("Buttons/Quest");
