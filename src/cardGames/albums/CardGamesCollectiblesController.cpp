@@ -152,6 +152,16 @@ Task<Outcome<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, 
     co_return outcome;
 }
 
+template <class Result>
+Task<Outcome<Result>> CardGamesCollectiblesController::Use(AlbumPointer album, Query<Result> query,
+                                                           std::string message)
+{
+    auto outcome = co_await Ask(std::move(query), std::move(message));
+    if (outcome.IsRefused())
+        co_await GetAlbumForVisualUpdates(std::move(album));
+    co_return outcome;
+}
+
 Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
 {
     // The reply doesn't know which cards the player has not looked at yet.
@@ -213,7 +223,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
-    if (before && album && album->endDate > before->endDate && album->id != before->id)
+    if (before && album && album->endDate > before->endDate && album->id != before->id &&
+        !album->isAssignedByClientAlbum) // An earlier album that is opened again ends none.
         m_ended = before;
     const bool hasFewerPacks =
         before && album && album->id == before->id && album->NumberOfPacks() < before->NumberOfPacks();
@@ -407,13 +418,11 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
 {
     const int32_t stars = album->disposedStars;
     const PlaceOfClick place;
-    const auto result = co_await Ask(std::move(query), std::move(message));
+    const auto result = co_await Use(album, std::move(query), std::move(message));
     m_isPackInDoubt |= result.mayBeDone;
-    if (result.WasDoneBefore()) {
-        co_await GetAlbumForVisualUpdates(album);
+    if (result.WasDoneBefore())
         PopupManager::Instance()->ShowNotice(pack.isJoker ? "You have used this wild card already."
                                                           : packWasOpened);
-    }
     std::shared_ptr<OpenedPack> opened;
     if (result) {
         album->TakePack(pack.id, pack.isJoker);
@@ -434,13 +443,9 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
     const auto gift =
-        co_await Ask(AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
-    if (!gift) {
-        if (gift.WasDoneBefore())
-            co_await GetAlbumForVisualUpdates(album);
-        answer(nullptr);
-        co_return;
-    }
+        co_await Use(album, AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
+    if (!gift)
+        co_return answer(nullptr);
     const int32_t level = album->giftLevel;
     CollectiblesModel::OnGiftOpened(*album, *gift);
     const BalanceHold credited = Balances::Credit(*gift->receivedGoods, {.coins = gift->coinBalanceAfter});
@@ -455,7 +460,8 @@ Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::opti
     // An album that is opened anew offers the prize again until the answer comes.
     if (std::exchange(m_isClaimingPrize, true))
         co_return answer(nullptr);
-    auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
+    auto prize = co_await Use(album,
+                              setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
                                     : AlbumCommands::GetClaimAlbumGoods(album->id),
                               "The prize can't be collected now. Please try again later.");
     m_isClaimingPrize = false;

@@ -88,6 +88,10 @@ private:
     // The message tells the player of a failure, unless the client has done so.
     template <class Result>
     Task<Outcome<Result>> Ask(Query<Result> query, std::string message);
+    // For what the player opens or collects. An attempt without an answer may have done so already, and the
+    // server refuses the next one. The album is then read again.
+    template <class Result>
+    Task<Outcome<Result>> Use(AlbumPointer album, Query<Result> query, std::string message);
     Task<bool> ReadAlbum(AlbumPointer album, std::string message);
 
     void OnPlayerChanged();

@@ -50,7 +50,7 @@ void CollectiblesPacksBtnView::UpdateView()
     Object()->SetActive(View().IsCurrent());
     Need<ui::Badge>("Count")->SetCount(packs);
     Need("Light")->SetActive(packs > 0);
-    if (View().Album()->collectedNumberOfCards > 0 || View().Page() != CollectiblesView::State::Album)
+    if (View().Album()->HasCards() || View().Page() != CollectiblesView::State::Album)
         OnHideTooltip();
 }
 

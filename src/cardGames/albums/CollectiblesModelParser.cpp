@@ -54,8 +54,9 @@ CollectiblesPackModel ParsePack(const Json& json)
     pack.id = json["pId"].Int();
     pack.numberOfBonusCards = json["nCb"].Int();
     pack.rarityManiaBonus = json["rMb"].Int();
-    pack.maxRarity = json["mRy"].Int();
     pack.isJoker = json["iJr"].Int() == 1;
+    // There are packs of one to five stars. One with a sure ace lies among the best.
+    pack.maxRarity = pack.isJoker ? json["mRy"].Int() : std::clamp(json["mRy"].Int(), 1, 5);
     pack.containsBingoItems = json["iBo"].Int() == 1;
     pack.SetPackExpiration(json["eSs"].Int());
     return pack;

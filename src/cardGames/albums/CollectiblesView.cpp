@@ -38,7 +38,7 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     m_albumView->PlayOpening();
     Show(State::Album);
 
-    if (m_album->collectedNumberOfCards == 0 && m_album->PackOfRarity(1) && IsCurrent()) {
+    if (!m_album->HasCards() && m_album->PackOfRarity(1) && IsCurrent()) {
         if (!AlbumStoredValues::HasSeenGuide() && !m_album->isAssignedByClientAlbum)
             return m_guide->SetActive(true);
         return Object()->GetBelow<CollectiblesPacksBtnView>(true)->SetToolTip();

@@ -186,12 +186,12 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
     for (const auto& quest : quests) {
         if (quest->state == QuestState::Active)
             end = std::min(end, quest->endDate);
+        m_expiries.push_back(QuestExpired(quest)); // The next one may follow.
         if (HasEnded(*quest) || (quest->state == QuestState::Complete && !HasPrize(*quest)))
             continue;
         m_quests.push_back(quest);
         if (quest->state == QuestState::Active && (!active || quest->questId == questOfTable))
             active = quest;
-        m_expiries.push_back(QuestExpired(quest));
         LoadIcons(*quest);
     }
     const double untilEnd = m_untilNextQuest.Until(end);
@@ -238,6 +238,7 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
+    CheckIfNeedToGetQuests(); // also if all its prizes were collected before
 }
 
 Routine QuestsController::AskAfter(double seconds)

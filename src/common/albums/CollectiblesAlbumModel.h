@@ -68,6 +68,7 @@ public:
     bool HasBegun() const { return endDate > 0; } // An album without an end has only been announced.
     bool IsAlbumEnded() const;
     bool IsCompleted() const { return std::ranges::all_of(sets, &CollectiblesSetModel::IsCompleted); }
+    bool HasCards() const { return std::ranges::any_of(sets, &CollectiblesSetModel::SetCounter); }
     bool HasPrize() const; // for a set or for the whole album, and the player has not collected it
     CollectiblesSetModel* GetSet(int32_t setId); // or null
     // The others, which follow them, are locked.

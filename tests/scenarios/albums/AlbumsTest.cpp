@@ -1,11 +1,13 @@
 // The albums, from the first pack to the next album.
 #include "server/World.h"
+#include "support/ChangeReply.h"
 #include "support/FixedRandom.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/albums/CollectibleCardView.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Clock.h"
@@ -93,12 +95,14 @@ protected:
                          .delay = delay,
                          .reply = R"({")" + command + R"(": {"sts": "F", "eNr": 1}})"});
     }
-    void DoAndAnswerDoneBefore(const std::string& command)
+    void DoAndRefuse(const std::string& command, int number)
     {
-        const std::string refusal = R"({")" + command + R"(": {"sts": "F", "eNr": 802}})";
+        const std::string refusal =
+            R"({")" + command + R"(": {"sts": "F", "eNr": )" + std::to_string(number) + "}}";
         m_server.Inject({.where = "/services/collectibles/" + command,
                          .change = [refusal](const std::string&) { return refusal; }});
     }
+    void DoAndAnswerDoneBefore(const std::string& command) { DoAndRefuse(command, 802); }
     void Open()
     {
         m_game.Click(album);
@@ -777,6 +781,27 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip"));
 }
 
+TEST_F(Albums, AnEarlierOneWithATimeOfItsOwnEndsNone)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList",
+                     .times = 99,
+                     .change = ChangeReply([](Json& reply) {
+                         Json albums = Json::Array();
+                         for (const Json& each : reply["aALt"])
+                             albums.Add(Json(each).Set("eDe", each["eDe"].Long() + each["aBc"].Int() * 9999));
+                         reply.Set("aALt", albums);
+                     })});
+    Open();
+    m_game.Click("Reactivation/Album1/Open");
+    m_game.WaitGone("Reactivation/Panel");
+    m_game.Wait("Title/Text", "The Fell Book");
+    Close();
+    cardGames::LobbyLife::LobbyShown.Raise(false);
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+}
+
 TEST_F(Albums, TheAlbumIsStillThereWhenItsArchiveFails)
 {
     StartWithCards();
@@ -1004,6 +1029,58 @@ TEST_F(Albums, WhatAnEarlierAttemptHasUsedIsGone)
     m_game.Click("MessagePopup[You have used this wild card*]/OK");
     m_game.WaitGone("WildHeader");
     EXPECT_EQ(Present()["cards"].Text().substr(120, 10), "1101011000");
+}
+
+// A later attempt is a new one for the server.
+TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
+{
+    StartWithCards([](Json& record) {
+        SetCards(record, std::string(20, '1') + std::string(140, '0'), 'C');
+        record.Set("stars", 100);
+    });
+    Open();
+    DoAndRefuse("claimSetGoods", 2);
+    m_game.Click("Award/Collect");
+    m_game.Click("MessagePopup[The prize can't be collected*]/OK");
+    m_game.Click("Award/CloseButton");
+    m_game.Click("PacksButton");
+    m_game.Wait("Piles/Pack1/Count", "2");
+    DoAndRefuse("openPack", 2);
+    m_game.Click("Piles/Pack1");
+    m_game.Click("MessagePopup[The pack did not open*]/OK");
+    m_game.Wait("Piles/Pack1/Count", "1");
+    m_game.Click("Packs/Close");
+    m_game.Wait("Award/Name", "Fell Birds"); // the second set
+    m_game.Click("Award/Collect");
+    m_game.WaitGone("Award", 10);
+    m_game.Click("GiftBox");
+    DoAndRefuse("openGift", 2);
+    m_game.Click("Panel/Gift1");
+    m_game.Click("MessagePopup[The gift did not open*]/OK");
+    m_game.Wait("Gift/Panel/Title", "The next gifts come in");
+}
+
+TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
+{
+    Start({.level = 15});
+    m_server.Inject({.where = "/services/collectibles/getAlbumData",
+                     .times = 99,
+                     .change = ChangeReply([](Json& reply) {
+                         Json packs = Json::Array();
+                         for (const Json& pack : reply["cPDa"])
+                             packs.Add(pack["mRy"].Int() == 2 ? Json(pack).Set("mRy", 6) : pack);
+                         reply.Set("cPDa", packs);
+                     })});
+    m_server.Inject({.where = "/services/collectibles/openPack",
+                     .change = ChangeReply([](Json& reply) { reply.Remove("cCs"); })});
+    Open();
+    m_game.Click("PacksButton");
+    OpenPack(5);
+    m_game.Wait("Packs/Message", 20);
+    m_game.Click("Packs/Close");
+    Close();
+    Open();
+    EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip")) << "The player has cards now.";
 }
 
 TEST_F(Albums, AnEndedOneStillPaysItsPrizes)

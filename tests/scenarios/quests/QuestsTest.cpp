@@ -673,6 +673,23 @@ TEST_F(Quests, TheNextOneComesAfterAMatch)
     m_game.Wait("Footer/Buttons/Quest");
 }
 
+TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
+{
+    Start();
+    m_server.Inject({.where = "/services/quests/getQuests",
+                     .change = ChangeReply([](Json& reply) {
+                         const Json present = reply["uQDa"][size_t(0)];
+                         reply.Set("uQDa",
+                                   Json::Array({Json(present)
+                                                    .Set("sTe", 2)
+                                                    .Set("cQSDa", Json::Parse(R"([{"sNm": 5, "sTe": "A"}])"))
+                                                    .Set("eDe", engine::Clock::UnixSeconds() + 60)}));
+                     })});
+    cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests();
+    m_game.WaitGone("Buttons/Quest");
+    m_game.Wait("Buttons/Quest", 70);
+}
+
 TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
 {
     Start();
