@@ -238,7 +238,6 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
-    CheckIfNeedToGetQuests(); // also if all its prizes were collected before
 }
 
 Routine QuestsController::AskAfter(double seconds)
@@ -259,13 +258,13 @@ Routine QuestsController::MomentumExpired(QuestPointer quest)
 
 void QuestsController::EraseQuest(int questId)
 {
-    const auto erased = std::erase_if(m_quests, [=](const auto& quest) { return quest->questId == questId; });
-    if (erased == 0)
-        return;
-    Log(Format("Quest {0} erased from model", questId));
-    if (m_activeQuest && m_activeQuest->questId == questId)
-        SetActiveQuest(nullptr);
-    OnQuestsDataReceived.Raise();
+    // A quest whose prizes have all been collected isn't kept, but the next one follows it, too.
+    if (std::erase_if(m_quests, [=](const auto& quest) { return quest->questId == questId; }) > 0) {
+        Log(Format("Quest {0} erased from model", questId));
+        if (m_activeQuest && m_activeQuest->questId == questId)
+            SetActiveQuest(nullptr);
+        OnQuestsDataReceived.Raise();
+    }
     CheckIfNeedToGetQuests();
 }
 
