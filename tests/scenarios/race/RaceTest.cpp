@@ -583,6 +583,22 @@ TEST_F(Race, IsRunWhenOnlyTheAnswerToJoiningWasLost)
     m_game.Wait("RacePopup/Race");
 }
 
+TEST_F(Race, ClosesIfItHasEndedSinceItWasOffered)
+{
+    Start();
+    m_game.IgnoreErrors("Race Server");
+    m_game.Wait("Buttons/Race/State/Join");
+    const auto pause = [](engine::data::Json& plan) { plan.Set("raceClientStateMark", "A"); };
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", pause, 9));
+    m_server.Inject({.where = "/services/race/assignUserToRace",
+                     .reply = R"({"assignUserToRace": {"sts": "F", "eNr": 4}})"});
+    m_game.Click(button);
+    m_game.Wait("MessagePopup", "This race has ended.*", 20);
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup"));
+}
+
 TEST_F(Race, IsJoinedFromABanner)
 {
     Start();
