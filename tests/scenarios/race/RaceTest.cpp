@@ -332,11 +332,13 @@ TEST_F(Race, MakesWayForAContest)
 
 TEST_F(Race, ShowsNoStandingsThatAreNotKeptUpToDate)
 {
-    StartInLobby({.level = 10,
-                  .isTester = true,
-                  .settings = {{"RaceGetProgressOnEndGame", false}},
-                  .features = {"race"}});
+    StartInLobby(
+        {.level = 10,
+         .isTester = true,
+         .settings = {{"RaceGetProgressOnEndGame", false}, {"RaceGetProgressOnGetActivePlan", false}},
+         .features = {"race"}});
     JoinFromTheShelf();
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Race/Place"));
     Win(bigTable);
     m_game.Wait("Results/Race/RaceBanner", 60);
     for (int look = 0; look < 8; ++look) {
