@@ -339,6 +339,10 @@ TEST_F(Race, ShowsNoStandingsThatAreNotKeptUpToDate)
          .features = {"race"}});
     JoinFromTheShelf();
     EXPECT_FALSE(m_game.IsVisible("Buttons/Race/Place"));
+    ComeBackAfter(0);
+    Win(smallTable);
+    m_game.Wait("RaceLeaderboard/NotIncluded", 60);
+    BackToLobby();
     Win(bigTable);
     m_game.Wait("Results/Race/RaceBanner", 60);
     for (int look = 0; look < 8; ++look) {
