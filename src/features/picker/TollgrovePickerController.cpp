@@ -62,8 +62,7 @@ Task<> TollgrovePickerController::RequestPlan()
     RefreshAfter(plan->dates);
     if (const auto progress = co_await SendAtRest(PickerCommands::GetUserPlanProgress()))
         m_model.SetProgress(*progress);
-    if (m_model.tableConfigs.planId != plan->id)
-        RequestTables();
+    RequestTables();
 }
 
 Task<> TollgrovePickerController::RequestTables()

@@ -278,6 +278,8 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
         co_await GetRacePlan();
         if (IsAssignedToRace())
             GetPlanProgress(false);
+        else if (!CanJoin()) // It has ended since it was offered.
+            CloseAtPlanEnd();
         co_return;
     }
     m_lastEntryTimer.RemoveTimer();

@@ -212,9 +212,11 @@ Routine RaceInGameView::ShowStandingsAfterMatch()
 void RaceInGameView::OpenLeaderboard(float duration)
 {
     const auto table = TableView::Instance();
-    const bool hasStandings =
-        RummyRaceController::Instance()->IsAssignedToRace() && (IsTableIncluded() || !m_isEndGameBanner);
-    if (!table || !Object()->IsActive() || (hasStandings && !IsProgressCurrent()))
+    const auto race = RummyRaceController::Instance();
+    const bool isNotIncluded =
+        m_isEndGameBanner && race->Status() == RaceStatus::InProgress && !IsTableIncluded();
+    const bool hasStandings = race->IsAssignedToRace() && !isNotIncluded;
+    if (!table || !Object()->IsActive() || (hasStandings && !HasProgressData()))
         return;
     if (!m_leaderboard)
         m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());

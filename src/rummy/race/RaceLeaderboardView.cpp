@@ -57,7 +57,7 @@ void RaceLeaderboardView::UpdateView()
     const bool isNotIncluded = status == RaceStatus::InProgress && !m_isTableIncluded && m_isEndGame;
     m_join->SetActive(status == RaceStatus::Pending);
     m_race->SetActive(isRun && !isNotIncluded);
-    m_notIncluded->SetActive(isRun && isNotIncluded);
+    m_notIncluded->SetActive(isNotIncluded);
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "LeaderboardJoinedIdle"
                                                               : "LeaderboardJoinIdle");

@@ -146,8 +146,12 @@ void RaceService::DressButton(SceneObject& button)
     button.Need("State/Finished")->SetActive(isLost);
     button.Need("State")->SetActive(IsRunning() && (isLost || status == RaceStatus::Pending));
 
+    // During the race it changes, so it is shown only if it is asked for with each plan.
+    const bool isPlaceKept =
+        LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnGetActivePlan", false);
     const bool hasPlace =
-        m_controller && m_controller->IsAssignedToRace() && m_controller->AreRacersCurrent();
+        (status == RaceStatus::Completed || (status == RaceStatus::InProgress && isPlaceKept)) &&
+        m_controller->AreRacersCurrent();
     button.Need("Place")->SetActive(hasPlace);
     if (hasPlace)
         button.Need<ui::LabelBase>("Place/Text")

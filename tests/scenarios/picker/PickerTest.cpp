@@ -340,13 +340,21 @@ TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
 
 TEST_F(Picker, AsksAgainForTheTablesThatBringHammers)
 {
-    m_server.Inject(ChangedAnswer("picker", "getActivePlans", [](Json& plan) { plan.Remove("pId"); }, 9));
     m_game.IgnoreErrors("Picker Server");
     m_game.IgnoreErrors("HTTP status 500");
     FailRequest("picker", "getInGameConfigurations");
     Start();
     EXPECT_FALSE(m_game.IsVisible("Badges/Picker"));
     m_game.Wait("Badges/Picker");
+
+    // They may bring more on some days of a season.
+    m_server.Inject(ChangedAnswer("picker", "getInGameConfigurations", [](Json& tables) {
+        Json table = tables["iGCn"][0];
+        table.Set("dFr", Json(table["dFr"]).Set("ftr", 3));
+        tables.Set("iGCn", Json::Array().Add(table));
+    }));
+    rummy::RummyPickerController::Instance()->Initialize(); // as after each match
+    m_game.Wait("Table1/Rewards/Strip/Badges/Picker", "×3");
 }
 
 TEST_F(Picker, NothingLocksThePlayerIn)

@@ -332,11 +332,17 @@ TEST_F(Race, MakesWayForAContest)
 
 TEST_F(Race, ShowsNoStandingsThatAreNotKeptUpToDate)
 {
-    StartInLobby({.level = 10,
-                  .isTester = true,
-                  .settings = {{"RaceGetProgressOnEndGame", false}},
-                  .features = {"race"}});
+    StartInLobby(
+        {.level = 10,
+         .isTester = true,
+         .settings = {{"RaceGetProgressOnEndGame", false}, {"RaceGetProgressOnGetActivePlan", false}},
+         .features = {"race"}});
     JoinFromTheShelf();
+    EXPECT_FALSE(m_game.IsVisible("Buttons/Race/Place"));
+    ComeBackAfter(0);
+    Win(smallTable);
+    m_game.Wait("RaceLeaderboard/NotIncluded", 60);
+    BackToLobby();
     Win(bigTable);
     m_game.Wait("Results/Race/RaceBanner", 60);
     for (int look = 0; look < 8; ++look) {
@@ -581,6 +587,22 @@ TEST_F(Race, IsRunWhenOnlyTheAnswerToJoiningWasLost)
     m_game.Click(button);
     m_game.Click("GenericMessagePopup/[Close]", 20);
     m_game.Wait("RacePopup/Race");
+}
+
+TEST_F(Race, ClosesIfItHasEndedSinceItWasOffered)
+{
+    Start();
+    m_game.IgnoreErrors("Race Server");
+    m_game.Wait("Buttons/Race/State/Join");
+    const auto pause = [](engine::data::Json& plan) { plan.Set("raceClientStateMark", "A"); };
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", pause, 9));
+    m_server.Inject({.where = "/services/race/assignUserToRace",
+                     .reply = R"({"assignUserToRace": {"sts": "F", "eNr": 4}})"});
+    m_game.Click(button);
+    m_game.Wait("MessagePopup", "This race has ended.*", 20);
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("RacePopup"));
 }
 
 TEST_F(Race, IsJoinedFromABanner)
