@@ -120,6 +120,7 @@ std::string TollgroveMonopolyController::SkinPath() const
 SpritePointer TollgroveMonopolyController::GetSpriteByTier(std::string_view pattern, int tier,
                                                            const SpritePointer& shipped) const
 {
+    tier = (tier - 1) % std::max(1, m_model.tiersAmount) + 1; // The bosses come back after the last one.
     for (; tier > 0; --tier)
         if (const auto own = GetSprite(Format(pattern, tier), nullptr))
             return own;

@@ -81,8 +81,9 @@ void RummyBingoController::OnBingoPlanCompleted()
 
 void RummyBingoController::SendTierCollectedImsEvent()
 {
-    const auto raise = [this](bool) { Host().ims->TriggerIMSEvent(IMSController::TierAwarded, false); };
-    RummyIMSController::Instance()->IMSPullEvents(IMSController::TierAwarded, {this, raise}, false);
+    constexpr auto event = IMSController::TierAwarded;
+    const auto raise = [](bool) { IMSController::Instance()->TriggerWhenFree(event, false); };
+    RummyIMSController::Instance()->IMSPullEvents(event, {this, raise}, false);
 }
 
 void RummyBingoController::TriggerInsufficientGems()

@@ -323,11 +323,19 @@ TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
 TEST_F(BattlePass, TheVaultSaysThatItsCoinsNeedThePass)
 {
     Start(465);
-    Open();
-    m_game.Wait("Vault/Hint/Filling/Coins", "*20K");
-    EXPECT_TRUE(m_game.IsVisible("Vault/Hint/Filling/[with the Drover's Pass]"));
-    EXPECT_FALSE(m_game.IsVisible("Vault/Hint/Filling/Earn"));
-    Save("vault-locked", 3);
+    for (const char* state : {"L", "I"}) { // Some servers lock it for those without the pass.
+        SCOPED_TRACE(state);
+        const auto name = ChangeReply([=](Json& progress) { progress.Set("vSe", state); });
+        m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .change = name});
+        Open();
+        m_game.Wait("Vault/Hint/Filling/Coins", "*20K");
+        EXPECT_TRUE(m_game.IsVisible("Vault/Hint/Filling/[with the Drover's Pass]"));
+        EXPECT_FALSE(m_game.IsVisible("Vault/Hint/Filling/Earn"));
+        Save("vault-locked", 3);
+        m_game.Click("BattlePassPopupView/CloseButton");
+        m_game.WaitGone("BattlePassPopupView");
+        m_game.Run(1);
+    }
 }
 
 TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)

@@ -4,10 +4,11 @@
 #include "support/ChangedAnswer.h"
 #include "support/FixedRandom.h"
 #include "support/LeaveOut.h"
+#include "support/MatchScenario.h"
 #include "support/Prizes.h"
-#include "support/Scenario.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/Wording.h"
 #include "rummy/bingo/BingoService.h"
@@ -23,7 +24,7 @@ using features::bingo::BingoTierModel;
 using rummy::BingoService;
 using rummy::RummyBingoController;
 
-class Bingo : public Scenario {
+class Bingo : public MatchScenario {
 protected:
     // Starts with cards that have nothing but numbers. The first column of the first card has the numbers 1
     // to 5, the second one 16 to 20, and so on. The other cards have none of these.
@@ -210,6 +211,30 @@ TEST_F(Bingo, ACardMarksTheButtonUntilItsPrizeIsCollected)
         m_game.WaitGone("BingoPopup");
         m_game.WaitGone("Buttons/Bingo/Prize", 2);
     }
+}
+
+TEST_F(Bingo, AnOfferAfterACardWaitsUntilThePlayerIsBackFromAMatch)
+{
+    using common::IMSController;
+    m_server.AddCampaign("offer", Json::Parse(R"({"events": {"48": [{"id": 1, "iZs": ["offer"]}]},
+        "zones": {"offer": {"tId": "OC", "src": "Offers/store-news.bundle", "shows": 1, "acn": {"id": 1}}}})"));
+    Start();
+    SkipExplanations();
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3,4]")); });
+    Open();
+    IMSController::Instance()->ClearEvent(IMSController::TierAwarded); // Some servers tell it when asked.
+    m_server.Inject({.where = "/api/ims", .travel = std::chrono::seconds(10)});
+    m_game.Click("Cards/Card[0]/Collect/Button");
+    m_game.Run(3);
+    WaitForEnd();
+    m_game.Click("Controls/Top/CloseButton");
+    m_game.WaitGone("BingoPopup");
+    Join(13); // Oklahoma
+    m_game.Run(10);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EndMatch();
+    BackToLobby();
+    m_game.Wait("IMSOpenCashierPopup");
 }
 
 TEST_F(Bingo, APrizeThatIsPaidWhileTheScreenClosesLeavesNoMark)

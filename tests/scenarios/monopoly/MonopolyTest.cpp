@@ -410,6 +410,17 @@ TEST_F(Monopoly, BeatenBossesPayAndComeBackAfterTheGrandPrize)
     ExpectStateOfServer();
 }
 
+// Some servers count the tiers on after the grand prize.
+TEST_F(Monopoly, TheNextBossShowsItsPrizeAlsoAfterTheLastTier)
+{
+    Start();
+    const auto goOn = [](Json& progress) { progress.Set("cTOd", 6).Set("pSs", "R"); };
+    m_server.Inject(ChangedAnswer("monopoly", "getUserPlanProgress", goOn));
+    Open();
+    Save("tiers");
+    EXPECT_TRUE(m_game.IsVisible("Tiers/Row/Tier4/Panel/Goods"));
+}
+
 TEST_F(Monopoly, TheGrandPrizeNeedsNoFurtherBoard)
 {
     Start();

@@ -47,7 +47,9 @@ void BattlePassFinalStageContainer::RefreshView()
 {
     for (const auto& part : m_vault)
         part->SetActive(m_model->HasVault());
-    const bool isOpen = m_model->FillsVault();
+    // A server may lock it for those without the pass, and count what it holds all the same.
+    const bool isOpen =
+        m_model->FillsVault() || (m_model->HasVault() && m_model->currentStage >= m_model->StepCount());
     const bool isOwned = m_controller->IsPassUnlocked();
     m_inProgressContainer->SetActive(!isOpen);
     m_inProgressLockedText->SetActive(!isOwned);

@@ -35,12 +35,13 @@ void MonopolyTierGroupView::OnModelSet()
 void MonopolyTierGroupView::UpdateView()
 {
     const int shown = int(m_tiers.size());
-    const int first = std::clamp(m_model->currentTier - 1, 1, std::max(1, m_model->tiersAmount - shown + 1));
+    const int last = std::max(m_model->tiersAmount, m_model->currentTier); // Bosses may go on after the plan.
+    const int first = std::clamp(m_model->currentTier - 1, 1, std::max(1, last - shown + 1));
     for (int i = 0; i < shown; ++i) {
         const auto& view = m_tiers[size_t(i)];
         const int tier = first + i;
         using State = MonopolyTierView::State;
-        view->Object()->SetActive(tier <= m_model->tiersAmount);
+        view->Object()->SetActive(tier <= last);
         const char* icon = tier == m_model->currentTier ? "bossIcon_{0}_on" : "bossIcon_{0}_off";
         const auto& shipped = m_bossIcons[size_t(tier - 1) % m_bossIcons.size()];
         view->Show(m_controller->GetSpriteByTier(icon, tier, shipped),
