@@ -202,19 +202,6 @@ private:
         return reply;
     }
 
-    // A mission that has ended twice, because the date was ahead, has one prize.
-    void KeepPrize(Player& player, Json prize)
-    {
-        Json prizes = Json::Array();
-        for (const Json& each : Record(player)["prizes"]) {
-            if (each["mId"].Int() == prize["mId"].Int())
-                prize.Set("gLt", Wallet::Sum(each["gLt"], prize["gLt"]));
-            else
-                prizes.Add(each);
-        }
-        Record(player).Set("prizes", prizes.Add(prize));
-    }
-
     Json ClaimChallenge(Player& player, const Json& body)
     {
         for (Json mission : Update(player)) {
@@ -277,15 +264,7 @@ private:
             if (!IsOpen(kind, player))
                 continue;
             Json run = Record(player)[kind.name];
-            // What an ended mission has left waits among the prizes of missions.
-            const auto collect = [&](Json& left) {
-                const Json goods = CollectAll(left);
-                const int id = -left["mission"]["mId"].Int(); // that no other prize has
-                if (!goods.IsEmpty())
-                    KeepPrize(player, Json::Object({{"mId", id}, {"mTe", dailyType}, {"gLt", goods}}));
-                return Json();
-            };
-            const Season season = EnterSeason(player, run, kind.seasons, {.collect = collect});
+            const Season season = EnterSeason(player, run, kind.seasons, {.collect = CollectAll});
             if (season.IsRunning(Now())) {
                 Json mission = run["mission"] ? run["mission"] : Begin(player, kind, season);
                 AddCrowns(player, mission);
@@ -474,8 +453,9 @@ private:
         mission.Set("mSs", completed);
         if (mission["gLt"].IsEmpty())
             return;
-        KeepPrize(player,
-                  Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}}));
+        const Json prize =
+            Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}});
+        Record(player).Set("prizes", Json(Record(player)["prizes"]).Add(prize));
     }
 
     const Json m_data = ReadData("missions.json");

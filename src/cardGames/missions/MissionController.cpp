@@ -138,7 +138,9 @@ void MissionController::TakeMissions(const Missions& missions)
         LoadArt(*mission);
     }
     m_toClaimMissions = missions.missionsToClaim;
-    std::erase_if(m_toClaimMissions, [](const auto& claim) { return claim.missionPrize->IsEmpty(); });
+    std::erase_if(m_toClaimMissions, [](const ClaimMissionData& claim) { // The board has the daily prizes.
+        return !Mission::IsAdHocMission(claim.missionType) || claim.missionPrize->IsEmpty();
+    });
     m_nextDailyMissionDate = missions.nextMissionDate;
     if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;

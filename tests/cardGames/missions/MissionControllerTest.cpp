@@ -78,6 +78,17 @@ TEST_F(MissionControllerTest, AMissionExpiresUnlessItIsFinished)
     }
 }
 
+TEST_F(MissionControllerTest, ThePrizesOfDailyMissionsWaitOnTheirBoardAlone)
+{
+    const char* prizes = R"({"mAGs":[{"mId":1,"mTe":1,"gLt":[{"gTe":"C","quy":500}]},
+                                     {"mId":2,"mTe":5,"gLt":[{"gTe":"C","quy":900}]}]})";
+    LobbyLife::LoginAnswered.Raise(Json::Parse(prizes));
+    LobbyLife::SignedIn.Raise();
+    EXPECT_EQ(m_controller->GetMissionClaim().missionId, 2);
+    m_controller->RemoveMissionClaim(2);
+    EXPECT_FALSE(m_controller->HasMissionToClaim());
+}
+
 TEST_F(MissionControllerTest, EachPlayerOfADeviceHasSeenTheirOwnProgress)
 {
     const auto state = engine::SceneObject::Make("State")->Add<CardGamesStateController>();

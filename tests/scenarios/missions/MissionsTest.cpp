@@ -246,7 +246,8 @@ TEST_F(Missions, AMatchThatBeganInTimeStillCountsAfterTheirEnd)
     Save("past-nine");
     EndMatch();
     BackToLobby();
-    m_game.Wait("AdHocMissionClaimPopup", 60);
+    ComeBackAfter(0);
+    m_game.Wait("GeneralBonusPopup");
     Save("leftovers");
 }
 

@@ -72,7 +72,10 @@ auto NearlyDone(const char* mission)
 }
 
 const LastMatch matches[] = {
-    {"missions", EndOfSeason("missions", "daily"), NearlyDone("daily")},
+    {.feature = "missions",
+     .end = EndOfSeason("missions", "daily"),
+     .prepare = NearlyDone("daily"),
+     .owes = true},
     {.feature = "missions",
      .end = EndOfSeason("missions", "ramble"),
      .prepare = NearlyDone("ramble"),

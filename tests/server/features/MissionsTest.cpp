@@ -104,9 +104,7 @@ TEST_F(MissionsTest, TheNextDayBringsAnotherMissionAndTheNextLoginWhatWasLeft)
     EXPECT_GT(Daily()["mId"].Int(), today["msns"][0]["mId"].Int());
     EXPECT_EQ(Claim(today["msns"][0], 1)["sts"].Text(), "F");
     EXPECT_EQ(Coins(m_player), coins);
-    const Json left = m_player.SignIn()["mAGs"];
-    ASSERT_EQ(left.Count(), 1u);
-    m_player.Rest().Ask("/api/claimMissionPrize", Json::Object({{"mId", left[0]["mId"]}}));
+    ClaimOwed();
     EXPECT_EQ(Coins(m_player), coins + 700);
 }
 
