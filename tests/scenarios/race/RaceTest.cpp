@@ -450,6 +450,17 @@ TEST_F(Race, EndsBesideTheResults)
     m_game.Wait("RaceBanner/Finished", 10);
 }
 
+TEST_F(Race, GoesOnUntilTheEndOfAMatch)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("end", UnixTime() + 20);
+    RummyRaceController::Instance()->GetRacePlan();
+    Join(bigTable);
+    m_game.WaitGone("Race/RaceBanner", 20);
+    m_game.Wait("Race/RaceBanner"); // The server waits for the match, which still counts.
+}
+
 TEST_F(Race, AfterTheLastEntryNoNewRaceIsOffered)
 {
     LoseWhileAway();
