@@ -265,7 +265,8 @@ void TollgroveRaceEvolutionController::OnScreenClosed()
 
 Task<> TollgroveRaceEvolutionController::AssignToRace()
 {
-    if (!CanJoin() || !IsInteractable())
+    // The server decides whether it is too late for a player who has asked during a match.
+    if (Status() != RaceStatus::Pending || !IsInteractable())
         co_return;
     const auto lock = LockInteraction();
     if (IsOpen()) {
