@@ -91,10 +91,7 @@ void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
     else
         m_lastEntryTimer.RemoveTimer();
-    if (Status() != RaceStatus::InProgress)
-        ClearTableConfigs();
-    else if (!m_tableConfigs)
-        GetTableConfig();
+    UpdateTableConfigs();
     OnPlanUpdated();
     OnPlanChanged.Raise();
 }
@@ -107,8 +104,17 @@ void TollgroveRaceEvolutionController::UpdateProgress(RaceProgressModel progress
     m_activePlan->raceStatus = StatusNow(progress.raceStatus, progress.raceEndDate);
     m_activePlan->progress = std::move(progress);
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
+    UpdateTableConfigs(); // The server may let the race go on until the end of a match.
     OnPlanProgressChanged.Raise();
     AskForResult();
+}
+
+void TollgroveRaceEvolutionController::UpdateTableConfigs()
+{
+    if (Status() != RaceStatus::InProgress)
+        ClearTableConfigs();
+    else if (!m_tableConfigs)
+        GetTableConfig();
 }
 
 void TollgroveRaceEvolutionController::ClearTableConfigs()
@@ -259,7 +265,8 @@ void TollgroveRaceEvolutionController::OnScreenClosed()
 
 Task<> TollgroveRaceEvolutionController::AssignToRace()
 {
-    if (!CanJoin() || !IsInteractable())
+    // The server decides whether it is too late for a player who has asked during a match.
+    if (Status() != RaceStatus::Pending || !IsInteractable())
         co_return;
     const auto lock = LockInteraction();
     if (IsOpen()) {
@@ -284,7 +291,6 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
     }
     m_lastEntryTimer.RemoveTimer();
     UpdateProgress(*progress);
-    GetTableConfig();
     OnAssignedToRace.Raise();
 }
 

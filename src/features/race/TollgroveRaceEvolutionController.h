@@ -78,6 +78,7 @@ private:
     void UpdatePlan(RacePlanModel plan);
     void UpdateProgress(RaceProgressModel progress);
     Task<> GetTableConfig();
+    void UpdateTableConfigs();
     void ClearTableConfigs();
     void DropPlan();
     Task<> GetNextRace();

@@ -335,6 +335,16 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.WaitUntil(countsAsLeaving, "the event of leaving", 2);
 }
 
+TEST_F(MiniGame, ARestPromisesNoFreeClimbWhereTicketsPay)
+{
+    Start(Tickets);
+    m_server.Inject(ChangedAnswer("minigame", "getUserPlanProgress", [](Json& progress) {
+        progress.Set("sTe", "L").Set("cEn", engine::Clock::UnixSeconds() + 3600);
+    }));
+    Open();
+    m_game.Wait("Start/Timer", "00:59:*");
+}
+
 TEST_F(MiniGame, TheLastGemsAndTheLastTicketAreSpent)
 {
     Start(Tickets, {.level = 14, .gems = 15});

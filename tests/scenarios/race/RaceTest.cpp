@@ -365,6 +365,10 @@ TEST_F(Race, ShowsItselfAtTheTable)
     m_game.Click("Race/RaceBanner");
     m_game.Wait("RaceBanner/Join/Joined");
     EXPECT_EQ(RummyRaceController::Instance()->Status(), features::race::RaceStatus::Pending);
+    const auto closeSoon = [this](engine::data::Json& plan) { plan.Set("lastEntryDateSec", UnixTime() + 2); };
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", closeSoon));
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(3); // The player has asked in time.
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
     m_game.Wait("Results");
     BackToLobby();
@@ -448,6 +452,17 @@ TEST_F(Race, EndsBesideTheResults)
     m_game.Run(2);
     ChangeRivals("balance", 4); // Until now the player was the first.
     m_game.Wait("RaceBanner/Finished", 10);
+}
+
+TEST_F(Race, GoesOnUntilTheEndOfAMatch)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("end", UnixTime() + 20);
+    RummyRaceController::Instance()->GetRacePlan();
+    Join(bigTable);
+    m_game.WaitGone("Race/RaceBanner", 20);
+    m_game.Wait("Race/RaceBanner"); // The server waits for the match, which still counts.
 }
 
 TEST_F(Race, AfterTheLastEntryNoNewRaceIsOffered)

@@ -134,9 +134,11 @@ Routine MiniGameDialogueView::CountDownRest()
 {
     // No free climb comes once the season has ended.
     m_timerText->Object()->SetActive(m_model->cooldownEndDate < m_model->endDate);
+    // Where tickets pay, it isn't free after the rest either.
+    const std::string text = m_model->plan == PlanType::Lobby ? m_timerText->Pattern() : "{0}";
     while (m_model->IsInCoolDown()) {
         const auto left = double(m_model->cooldownEndDate - DateUtils::UnixTimestamp());
-        m_timerText->SetText(Format(m_timerText->Pattern(), wording::TimeLeft(left)));
+        m_timerText->SetText(Format(text, wording::TimeLeft(left)));
         co_await engine::RealSeconds(1);
     }
     m_controller->SendMiniGameGetUserPlanProgressCommand();
