@@ -166,15 +166,15 @@ Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::s
 {
     // The reply doesn't know which cards the player has not looked at yet.
     const auto read = [album](const Json& reply) {
-        std::set<int> unseen;
+        std::set<std::pair<int, int>> unseen; // Each set may number its cards anew.
         for (const auto& set : album->sets)
             for (const auto& card : set.setCards)
                 if (card.isNew)
-                    unseen.insert(card.id);
+                    unseen.emplace(set.id, card.id);
         CollectiblesModelParser::ParseCollectiblesAlbumData(reply, *album);
         for (auto& set : album->sets)
             for (auto& card : set.setCards)
-                card.isNew |= unseen.contains(card.id);
+                card.isNew |= unseen.contains({set.id, card.id});
         return true;
     };
     const Query<bool> query{AlbumCommands::GetAlbumData(album->id), read};

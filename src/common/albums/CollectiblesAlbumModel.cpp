@@ -58,7 +58,11 @@ bool CollectiblesPackModel::IsExpired() const
 
 void CollectiblesAlbumModel::SetPacks(std::vector<CollectiblesPackModel> list)
 {
+    const auto value = [](const CollectiblesPackModel& pack) {
+        return std::tuple(pack.containsBingoItems, pack.numberOfBonusCards, pack.rarityManiaBonus);
+    };
     m_packs = std::move(list);
+    std::ranges::stable_sort(m_packs, std::greater(), value);
     CountPacks();
 }
 
@@ -109,14 +113,9 @@ int32_t CollectiblesAlbumModel::GetNonJokerPacksCount() const
 
 const CollectiblesPackModel* CollectiblesAlbumModel::PackOfRarity(int32_t maxRarity) const
 {
-    const auto value = [](const CollectiblesPackModel& pack) {
-        return std::tuple(pack.containsBingoItems, pack.numberOfBonusCards, pack.rarityManiaBonus);
-    };
-    const CollectiblesPackModel* best = nullptr;
-    for (const auto& pack : m_packs)
-        if (!pack.isJoker && pack.maxRarity == maxRarity && (!best || value(*best) < value(pack)))
-            best = &pack;
-    return best;
+    const auto pack = std::ranges::find_if(
+        m_packs, [=](const auto& each) { return !each.isJoker && each.maxRarity == maxRarity; });
+    return pack == m_packs.end() ? nullptr : &*pack;
 }
 
 std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t packId, bool isJoker)

@@ -54,7 +54,7 @@ class CollectiblesAlbumModel : public Owner {
 public:
     // Also counts the unexpired packs, now and whenever a wild card expires.
     void SetPacks(std::vector<CollectiblesPackModel> list);
-    const std::vector<CollectiblesPackModel>& Packs() const { return m_packs; }
+    const std::vector<CollectiblesPackModel>& Packs() const { return m_packs; } // the best ones first
     void SetNumberOfPacks(int32_t count);
     int32_t NumberOfPacks() const { return m_numberOfPacks; }
     Event<int32_t> OnPacksAmountChanged;
@@ -63,6 +63,7 @@ public:
     int32_t GetNonJokerPacksCount() const;
     // Returns the pack to open next: one with bingo items if there is any, then the best.
     const CollectiblesPackModel* PackOfRarity(int32_t maxRarity) const; // or null
+    // Removes the best one of those that share this id.
     std::optional<CollectiblesPackModel> TakePack(int32_t packId, bool isJoker);
 
     bool HasBegun() const { return endDate > 0; } // An album without an end has only been announced.

@@ -68,6 +68,8 @@ TEST_F(CollectiblesModelTest, OpensTheBestPackOfARarity)
     album->SetPacks({Pack(1, 2, 3), Pack(2, 2, 0, 0, true)});
     EXPECT_EQ(album->PackOfRarity(2)->id, 2) << "bingo items come first";
     EXPECT_EQ(album->PackOfRarity(1), nullptr);
+    album->SetPacks({Pack(1, 2), Pack(1, 2, 0, 0, true)});
+    EXPECT_TRUE(album->TakePack(1, false)->containsBingoItems) << "packs of one kind may share their id";
 }
 
 TEST_F(CollectiblesModelTest, AnOpenedPackChangesItsAlbum)

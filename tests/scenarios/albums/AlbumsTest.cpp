@@ -1083,6 +1083,27 @@ TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
     EXPECT_FALSE(m_game.IsVisible("PacksButton/Tooltip")) << "The player has cards now.";
 }
 
+TEST_F(Albums, ANewCardMarksOnlyItsOwnSetIfEachSetNumbersItsCardsAnew)
+{
+    Start({.level = 15});
+    m_server.Inject({.where = "/services/collectibles/getAlbumData",
+                     .times = 2,
+                     .change = ChangeReply([](Json& reply) {
+                         Json sets = Json::Array();
+                         for (const Json& set : reply["cSDa"])
+                             sets.Add(Json(set).Set("cDa", Json::Parse(R"([{"cId": 1}, {"cId": 2}])")));
+                         reply.Set("cSDa", sets);
+                     })});
+    Open();
+    const auto albums = cardGames::CardGamesCollectiblesController::Instance();
+    const auto present = albums->GetCurrentAlbum();
+    present->sets[0].setCards[0].isNew = true;
+    albums->GetAlbumForVisualUpdates(present);
+    m_game.Run(1);
+    EXPECT_TRUE(present->sets[0].HasNewCard());
+    EXPECT_FALSE(present->sets[1].HasNewCard());
+}
+
 TEST_F(Albums, AnEndedOneStillPaysItsPrizes)
 {
     StartWithCards([](Json& record) { SetCards(record, "1111111111" + std::string(150, '0'), 'C'); });
