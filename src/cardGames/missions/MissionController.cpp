@@ -318,9 +318,13 @@ std::shared_ptr<Mission> MissionController::GetAdHocMission() const
 std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Mission& mission) const
 {
     const std::string stored = MissionStoredValues::GetAdHocMissionProgress(mission.missionId);
-    const Json json = Json::TryParse(stored);
+    Json json = Json::TryParse(stored);
     if (!stored.empty() && !json)
         LogError("Couldn't parse mission progress data received from player prefs");
+    for (size_t i = 0; i < mission.challenges.size(); ++i)
+        if (IsChallengeFinished(ChallengeStatus(json["ChallengeStatus"][i].Int())) &&
+            !IsChallengeFinished(mission.challenges[i]->status))
+            json = {}; // The mission runs once more under the same id.
     AdHocMissionProgress progress;
     progress.missionStatus = MissionStatus(json["MissionStatus"].Int(int(MissionStatus::InProgress)));
     progress.activeChallengeIndex = json["activeChallengeIndex"].Int();

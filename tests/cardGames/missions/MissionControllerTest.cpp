@@ -104,3 +104,14 @@ TEST_F(MissionControllerTest, EachPlayerOfADeviceHasSeenTheirOwnProgress)
     state->SetUserId(12);
     EXPECT_EQ(shown(), 0);
 }
+
+TEST_F(MissionControllerTest, AMissionThatRunsOnceMoreIsNew)
+{
+    engine::SceneObject::Make("State")->Add<CardGamesStateController>()->SetUserId(11);
+    SignIn(R"([{"mId":1,"mTe":5,"mSs":"A","eDIl":60,"chs":[{"oId":1,"cSs":"A","thd":[5],"uCPs":5}]}])");
+    m_controller->SetLastViewedAdHocMission(*m_controller->GetAdHocMission());
+    SignIn(R"([{"mId":1,"mTe":5,"mSs":"I","eDIl":60,"chs":[{"oId":1,"cSs":"I","thd":[5],"uCPs":0}]}])");
+    const auto seen = m_controller->GetLastViewedAdHocMission(*m_controller->GetAdHocMission());
+    EXPECT_EQ(seen->Status(), MissionStatus::InProgress);
+    EXPECT_EQ(seen->GetChallenge(0)->status, ChallengeStatus::InProgress);
+}
