@@ -146,7 +146,9 @@ void DailyMissionPopup::ShowChallenges()
 
 void DailyMissionPopup::CreateChallenge(const ChallengePointer& challenge, bool animateProgress)
 {
-    const auto& mission = MissionController::Instance()->model.dailyMissions.front();
+    // There may be several missions, and the claim names the challenge's own.
+    const auto isOwn = [&](const auto& each) { return std::ranges::count(each->challenges, challenge) > 0; };
+    const auto mission = *std::ranges::find_if(MissionController::Instance()->model.dailyMissions, isOwn);
     const auto item = m_dailyChallengeItemPrefab->Make<DailyChallengeItem>(m_challengesList->Content());
     item->Object()->SetName(Format("{0}_{1}", mission->missionId, challenge->order));
     m_dailyChallengeItems.push_back(item);

@@ -341,6 +341,26 @@ TEST_F(Missions, ShowThePrizesOfOtherServers)
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup")) << "the game knows nothing of this prize";
 }
 
+TEST_F(Missions, TwoOfADayPayTheirOwnPrizes)
+{
+    Start();
+    const auto addAnother = ChangeReply([](server::Json& reply) {
+        server::Json missions = server::Json::Parse(R"([{"mId": "1", "mTe": 1, "mSs": "I", "eDIl": 9000,
+            "chs": [{"oId": 1, "tId": 1, "thd": [3], "cSs": "I"}]}])");
+        for (const server::Json& mission : reply["msns"])
+            missions.Add(mission);
+        reply.Set("msns", missions);
+    });
+    for (const char* where : {"/api/login", "/api/getChallenges"})
+        m_server.Inject({.where = where, .times = 99, .change = addAnother});
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    const int64_t before = Account().coins;
+    m_game.Click("Buttons/Missions");
+    Collect();
+    EXPECT_EQ(Account().coins, before + 500);
+}
+
 TEST_F(Missions, APrizeThatComesLateDoesNotCoverTheCards)
 {
     Start();
