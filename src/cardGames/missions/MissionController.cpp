@@ -124,6 +124,8 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
             TakeMissions(missions.value_or(Missions()));
         else
             Log("Requesting new missions failed");
+        if (missions && !success) // Prizes may wait also while no mission runs.
+            TakePrizes(missions->missionsToClaim);
         done(success);
     };
     CardGamesCommManager::Instance()->SendRequest(
@@ -137,16 +139,21 @@ void MissionController::TakeMissions(const Missions& missions)
         NewMissionArrived(mission);
         LoadArt(*mission);
     }
-    m_toClaimMissions = missions.missionsToClaim;
-    std::erase_if(m_toClaimMissions, [](const ClaimMissionData& claim) { // The board has the daily prizes.
-        return !Mission::IsAdHocMission(claim.missionType) || claim.missionPrize->IsEmpty();
-    });
+    TakePrizes(missions.missionsToClaim);
     m_nextDailyMissionDate = missions.nextMissionDate;
     if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
         MissionStoredValues::ResetSuperMissionSeen();
     OnMissionsUpdated.Raise();
+}
+
+void MissionController::TakePrizes(std::vector<ClaimMissionData> prizes)
+{
+    m_toClaimMissions = std::move(prizes);
+    std::erase_if(m_toClaimMissions, [](const ClaimMissionData& claim) { // The board has the daily prizes.
+        return !Mission::IsAdHocMission(claim.missionType) || claim.missionPrize->IsEmpty();
+    });
 }
 
 void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& mission)

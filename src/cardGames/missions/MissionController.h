@@ -76,6 +76,7 @@ private:
 
     void RequestNewChallenges(const Done& done, bool silent);
     void TakeMissions(const Missions& missions);
+    void TakePrizes(std::vector<ClaimMissionData> prizes);
     void NewMissionArrived(const std::shared_ptr<Mission>& mission);
     void LoadArt(Mission& mission);
     Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
