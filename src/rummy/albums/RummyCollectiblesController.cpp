@@ -229,9 +229,11 @@ void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
         context.albumSetOrderID = std::vector{id};
     else
         context.albumID = id;
-    const auto offer = [this, event] {
+    const auto offer = [this, event, isSet] {
         m_offers.erase(event);
-        RummyIMSController::Instance()->TriggerEvent(event, false);
+        const auto album = GetCurrentAlbum(); // It may have become full since the server has made the offer.
+        if (!isSet || !album || album->state == "I")
+            RummyIMSController::Instance()->TriggerEvent(event, false);
     };
     const auto pulled = [this, event, offer](bool) {
         if (m_offers.insert(event).second)

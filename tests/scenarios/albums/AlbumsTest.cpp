@@ -518,7 +518,12 @@ TEST_F(Albums, ACompleteAlbumBringsNoOfferOfPacks)
     m_game.Click("Screen/Back"); // to the sets
     m_game.Wait("Album/Sets");
     Close();
-    m_game.Wait("NewDeckOpeningPopup", 5); // It is a part of the prize.
+    m_game.Click("NewDeckOpeningPopup/Open/Button"); // It is a part of the prize.
+    m_game.Click("NewDeckOpeningPopup/Continue/Button");
+    m_game.Wait("CardDeckSelectionPopup");
+    m_game.Key(Key::Back);
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Albums, TheOfferAfterALatePrizeDoesNotCoverTheCards)
