@@ -73,14 +73,17 @@ void IMSContestLeaderBoardPopup::InitContestRelatedData()
     const Contest& contest = *m_contest->TheContest();
     if (m_leaderBoardView)
         m_leaderBoardView->SetView(contest);
-    const int rank = contest.rank;
-    const auto& players = contest.ContestPlayers();
-    const bool isListed = players && rank > 0 && size_t(rank) <= players->size();
+    const Contest::Players players = contest.ContestPlayers().value_or(Contest::Players());
+    const auto own = std::ranges::find(players, true, &ContestPlayer::isMe);
+    const bool isListed = own != players.end(); // The list may hold only the best players.
+    const int rank = isListed ? own->rank : contest.rank;
     SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
     SetDeepText(m_prefabInstance, {"PlayToJoinText"}, HowToEnter(contest));
     SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "–" : std::to_string(rank));
     SetDeepText(m_prefabInstance, {"PlayerScore"},
-                isListed ? wording::Amount((*players)[size_t(rank) - 1].points) : "0");
+                isListed    ? wording::Amount(own->points)
+                : rank == 0 ? "0"
+                            : "–");
 }
 
 // --- the banner

@@ -35,6 +35,17 @@ protected:
     {
         return cardGames::ContestsController::Instance()->contests.OngoingContests();
     }
+    // The event BonusAward then opens an offer of this kind.
+    void PlanOffer(const char* kind, const std::string& content)
+    {
+        m_server.Inject({.where = engine::data::Format("/content/Offers/{0}", kind),
+                         .reply = MakeZip({{"Content.xml", content}})});
+        common::IMSController::Instance()->ParseIMSData(
+            engine::data::Json::Parse(engine::data::Format(
+                R"({{"iZMp": {{"x": {{"tId": "{0}", "src": "Offers/{0}", "iBe": 1}}}}, "evs": {{"12": {{"des": [{{"id": 1, "iZs": ["x"]}}]}}}}}})",
+                kind)),
+            false);
+    }
     // In the contest for gin.
     void SetPoints(int64_t points, int id = app::Driver::playerId, int64_t since = 0)
     {
@@ -110,13 +121,7 @@ TEST_F(Contests, TheRunningOneIsOfferedAsSoonAsNoneIsToCome)
         m_server.Inject({.where = "/api/login", .change = beginSoon});
         m_game.Restart();
         WaitForLobby();
-        m_server.Inject({.where = engine::data::Format("/content/Offers/{0}", kind),
-                         .reply = MakeZip({{"Content.xml", content}})});
-        common::IMSController::Instance()->ParseIMSData(
-            engine::data::Json::Parse(engine::data::Format(
-                R"({{"iZMp": {{"x": {{"tId": "{0}", "src": "Offers/{0}", "iBe": 1}}}}, "evs": {{"12": {{"des": [{{"id": 1, "iZs": ["x"]}}]}}}}}})",
-                kind)),
-            false);
+        PlanOffer(kind, content);
         for (const bool begins : {true, false}) {
             common::IMSController::Instance()->TriggerEvent(common::IMSController::BonusAward, false);
             if (begins)
@@ -125,6 +130,28 @@ TEST_F(Contests, TheRunningOneIsOfferedAsSoonAsNoneIsToCome)
             m_game.Key(Key::Back);
             m_game.WaitGone("Offer");
         }
+    }
+}
+
+// The places may be shared, and the leaderboard may hold only the best players.
+TEST_F(Contests, AnOfferShowsThePlayersOwnScore)
+{
+    Start();
+    for (const auto& contest : Running())
+        contest->UpdateDynamicData(contest->PoolPrize(), 3, contest->totalPlayers);
+    PlanOffer("CLB", R"(<object name="Offer"><label name="PlayerScore"/></object>)");
+    for (const auto& [id, score] : {std::pair(-1, "–"), {app::Driver::playerId, "77"}}) {
+        m_server.Inject({.where = "/api/getContestsLeaderBoard",
+                         .change = ChangeReply([=](auto& reply) {
+                             auto players = reply["pLs"];
+                             reply.Set("pLs", players.Add(engine::data::Json::Object(
+                                                  {{"uky", id}, {"rak", 3}, {"pts", 77}})));
+                         })});
+        common::IMSController::Instance()->TriggerEvent(common::IMSController::BonusAward, false);
+        m_game.Run(2);
+        m_game.Wait("Offer/PlayerScore", score);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("Offer");
     }
 }
 
