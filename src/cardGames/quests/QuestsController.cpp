@@ -321,7 +321,7 @@ SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
 
 void QuestsController::OpenQuestPopup()
 {
-    const QuestPointer quest = GetActiveQuest();
+    const QuestPointer quest = IsGameSceneActive() && m_activeQuest ? m_activeQuest : GetActiveQuest();
     if (!quest)
         return;
     if (quest->state == QuestState::Complete) // Its prize needs no zone.

@@ -60,7 +60,7 @@ public:
     static SpritePointer QuestBoostLevelImage(int bagId);
 
     // --- popups
-    void OpenQuestPopup(); // of the first quest, if marketing has a zone for it
+    void OpenQuestPopup(); // of the first quest, or the one of the table, if marketing has a zone for it
     // The zone names the quest. Without a list yet, it tries again for a few seconds.
     void ShowQuestPopup(AddMode mode, const ZonePointer& zone);
     void ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone);

@@ -53,9 +53,8 @@ void QuestsController::GetQuestForGameDone(const Json& data, bool isReconnect)
 {
     if (!data)
         return LogWarning("The server has sent no awards for this match");
-    const QuestPointer active = GetActiveQuest();
-    m_questBoostAwardsList =
-        active ? QuestModelParser::ParseQuestForGame(data, *active) : std::vector<QuestBoostAward>();
+    m_questBoostAwardsList = m_activeQuest ? QuestModelParser::ParseQuestForGame(data, *m_activeQuest)
+                                           : std::vector<QuestBoostAward>();
     const auto panel = Panel();
     if (isReconnect && panel)
         panel->SetQuestBoost(AwardUntil(CurrentTurn()), false);

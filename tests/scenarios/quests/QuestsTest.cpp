@@ -45,6 +45,16 @@ protected:
         });
     }
     Json Record() { return Account().records["quests"]; }
+    // The server lists these quests, which are made from the present one.
+    void List(const std::function<Json(const Json& present)>& quests)
+    {
+        m_server.Inject({.where = "/services/quests/getQuests",
+                         .times = 99,
+                         .change = ChangeReply(
+                             [=](Json& reply) { reply.Set("uQDa", quests(reply["uQDa"][size_t(0)])); })});
+        cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests();
+        m_game.Run(1);
+    }
 
     void WinMatch(int table = countingTable)
     {
@@ -658,6 +668,25 @@ TEST_F(Quests, AMatchCountsForItsQuestAlsoIfAnotherOneHasBegunMeanwhile)
     m_game.Click("QuestStageRewardPopup", 60);
     BackToLobby();
     ExpectBalancesOfServer();
+}
+
+TEST_F(Quests, AMatchShowsItsOwnOneOfTwo)
+{
+    Start();
+    List([](const Json& present) {
+        const Json momentum = Json::Object({{"cMSNm", 1}, {"fAr", 2}, {"eDe", present["eDe"]}});
+        const Json other = Json(present).Set("qId", 99).Set("rId", 2).Set("uIGQDa", Json::Array());
+        return Json::Array({other, Json(present).Set("cMDa", momentum)});
+    });
+    Join(countingTable, {.deals = {slowDeal}});
+    m_player.PlayUntilTurn(2);
+    m_game.Wait("QuestBoostRewardOverlay/Bag");
+    m_game.WaitGone("QuestBoostRewardOverlay");
+    EndMatch();
+    m_game.Wait("QuestBoostSummary", "×2");
+    WaitForControl();
+    m_game.Click("QuestPanel");
+    m_game.Wait("Stage1/ProgressIndication", "25%");
 }
 
 TEST_F(Quests, TheNextOneComesAfterAMatch)
