@@ -23,6 +23,11 @@ bool QuestsController::HasPrize(const Quest& quest)
                               &CompletedQuestStage::stageState) > 0;
 }
 
+bool QuestsController::IsLastAwarded(const Quest& quest)
+{
+    return GetStageState(quest, int(quest.stages.size())) == QuestStageState::Awarded;
+}
+
 bool QuestsController::AllStagesCompleted(const Quest& quest)
 {
     const bool isComplete =
@@ -147,20 +152,14 @@ GoodsPointer QuestsController::GoodsOf(const QuestStage& stage, GoodsListClassif
     }
 }
 
-GoodsPointer QuestsController::GetGoodsListByQuestID(int questId, GoodsListClassification kind,
-                                                     bool includeLast) const
+GoodsPointer QuestsController::GetUnclaimedGoods(const Quest& quest, GoodsListClassification kind)
 {
-    const QuestPointer quest = FindQuest(questId);
-    if (!quest)
-        return nullptr;
     IMSGoodsList sum;
-    for (const CompletedQuestStage& stage : quest->completedStages) {
-        const bool isLast = stage.stageNumber == int(quest->stages.size());
-        if (stage.stageState == QuestStageState::Completed && (includeLast || !isLast))
-            sum = sum + *GoodsOf(*quest->stages.at(size_t(stage.stageNumber - 1)), kind);
-    }
-    return sum.IsEmpty() ? GetLastGoodListByClassification(*quest, kind)
-                         : std::make_shared<IMSGoodsList>(sum);
+    for (const CompletedQuestStage& stage : quest.completedStages)
+        if (stage.stageState == QuestStageState::Completed && stage.stageNumber != int(quest.stages.size()))
+            sum = sum + *GoodsOf(*quest.stages.at(size_t(stage.stageNumber - 1)), kind);
+    return sum.IsEmpty() && !IsLastAwarded(quest) ? GetLastGoodListByClassification(quest, kind)
+                                                  : std::make_shared<IMSGoodsList>(sum);
 }
 
 }

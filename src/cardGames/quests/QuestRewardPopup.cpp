@@ -26,10 +26,12 @@ void QuestRewardPopup::Show(PopupManager* manager)
         return;
     CloseIfGone(); // It may have waited in the queue.
     m_end = ClaimBeforeEnd();
-    // The prizes are those of the last stage.
+    // The prizes are those of the last stage, unless the player has collected it before the others.
     using Kind = QuestsController::GoodsListClassification;
     const auto goods = [this](Kind kind) {
-        return QuestsController::GetLastGoodListByClassification(*m_quest, kind);
+        return QuestsController::IsLastAwarded(*m_quest)
+                   ? QuestsController::GetUnclaimedGoods(*m_quest, kind)
+                   : QuestsController::GetLastGoodListByClassification(*m_quest, kind);
     };
     if (m_prize->Show(*goods(Kind::Main), *goods(Kind::Secondary)))
         return;

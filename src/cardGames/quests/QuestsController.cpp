@@ -407,7 +407,7 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
     if (unclaimed > 1)
         popups->Show<QuestBoostRewardSummaryPopup>(
             mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }},
-            GetGoodsListByQuestID(quest->questId, GoodsListClassification::Complete, false));
+            GetUnclaimedGoods(*quest, GoodsListClassification::Complete));
     else
         showPrize(mode);
 }

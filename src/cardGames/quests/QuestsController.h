@@ -75,10 +75,12 @@ public:
     // or nullopt after a failure, of which the player has been told, and while another claim is under way.
     using Claimed = std::function<void(const std::optional<BalanceHold>& won)>;
     void ClaimAllStages(const QuestPointer& quest, const Claimed& claimed);
-    GoodsPointer GetGoodsListByQuestID(int questId, GoodsListClassification kind, bool includeLast) const;
+    // The prizes that are left, without the last stage's, unless that is the only one.
+    static GoodsPointer GetUnclaimedGoods(const Quest& quest, GoodsListClassification kind);
     static GoodsPointer GetLastGoodListByClassification(const Quest& quest, GoodsListClassification kind);
     static QuestStageState GetStageState(const Quest& quest, int stageNumber);
     static bool HasPrize(const Quest& quest);           // that the player has not collected
+    static bool IsLastAwarded(const Quest& quest);      // although prizes of other stages may be left
     static bool AllStagesCompleted(const Quest& quest); // and collected
 
     // --- a match

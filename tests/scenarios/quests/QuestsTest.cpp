@@ -689,6 +689,20 @@ TEST_F(Quests, AMatchShowsItsOwnOneOfTwo)
     m_game.Wait("Stage1/ProgressIndication", "25%");
 }
 
+TEST_F(Quests, PrizesThatAreLeftAfterTheLastOneAreShown)
+{
+    Start();
+    ComeBackWith({{"points", 900}, {"collected", Json::Array({3, 4, 5})}});
+    List([](const Json& present) { return Json::Array({Json(present).Set("sTe", 2)}); });
+    const int64_t before = Account().coins;
+    m_game.Click("Buttons/Quest");
+    m_game.Click("QuestBoostRewardSummaryPopup/Continue");
+    m_game.Wait("QuestRewardPopup", Text(m_prizes[0] + m_prizes[1]));
+    m_game.Click("QuestRewardPopup/Claim");
+    m_game.WaitGone("QuestRewardPopup");
+    EXPECT_EQ(Account().coins, before + m_prizes[0] + m_prizes[1]);
+}
+
 TEST_F(Quests, TheNextOneComesAfterAMatch)
 {
     Start();
