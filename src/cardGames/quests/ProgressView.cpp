@@ -29,7 +29,8 @@ float Share(int64_t part, int64_t whole)
 
 float ProgressView::ProgressData::Fill() const
 {
-    return Share(targetValue - startValue, totalValue - startValue);
+    const bool isFull = totalValue > 0 && targetValue >= totalValue; // The highest level may have no length.
+    return isFull ? 1 : Share(targetValue - startValue, totalValue - startValue);
 }
 
 void ProgressView::OnCreated()

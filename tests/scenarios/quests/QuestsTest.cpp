@@ -703,6 +703,27 @@ TEST_F(Quests, PrizesThatAreLeftAfterTheLastOneAreShown)
     EXPECT_EQ(Account().coins, before + m_prizes[0] + m_prizes[1]);
 }
 
+// The highest level has no length, and a server may name it after its end.
+TEST_F(Quests, OnlyRunningMomentumIsAtFullSpeed)
+{
+    Start();
+    for (const bool isRunning : {true, false}) {
+        SCOPED_TRACE(isRunning);
+        List([=](const Json& present) {
+            Json momentum =
+                Json::Parse(R"({"cMSNm": 3, "sMDp": 9, "cMDp": 9, "tMDp": 9, "fAr": 3, "nMSr": -1})");
+            momentum.Set("eDe", isRunning ? present["eDe"] : Json(1));
+            return Json::Array({Json(present).Set("cMDa", momentum)});
+        });
+        OpenQuest();
+        m_game.Run(3);
+        EXPECT_EQ(m_game.IsVisible("MaxMomentumTitle"), isRunning);
+        EXPECT_EQ(m_game.Text("ProgressGroup/ProgressText"), isRunning ? "100%" : "0%");
+        CloseQuest();
+        m_server.ClearFaults();
+    }
+}
+
 TEST_F(Quests, TheNextOneComesAfterAMatch)
 {
     Start();
