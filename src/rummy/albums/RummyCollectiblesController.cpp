@@ -231,8 +231,8 @@ void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
         context.albumID = id;
     const auto offer = [this, event, isSet] {
         m_offers.erase(event);
-        const auto album = GetCurrentAlbum(); // It may have become full since the server has made the offer.
-        if (!isSet || !album || album->state == "I")
+        const auto album = GetCurrentAlbum(); // It may be full or over since the server has made the offer.
+        if (!isSet || (album && album->state == "I" && !album->IsAlbumEnded()))
             RummyIMSController::Instance()->TriggerEvent(event, false);
     };
     const auto pulled = [this, event, offer](bool) {

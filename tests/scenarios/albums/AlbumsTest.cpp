@@ -1128,6 +1128,9 @@ TEST_F(Albums, AnEndedOneStillPaysItsPrizes)
     CollectSetPrize();
     m_game.WaitGone("Award/Title", 10);
     ExpectCoins(coins + PrizeOfSet(0));
+    Close();
+    m_game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "It takes no more packs.";
 }
 
 TEST_F(Albums, SetsThatTheServerHasNotOpenedAreLocked)
