@@ -266,8 +266,9 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     // While the game was closed.
     const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
     const auto showTimesUp = [this] {
+        const auto next = GetCurrentAlbum();
         if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-            AlbumPopups::ShowTimesUp(bool(GetCurrentAlbum()));
+            AlbumPopups::ShowTimesUp(next && next->HasBegun());
     };
     if (hasEndedMeanwhile || hasEnded)
         popups->Tell(AddMode::News, {this, showTimesUp});

@@ -1322,4 +1322,13 @@ TEST_F(Albums, WithoutAnEndAreOnlyAnnounced)
     EXPECT_FALSE(m_game.CanClick(album));
 }
 
+TEST_F(Albums, AnAnnouncedOneIsNotCalledOpen)
+{
+    StartBeforeTheEnd(60);
+    m_server.Inject({.where = "/services/collectibles/getAlbumsList",
+                     .times = 99,
+                     .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 999, "cAIx": 1}]}})"});
+    m_game.Wait("MessagePopup", "*album has ended, and the next one is on its way.", 70);
+}
+
 }
