@@ -68,8 +68,9 @@ void GameQuestPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool new
     if (!quest)
         return;
     m_startQuestStage = *quest->currentStageData;
-    m_startQuestStage.imsGoodsList = quest->stages.at(size_t(quest->currStageIndex))->imsGoodsList;
-    ShowStage(Format("Stage {0}", m_startQuestStage.currentStageNum));
+    const int stage = std::clamp(m_startQuestStage.currentStageNum, 1, int(quest->stages.size()));
+    m_startQuestStage.imsGoodsList = quest->stages[size_t(stage - 1)]->imsGoodsList;
+    ShowStage(Format("Stage {0}", stage));
     ShowMarker(float(m_startQuestStage.StageProgressPercent()) / 100);
     m_questName->SetText(quest->questName);
     ShowPrize(*m_startQuestStage.imsGoodsList);

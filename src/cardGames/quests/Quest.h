@@ -65,8 +65,8 @@ struct Quest {
     QuestState state{};
     std::vector<std::shared_ptr<QuestStage>> stages;
     std::vector<int64_t> stagesTargetDPs;
-    std::shared_ptr<QuestStage> currentStageData; // One of the stages, and the only one with points. A
-                                                  // complete quest may be past the last one.
+    std::shared_ptr<QuestStage> currentStageData; // One of the stages, and the only one with points. The
+                                                  // player may also be past the last one.
     std::shared_ptr<Momentum> currentMomentumData;
     int32_t currStageIndex = 0;
     std::shared_ptr<TableFilterData> tableFilterData;

@@ -88,7 +88,7 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         stages.push_back(stage);
     }
     const bool isComplete = QuestState(quest["sTe"].Int()) == QuestState::Complete;
-    if (stages.empty() || (!isComplete && std::ranges::count(stages, currentStage) == 0))
+    if (stages.empty() || (!isComplete && currentStage->currentStageNum == 0))
         throw Error("a quest whose current stage does not exist");
     return stages;
 }

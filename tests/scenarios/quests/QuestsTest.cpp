@@ -703,6 +703,22 @@ TEST_F(Quests, PrizesThatAreLeftAfterTheLastOneAreShown)
     EXPECT_EQ(Account().coins, before + m_prizes[0] + m_prizes[1]);
 }
 
+TEST_F(Quests, OneThatIsPastItsLastStageStillCountsAndPays)
+{
+    Start();
+    ComeBackWith({{"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    List([](const Json& present) {
+        return Json::Array({Json(present).Set("qCTe", "E").Set("cSDa", Json::Object({{"cSNm", 6}}))});
+    });
+    Join(countingTable);
+    m_game.Wait("Classic/Side/Stage", "Stage 5");
+    EndMatch();
+    BackToLobby();
+    OpenQuest();
+    m_game.Click("Stage5/CollectButton");
+    m_game.Wait("QuestStageRewardPopup", "*" + Text(m_prizes[4]) + "*");
+}
+
 // The highest level has no length, and a server may name it after its end.
 TEST_F(Quests, OnlyRunningMomentumIsAtFullSpeed)
 {
