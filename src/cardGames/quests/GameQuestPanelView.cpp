@@ -254,7 +254,7 @@ Routine GameQuestPanelView::PlayEndGame(EndGameQuestData end)
         const QuestStage& next = *m_quest->currentStageData;
         co_await IncreaseProgress(next, next.startQuestPoints, progressBarGrowTimeMax);
     }
-    m_collectButton->Object()->SetActive(isComplete);
+    m_collectButton->Object()->SetActive(isComplete && QuestsController::HasPrize(*m_quest));
     m_collectButton->SetInteractable(true);
     OnIntroAnimDone.Raise(!isComplete);
 }

@@ -596,26 +596,29 @@ TEST_F(Quests, APrizeThatCannotBeCollectedIsOfferedOnce)
 TEST_F(Quests, AMatchPaysWhatItsAnswerSays)
 {
     Start();
-    const struct {
+    struct Answer {
         int stage;
         int64_t coins;
         int64_t balance;
-    } answers[] = {{1, 777, 0}, {1, 0, 123'456}, {3, 7000, 200'000}}; // in the first stage, and past two
+    };
+    // past none, two and all
+    const Answer answers[] = {{1, 777, 0}, {1, 0, 123'456}, {3, 7000, 200'000}, {6, 4000, 300'000}};
     for (const auto& [stage, coins, balance] : answers) {
         SCOPED_TRACE(stage + balance);
         ComeBackWith({{"number", 2}, {"design", 1}, {"points", 0}, {"collected", Json::Array()}});
         m_server.Inject({.where = "/services/quests/endGameSingle",
                          .reply = engine::data::Format(
-                             R"({{"endGameSingle": {{"sts": "S", "qId": 2, "sTe": 1, "tBe": {0},
+                             R"({{"endGameSingle": {{"sts": "S", "qId": 2, "sTe": {3}, "tBe": {0},
                                  "sDa": {{"cSNm": {1}, "sDp": 0, "cDp": 1, "tDp": 9}},
                                  "gLt": [{{"gILt": [{{"gTe": "C", "quy": {2}}}]}}]}}}})",
-                             balance, stage, coins)});
+                             balance, stage, coins, stage > 5 ? 2 : 1)});
         WinMatch();
         if (stage > 1) {
             m_game.Wait("QuestStageRewardPopup/Coins", Text(coins));
             m_game.Click("QuestStageRewardPopup");
         }
         WaitForControl();
+        EXPECT_FALSE(m_game.IsVisible("Classic/Collect")) << "nothing is left to collect";
         const int64_t shown = cardGames::ModelManager::Instance()->user->GetCoins();
         EXPECT_EQ(shown, balance > 0 ? balance : Account().coins);
         BackToLobby();
