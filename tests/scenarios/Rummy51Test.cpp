@@ -41,6 +41,13 @@ const server::MatchSetup opponentOpens{
 const server::MatchSetup playerHunts{
     .firstMover = North, .deals = {{.west = scattered, .north = hunting, .upCard = "3C", .stock = "3H"}}};
 
+server::MatchSetup PlayerHuntsWithin(std::chrono::seconds turnTime)
+{
+    server::MatchSetup setup = playerHunts;
+    setup.turnTime = turnTime;
+    return setup;
+}
+
 void Open(Rummy51Player& player)
 {
     player.Draw();
@@ -395,9 +402,7 @@ TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
 TEST_F(Rummy51, ALastCardThatTheServerRefusesIsNotPlayedAgainAndCanBeUndone)
 {
     StartInLobby();
-    server::MatchSetup setup = playerHunts;
-    setup.turnTime = 120s;
-    m_player.Join(oneRound, setup);
+    m_player.Join(oneRound, PlayerHuntsWithin(120s));
     m_player.Draw();
     for (const int status : {6, 7, 10}) {
         SCOPED_TRACE(status);
@@ -634,9 +639,7 @@ TEST_F(Rummy51, ALastCardThatTheServerDiscardsAfterATimeOutIsShownAndWins)
     // The time runs out before the last card has left the hand, and while it is on show.
     for (const char* secondsLeft : {"1", "3"}) {
         SCOPED_TRACE(secondsLeft);
-        server::MatchSetup setup = playerHunts;
-        setup.turnTime = 20s;
-        m_player.Join(oneRound, setup);
+        m_player.Join(oneRound, PlayerHuntsWithin(20s));
         m_player.Draw();
         for (const char* meld : {"0HJHQHKH", "5S6S7S", "9C9D9S"})
             m_player.Lay(meld);
@@ -658,9 +661,7 @@ TEST_F(Rummy51, ALastCardThatTheServerDiscardsAfterATimeOutIsShownAndWins)
 TEST_F(Rummy51, AHuntIsLaidAsFastAsTheServerAnswers)
 {
     StartInLobby();
-    server::MatchSetup setup = playerHunts;
-    setup.turnTime = 20s;
-    m_player.Join(oneRound, setup);
+    m_player.Join(oneRound, PlayerHuntsWithin(20s));
     m_player.Draw();
     m_game.Wait("BankSeconds", "1", 100);
     m_game.Click("HuntButton");

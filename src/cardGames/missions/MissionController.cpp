@@ -120,12 +120,13 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
         Log(Format("Get Challenges success: {0}", success));
         if (missions.HasNothing()) // The server has closed them.
             model = {};
-        if (success || missions.HasNothing())
+        if (success || missions.HasNothing()) {
             TakeMissions(missions.value_or(Missions()));
-        else
+        } else {
             Log("Requesting new missions failed");
-        if (missions && !success) // Prizes may wait also while no mission runs.
-            TakePrizes(missions->missionsToClaim);
+            if (missions) // Prizes may wait also while no mission runs.
+                TakePrizes(missions->missionsToClaim);
+        }
         done(success);
     };
     CardGamesCommManager::Instance()->SendRequest(

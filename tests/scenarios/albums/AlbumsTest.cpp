@@ -102,6 +102,19 @@ protected:
         m_server.Inject({.where = "/services/collectibles/" + command,
                          .change = [refusal](const std::string&) { return refusal; }});
     }
+    // The server's answers have this list with each element changed.
+    void ChangeEach(const std::string& command, const std::string& list,
+                    std::function<Json(Json each)> change)
+    {
+        m_server.Inject({.where = "/services/collectibles/" + command,
+                         .times = 99,
+                         .change = ChangeReply([=](Json& reply) {
+                             Json changed = Json::Array();
+                             for (const Json& each : reply[list])
+                                 changed.Add(change(each));
+                             reply.Set(list, changed);
+                         })});
+    }
     void DoAndAnswerDoneBefore(const std::string& command) { DoAndRefuse(command, 802); }
     void Open()
     {
@@ -789,14 +802,8 @@ TEST_F(Albums, ACompleteAlbumOffersAnEarlierOne)
 TEST_F(Albums, AnEarlierOneWithATimeOfItsOwnEndsNone)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(160, '1')); });
-    m_server.Inject({.where = "/services/collectibles/getAlbumsList",
-                     .times = 99,
-                     .change = ChangeReply([](Json& reply) {
-                         Json albums = Json::Array();
-                         for (const Json& each : reply["aALt"])
-                             albums.Add(Json(each).Set("eDe", each["eDe"].Long() + each["aBc"].Int() * 9999));
-                         reply.Set("aALt", albums);
-                     })});
+    ChangeEach("getAlbumsList", "aALt",
+               [](Json album) { return album.Set("eDe", album["eDe"].Long() + album["aBc"].Int() * 9999); });
     Open();
     m_game.Click("Reactivation/Album1/Open");
     m_game.WaitGone("Reactivation/Panel");
@@ -1068,14 +1075,8 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
 TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
 {
     Start({.level = 15});
-    m_server.Inject({.where = "/services/collectibles/getAlbumData",
-                     .times = 99,
-                     .change = ChangeReply([](Json& reply) {
-                         Json packs = Json::Array();
-                         for (const Json& pack : reply["cPDa"])
-                             packs.Add(pack["mRy"].Int() == 2 ? Json(pack).Set("mRy", 6) : pack);
-                         reply.Set("cPDa", packs);
-                     })});
+    ChangeEach("getAlbumData", "cPDa",
+               [](Json pack) { return pack["mRy"].Int() == 2 ? pack.Set("mRy", 6) : pack; });
     m_server.Inject({.where = "/services/collectibles/openPack",
                      .change = ChangeReply([](Json& reply) { reply.Remove("cCs"); })});
     Open();
@@ -1091,14 +1092,8 @@ TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
 TEST_F(Albums, ANewCardMarksOnlyItsOwnSetIfEachSetNumbersItsCardsAnew)
 {
     Start({.level = 15});
-    m_server.Inject({.where = "/services/collectibles/getAlbumData",
-                     .times = 2,
-                     .change = ChangeReply([](Json& reply) {
-                         Json sets = Json::Array();
-                         for (const Json& set : reply["cSDa"])
-                             sets.Add(Json(set).Set("cDa", Json::Parse(R"([{"cId": 1}, {"cId": 2}])")));
-                         reply.Set("cSDa", sets);
-                     })});
+    ChangeEach("getAlbumData", "cSDa",
+               [](Json set) { return set.Set("cDa", Json::Parse(R"([{"cId": 1}, {"cId": 2}])")); });
     Open();
     const auto albums = cardGames::CardGamesCollectiblesController::Instance();
     const auto present = albums->GetCurrentAlbum();

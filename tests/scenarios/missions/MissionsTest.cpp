@@ -341,14 +341,15 @@ TEST_F(Missions, ShowThePrizesOfOtherServers)
     EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup")) << "the game knows nothing of this prize";
 }
 
-TEST_F(Missions, PayAPrizeAlsoWhileNoneRuns)
+TEST_F(Missions, OfferAPrizeAlsoWhileNoneRuns)
 {
     Start();
-    m_server.Inject({.where = "/api/getChallenges", .reply = R"({"getChallenges": {"sts": "S", "msns": [],
-        "mAGs": [{"mId": 7, "mTe": 5, "gLt": [{"gTe": "C", "quy": 500}]}]}})"});
+    m_server.Inject({.where = "/api/getChallenges", .times = 9, .reply = R"({"getChallenges": {"sts": "S",
+        "msns": [], "mAGs": [{"mId": 7, "mTe": 5, "gLt": [{"gTe": "C", "quy": 500}]}]}})"});
     cardGames::MissionController::Instance()->RefreshDailyMission();
-    m_game.Run(2);
-    EXPECT_TRUE(cardGames::MissionController::Instance()->HasMissionToClaim());
+    JoinGin();
+    EndMatch();
+    m_game.Wait("AdHocMissionClaimPopup", "*500*");
 }
 
 TEST_F(Missions, TwoOfADayPayTheirOwnPrizes)
