@@ -74,6 +74,8 @@ public:
     void Inject(Fault fault);
     void ClearFaults();
     void SetFaultPolicy(FaultPolicy policy); // is asked wherever no injected fault waits
+    // Moves the server away. What is under way already arrives as before.
+    void SetDistances(const Distances& distances);
     void SetExperiment(const std::string& id, int group);
     void SetMaintenance(bool isMaintained);
     void EndSessions();

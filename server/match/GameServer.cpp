@@ -132,7 +132,7 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
         m_busyUntil[connection] = due;
     m_world.scheduler.After(due - now, [this, connection, fault, message] {
         if (fault->cut || fault->cutAfter)
-            m_socket.Tcp().Close(connection);
+            m_socket.Close(connection);
         if (fault->cut)
             return;
         if (fault->reply && !fault->reply->empty())

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/net/Distances.h"
+
 #include <chrono>
 #include <functional>
 #include <list>
@@ -39,6 +41,8 @@ using FaultPolicy = std::function<std::optional<Fault>(std::string_view where, s
 // The injected faults that have not happened yet, in the order of their injection.
 class Faults {
 public:
+    Distances distances; // of all traffic, also without a fault
+
     void Add(Fault fault) { m_list.push_back(std::move(fault)); }
     void Clear() { m_list.clear(); }
     void SetPolicy(FaultPolicy policy) { m_policy = std::move(policy); }

@@ -22,9 +22,23 @@ GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, int port, Handlers 
              [this](ConnectionId id) {
                  m_traffic.erase(id);
                  m_overtaken.erase(id);
-                 m_handlers.onClosed(id);
+                 Travel([=, this] { m_handlers.onClosed(id); });
              }})
 {
+}
+
+// Everything travels equally long, so nothing overtakes what was sent before.
+void GameSocket::Travel(std::function<void()> arrive)
+{
+    if (const auto way = m_faults.distances.game / 2; way.count() > 0)
+        m_scheduler.After(way, std::move(arrive));
+    else
+        arrive();
+}
+
+void GameSocket::Close(ConnectionId id)
+{
+    Travel([=, this] { m_tcp.Close(id); });
 }
 
 void GameSocket::Send(ConnectionId id, std::string_view payload)
@@ -50,7 +64,7 @@ void GameSocket::Send(ConnectionId id, std::string_view payload)
             WriteFrame(id, late);
     }
     if (fault.cut || fault.cutAfter)
-        m_tcp.Close(id);
+        Close(id);
 }
 
 void GameSocket::SendHeldFrames(ConnectionId id)
@@ -65,8 +79,10 @@ void GameSocket::WriteFrame(ConnectionId id, std::string_view payload)
     if (payload.size() > longestPayload || m_tcp.UnsentBytes(id) > mostUnsent)
         return m_tcp.Drop(id);
     const char header[headerSize] = {char(payload.size() >> 8), char(payload.size() & 0xFF)};
-    if (m_tcp.Send(id, std::string(header, headerSize).append(payload)))
-        ++m_traffic[id].framesSent;
+    Travel([this, id, frame = std::string(header, headerSize).append(payload)] {
+        if (m_tcp.Send(id, frame))
+            ++m_traffic[id].framesSent;
+    });
 }
 
 std::vector<GameSocket::Traffic> GameSocket::TrafficOfConnections() const
@@ -88,7 +104,9 @@ size_t GameSocket::ReadFrame(ConnectionId id, std::string_view input)
     if (input.size() < headerSize + size)
         return 0;
     ++m_traffic[id].framesReceived;
-    m_handlers.onFrame(id, input.substr(headerSize, size));
+    Travel([this, id, payload = std::string(input.substr(headerSize, size))] {
+        m_handlers.onFrame(id, payload);
+    });
     return headerSize + size;
 }
 

@@ -24,11 +24,13 @@ public:
 
     // Drops the connection if the payload does not fit a frame or the peer has stopped reading.
     void Send(ConnectionId id, std::string_view payload);
+    void Close(ConnectionId id); // after what has been sent
     std::vector<Traffic> TrafficOfConnections() const;
 
     TcpServer& Tcp() { return m_tcp; }
 
 private:
+    void Travel(std::function<void()> arrive);
     size_t ReadFrame(ConnectionId id, std::string_view input);
     void WriteFrame(ConnectionId id, std::string_view payload);
     void SendHeldFrames(ConnectionId id);

@@ -191,7 +191,10 @@ void HttpServer::Remember(const HttpRequest& request)
 
 void HttpServer::Handle(ConnectionId id, const HttpRequest& request)
 {
-    const Fault fault = m_faults.Take(request.path).value_or(Fault());
+    Fault fault = m_faults.Take(request.path).value_or(Fault());
+    const auto way = m_faults.distances.To(request.path) / 2;
+    fault.delay += way;
+    fault.travel += way;
     if (fault.delay == Duration())
         return Respond(id, request, fault);
     m_held.insert(id);
