@@ -74,8 +74,9 @@ public:
     void Inject(Fault fault);
     void ClearFaults();
     void SetFaultPolicy(FaultPolicy policy); // is asked wherever no injected fault waits
-    // Moves the server away. What is under way already arrives as before.
-    void SetDistances(const Distances& distances);
+    // Moves the server away and returns the former distances. What is under way already arrives as before, and
+    // a connection of the game socket keeps the distance that it had at its first message.
+    Distances SetDistances(const Distances& distances);
     void SetExperiment(const std::string& id, int group);
     void SetMaintenance(bool isMaintained);
     void EndSessions();

@@ -818,6 +818,7 @@ TEST_F(Avatars, ADeckThatTakesLongIsPlayedWithWhenItArrives)
     WaitForLobby();
     for (const char* id : {"1", "2"}) {
         const bool isLeft = std::string_view(id) == "2"; // with the wait
+        m_game.WaitUntil([&] { return ModelManager::Instance()->user->FindDeck(id) != nullptr; }, "the deck");
         m_server.Inject({.where = Format("/content/CardDecks/deck_{0}.bundle", id), .delay = 25s});
         DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);
         m_game.Wait("WaitingNotice/Leave");
