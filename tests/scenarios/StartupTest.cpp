@@ -103,6 +103,7 @@ TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
 
 TEST_F(Lobby, AReturningPlayerIsInTheLobbyWithinThreeSeconds)
 {
+    m_server.SetDistances({}); // The game's own part is measured.
     m_game.Start({.coins = 4321});
     m_game.Wait("WelcomeOverlay");
     m_game.Run(1.2);
