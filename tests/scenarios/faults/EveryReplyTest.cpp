@@ -125,6 +125,7 @@ void SpendAnEveningAmongLies(int share)
     SCOPED_TRACE(Format("STRESS_SEED={0}", share));
     TestDriver game(Format("Faults/Replies-{0}", share));
     game.IgnoreErrors(""); // the client may complain as it likes
+    MoveServersAway(game, uint64_t(share));
     PatientPlayer player(game, uint64_t(share));
     engine::data::Random random{uint64_t(share)};
     std::set<std::string> told;

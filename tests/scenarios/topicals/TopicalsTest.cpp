@@ -207,6 +207,7 @@ TEST_F(Topicals, ShowTheirPanelAgainAfterARestart)
     Start();
     Join(countingTable);
     m_game.Wait("TopicalPanel");
+    m_server.SetDistances({}); // The panel is missing until the next round if the plan comes after the table.
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     m_game.Wait("TopicalPanel");
