@@ -191,6 +191,7 @@ TEST(Faults, OfEachReply)
 TEST(Faults, OfEachRequestOfTheSignIn)
 {
     TestDriver game("Faults/SignIn");
+    MoveServersAway(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
     game.IgnoreErrors(""); // each request reports its failure
     PatientPlayer player(game);
     game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});
