@@ -98,6 +98,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
     if (options.testAccounts)
         common::FacebookController::UseCannedData();
+    m_platform.machine.NotOpened.Add(&m_platform.machine,
+                                     [this](const std::string&) { m_window.LeaveWithFocus(false); });
     CreateServices();
     LogMachine();
     if (!options.view.empty())

@@ -14,7 +14,6 @@
 #include "engine/scene/Closing.h"
 #include "rummy/match/GameController.h"
 #include "rummy/table/CardView.h"
-#include "rummy/table/TableGraphicsLoader.h"
 #include "server/Files.h"
 
 namespace avatarsTest {
@@ -637,7 +636,7 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
     m_game.WaitUntil([&] { return Preferred() == "3"; }, "the server to hear of the deck");
     EXPECT_GE(cardsShow("Cards_"), 11); // the hand and the open card
     const auto opponents = m_game.Find("OpponentHand/Fan")->Child(0)->Find<ui::Image>("Side");
-    EXPECT_EQ(opponents->Sprite(), rummy::TableGraphicsLoader::Instance()->CardBack());
+    EXPECT_EQ(opponents->Sprite()->Name(), "card/back") << "the opponent has the classic deck";
     m_game.Run(1);
     m_game.Screenshot("midnight");
 

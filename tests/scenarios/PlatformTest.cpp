@@ -2,6 +2,7 @@
 #include "support/PlatformScenario.h"
 
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/rewards/BonusController.h"
 #include "common/base/Deployment.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -191,8 +192,8 @@ INSTANTIATE_TEST_SUITE_P(Platform, PlatformConsent,
                          testing::Values(ConsentCase{"Given", "StandInConsent/Accept", Working, true},
                                          ConsentCase{"Refused", "StandInConsent/Refuse", Working, false},
                                          ConsentCase{"NeverAnswered", nullptr, Working, false},
-                                         ConsentCase{"ServiceFails", nullptr, Failing, false},
-                                         ConsentCase{"ServiceIsSilent", nullptr, Silent, false}),
+                                         ConsentCase{"ServiceFails", nullptr, Failing, true},
+                                         ConsentCase{"ServiceIsSilent", nullptr, Silent, true}),
                          [](const auto& info) { return info.param.name; });
 
 // --- ads
@@ -240,6 +241,8 @@ TEST_F(Platform, AVideoPaysBeforeThePlayerCollectsUntilTheDaysLimitIsReached)
     m_game.Wait("MessagePopup", "You have seen all videos for today.");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("Videos/FreeCoins");
+    BonusController::Instance()->BonusClaimed.Raise(); // of another kind
+    EXPECT_FALSE(m_game.IsVisible("Videos/FreeCoins"));
 }
 
 TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)

@@ -84,7 +84,7 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     EXPECT_EQ(m_game.Count("FBFriendItemView"), 23);
     m_game.Click("SelectAll");
     m_game.Click("Send/Action");
-    m_game.Wait("Send/Empty", "All your friends*");
+    m_game.Wait("Send/Empty", "No friend is waiting*");
     m_game.Screenshot("all-sent");
 
     for (const auto& [hours, friends] : {std::pair{23, 0}, {2, 26}}) {
@@ -232,6 +232,17 @@ TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)
         {.where = "/api/addInvitedFriend", .reply = R"({"addInvitedFriend": {"sts": "F", "eNr": 10101}})"});
     Poll();
     EXPECT_EQ(Undeleted(), Texts()) << "the answer says that it was done before";
+}
+
+TEST_F(PlatformSocial, ALoginLeavesAnOlderPortraitAndALongNameOnTheServer)
+{
+    SignIn();
+    const Json older = Json::Object({{"n", "Anna-Maria-Theresia-Sophie"}, {"me", 4}, {"fAi", "7"}});
+    m_server.Change(app::Driver::playerId, [&](server::Player& account) { account.avatar = older; });
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Run(3);
+    EXPECT_EQ(Account().avatar.Write(), older.Write());
 }
 
 TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)

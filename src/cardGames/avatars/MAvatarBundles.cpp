@@ -143,8 +143,8 @@ void MAvatarBundles::ReadLocalList()
     const auto text = engine::content::ReadAsset(localFolder + "avatar_local_bundles.json");
     if (!text)
         return LogError("No local bundles file 'avatar_local_bundles.json' found in Resources.");
-    for (const BundleData& bundle : ParseList(Json::TryParse(*text), true))
-        Merge(bundle);
+    m_shippedBundles = ParseList(Json::TryParse(*text), true);
+    std::ranges::for_each(m_shippedBundles, std::bind_front(&MAvatarBundles::Merge, this));
 }
 
 // The catalogues change one another, so they are applied in the order of the list, and all of them again when
@@ -286,8 +286,11 @@ Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
     assets->LoadAssetBundle(folder, data.isLocal ? name : name + "?v=" + version.ToText(), version, this,
                             arrived);
     const BundlePointer bundle = co_await answer;
-    if (!bundle)
-        co_return nullptr;
+    if (!bundle) { // The shipped one has most of the items.
+        const auto shipped = std::ranges::find(m_shippedBundles, data.id, &BundleData::id);
+        const bool isOther = !data.isLocal && shipped != m_shippedBundles.end();
+        co_return isOther ? co_await LoadBundle(*shipped) : nullptr;
+    }
 
     m_loadedBundles[data.id] = bundle;
     if (data.id == baseBundleID || data.id == defaultBundleID) {

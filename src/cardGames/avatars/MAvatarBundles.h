@@ -69,7 +69,7 @@ public:
     static ItemType TypeOfLetter(char letter);
 
 protected:
-    // A catalogue has withdrawn the item, which is no longer in the catalogue model.
+    // A catalogue has withdrawn the item. A later one may bring it back, before CatalogueChanged comes.
     virtual void OnItemRemoved(const MavatarItem& item) = 0;
 
 private:
@@ -87,7 +87,8 @@ private:
     const BundleData* FindBundleData(const std::string& bundleId) const;
     BundlePointer LoadedBundle(const std::string& bundleId) const;
 
-    std::vector<BundleData> m_bundlesData;
+    std::vector<BundleData> m_shippedBundles;
+    std::vector<BundleData> m_bundlesData; // the newest of each
     std::map<std::string, std::weak_ptr<const engine::content::Bundle>> m_loadedBundles;
     std::map<std::string, BundlePointer> m_baseBundles;
     std::map<std::string, int> m_itemsBotPercentage; // by inventory id

@@ -85,6 +85,7 @@ REGISTER_COMPONENT(MAvatarController, m_mappingAvatars)
 
 void MAvatarController::OnCreated()
 {
+    CatalogueChanged.Add(this, &MAvatarController::TakeOffRemovedItems);
     if (!m_mappingAvatars.empty())
         m_avatarMap = Json::TryParse(engine::content::ReadAsset(m_mappingAvatars).value_or(""));
 }
@@ -292,7 +293,6 @@ void MAvatarController::TakeOffItem(int inventoryId)
 void MAvatarController::OnItemRemoved(const MavatarItem& item)
 {
     m_removedItems.push_back(item);
-    TakeOffRemovedItems();
 }
 
 void MAvatarController::TakeOffRemovedItems()
@@ -300,7 +300,7 @@ void MAvatarController::TakeOffRemovedItems()
     const Avatar avatar = PlayerAvatar();
     bool hasChanged = false;
     for (const MavatarItem& item : m_removedItems)
-        hasChanged |= avatar && TakeOff(*avatar, item);
+        hasChanged |= avatar && !Catalogue().GetItemByID(item.id) && TakeOff(*avatar, item);
     if (hasChanged)
         CommitPlayerAvatar();
 }
@@ -335,8 +335,14 @@ void MAvatarController::MarkNew(const std::vector<std::shared_ptr<const MavatarI
     const Avatar avatar = PlayerAvatar();
     if (!avatar || items.empty())
         return;
+    const auto isInEditor = [&](const MAvatarData::Item& item) {
+        const auto lists = Catalogue().GetItemCategories(item->itemType, avatar->gender);
+        return !lists.empty() && std::ranges::count(*lists.back(), item) > 0 &&
+               (item->inventoryID.empty() || Catalogue().PlayerOwns(item->inventoryID));
+    };
     for (const auto& item : items)
-        CardGamesStateController::Instance()->AddNewAvatarItemId(item->id, item->itemType);
+        if (isInEditor(item))
+            CardGamesStateController::Instance()->AddNewAvatarItemId(item->id, item->itemType);
     GetNewAvatarItemIds();
     avatar->FireOnModelChangedEvent(false);
 }

@@ -65,6 +65,12 @@ bool ShowsVideo(const IMSAction& action)
            action.id == marketing::Action::ShowLevelUpRewardedVideo;
 }
 
+// Without the player's consent, no video can follow the offer.
+bool MayBeOffered(const IMSAction& action)
+{
+    return !ShowsVideo(action) || AppLovinAdController::MayShowAds();
+}
+
 bool Contains(const std::vector<std::string>& ids, const std::string& id)
 {
     return std::ranges::find(ids, id) != ids.end();
@@ -165,7 +171,7 @@ void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
 {
     for (const std::string& id : decision.interactionZoneIds) {
-        if (const ZonePointer zone = FindUnexpiredZone(id)) {
+        if (const ZonePointer zone = FindUnexpiredZone(id); zone && MayBeOffered(zone->action)) {
             m_popupsShown = true;
             zone->openingEvent = decision.imsEvent;
             ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::Other);

@@ -148,8 +148,11 @@ void BonusController::ShowFailure(const BonusOutcome& outcome, bool isVideoLimit
     PopupManager::Instance()->ShowFailure(
         outcome, isVideoLimit ? "You have seen all videos for today." : "This bonus can't be collected now.",
         mode);
-    if (isVideoLimit && outcome.IsRefused() && !outcome.isReported)
-        RemoveVideoBonus.Raise();
+    if (!isVideoLimit || !outcome.IsRefused() || outcome.isReported)
+        return;
+    if (const auto video = ModelManager::Instance()->FindBonus(BonusTypes::RewardedVideoBonus, 0))
+        video->isEntitled = false; // until a login tells otherwise
+    RemoveVideoBonus.Raise();
 }
 
 }

@@ -124,7 +124,7 @@ void RateUsInternalPage::OnRate()
                                   {this, [this] { Need<ui::Button>("Rate")->SetInteractable(true); }});
     } else {
         LogError("Failed to find matching reward: Rate us minor prize");
-        return Popup()->Cancel();
+        Popup()->Cancel();
     }
     WithdrawOffer();
 }

@@ -187,7 +187,6 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
 {
     IMSController::Instance()->POGDuplicationRemover();
-    // The balance also contains the prizes of missions that the purchase has completed.
     const BalanceHold credited =
         Balances::Credit(*result.goods, {.coins = result.newCoinsBalance}, Balances::HoldBack(*result.goods));
 

@@ -82,7 +82,7 @@ bool HasSamePackages(const Cashier& store, const Cashier& other)
 {
     const auto isSame = [](const auto& a, const auto& b) {
         return a->id == b->id && a->externalId == b->externalId && a->price == b->price &&
-               a->bonus == b->bonus && a->goodsList->IsWorth(*b->goodsList);
+               a->bonus == b->bonus && a->goodsList->GivesSameAs(*b->goodsList);
     };
     return store.cashierVersion == other.cashierVersion &&
            std::ranges::equal(store.cashierPackages, other.cashierPackages, isSame);

@@ -236,7 +236,7 @@ int32_t IMSGoodsList::CountOfGoods() const
     return count;
 }
 
-bool IMSGoodsList::IsWorth(const IMSGoodsList& other) const
+bool IMSGoodsList::GivesSameAs(const IMSGoodsList& other) const
 {
     bool isSame = CoinsValue() == other.CoinsValue();
     VisitGoods([&](const auto& kind, const auto& entries) {

@@ -71,8 +71,9 @@ public:
     int32_t CountOfGoods() const;
     bool HasNonCoinsItems() const { return CountOfGoods() > 0; }
     bool IsEmpty() const { return CoinsValue() == 0 && !HasNonCoinsItems(); }
-    // Returns whether both give the player the same, such as a prize and what a server has credited for it.
-    bool IsWorth(const IMSGoodsList& other) const;
+    // Whether both give the player the same, such as a prize and what a server has credited for it. How long
+    // a time without advertisements lasts is not compared.
+    bool GivesSameAs(const IMSGoodsList& other) const;
     // Returns the number of entries of each kind except coins, in display order.
     std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
 

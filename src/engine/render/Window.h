@@ -119,8 +119,8 @@ public:
     std::span<const WindowEvent> Poll(double wait = 0);
 
     // Call this when the player is sent to another program. The next loss of focus then counts as minimised,
-    // and its return as restored.
-    void LeaveWithFocus() { m_leavesWithFocus = true; }
+    // and its return as restored. Call it with false if that program has not opened.
+    void LeaveWithFocus(bool leaves = true) { m_leavesWithFocus = leaves; }
 
     // Also shows it again if it is minimised. Some window managers only mark it.
     void BringToFront();

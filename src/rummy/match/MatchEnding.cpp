@@ -19,6 +19,7 @@
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
 #include "engine/scene/World.h"
 #include "foundation/GoodsWatch.h"
 
@@ -145,10 +146,13 @@ void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
         else
             user.SetXPInLevel(data.newXpBalance, true);
     }
-    if (data.levelData) {
+    // After a restart at the results, the server tells the new level again.
+    constexpr const char* levelCounter = "Reached_level_";
+    if (data.levelData &&
+        StateController::Instance()->ExtractUserIntValue(levelCounter) != data.levelData->level) {
         const auto tracking = TrackingManager::Instance();
         tracking->AppsFlyerTrackEvent("levelup");
-        tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.levelData->level,
+        tracking->AppsFlyerTrackIncrementalEvent(levelCounter, data.levelData->level,
                                                  {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50},
                                                  false);
     }

@@ -49,7 +49,7 @@ constexpr GinVariant variants[] = {
      .cloth = "jokers_ginOnly",
      .stock = 33,
      .maxDeadwood = 0,
-     .difference = "Two jokers stand for any card, and nobody knocks."},
+     .difference = "Two jokers stand for any card, and count 15 as deadwood. Nobody knocks."},
 };
 
 }

@@ -96,9 +96,8 @@ void CompleteAvatar(const RummyUser& user)
         return avatar.FireOnModelChangedEvent(true);
     const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto& account = GoogleController::Instance()->GoogleData();
-    bool needsSending = user.IsNeverPlayedInThisApp() || avatar.nickName.empty() || social;
-
     avatars->TakeOffRemovedItems();
+    const std::string known = avatar.ToJson().Write();
     if (user.IsNeverPlayedInAnyApp() && !IsChosen(avatar))
         GenerateUserData(avatar);
     if (avatar.nickName.empty())
@@ -110,9 +109,9 @@ void CompleteAvatar(const RummyUser& user)
             avatar.nickName = NicknameFrom(social->firstName);
     } else if (account && isNameless && !account->givenName.empty()) {
         avatar.nickName = NicknameFrom(account->givenName); // Strangers see it, so not the whole name.
-        needsSending = true;
     }
-    if (needsSending)
+    // What the reply holds may be more than the model does, such as an older portrait.
+    if (user.IsNeverPlayedInThisApp() || avatar.ToJson().Write() != known)
         avatars->UpdateAvatarInfo();
     avatar.FireOnModelChangedEvent(true);
 }

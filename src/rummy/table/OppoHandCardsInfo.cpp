@@ -1,10 +1,8 @@
 #include "rummy/table/OppoHandCardsInfo.h"
 
-#include "cardGames/decks/DeckController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/table/TableGraphicsLoader.h"
 
 #include <numbers>
 
@@ -24,15 +22,9 @@ std::string OpponentsDeckImagePath()
 REGISTER_COMPONENT(OppoHandCardsInfo, m_oppoCardsHolder, m_fan, m_oppoCurrentCardsCount, m_cardBack, m_radius,
                    m_degreesPerCard)
 
-void OppoHandCardsInfo::OnCreated()
-{
-    if (const auto decks = DeckController::Instance())
-        decks->OnDeckChanged.Add(this, [this] { UseDeckBack(m_deckBack); });
-}
-
 SpritePointer OppoHandCardsInfo::Back() const
 {
-    return m_deckBack ? m_deckBack : TableGraphicsLoader::Instance()->CardBack();
+    return m_deckBack ? m_deckBack : ui::Theme::Sprites().Find("card/back");
 }
 
 void OppoHandCardsInfo::Show(bool show)

@@ -12,10 +12,9 @@ public:
     void SetOppoCurrentCardsCount(int cardsCount) { UpdateOppoCurrentCards(cardsCount); }
     void UpdateOppoCurrentCardsLabel(int cardsCount);
     int Count() const { return m_fan->ChildCount(); }
-    SpritePointer Back() const; // that of the opponent's own deck, or else the same as the stock's
+    SpritePointer Back() const; // that of the opponent's own deck
 
 private:
-    void OnCreated() override;
     void UseDeckBack(const SpritePointer& back);
     void ShowBack(const Ref<SceneObject>& card) const;
     void Spread();

@@ -251,11 +251,11 @@ TEST(IMSGoodsList, TellsPrizesApartByAllOfTheirGoods)
     prizes[3].AddCounted("BB", 2, 5);
     for (const IMSGoodsList& prize : prizes)
         for (const IMSGoodsList& other : prizes)
-            EXPECT_EQ(prize.IsWorth(other), &prize == &other);
+            EXPECT_EQ(prize.GivesSameAs(other), &prize == &other);
     IMSGoodsList credited(prizes[0]);
     credited.coins = {0};
     std::ranges::reverse(credited.packs);
-    EXPECT_TRUE(prizes[0].IsWorth(credited)) << "servers choose the order";
+    EXPECT_TRUE(prizes[0].GivesSameAs(credited)) << "servers choose the order";
 }
 
 TEST(IMSGoodsList, ChoosesItsPanel)

@@ -7,7 +7,7 @@ namespace {
 using namespace common;
 using PlatformRules = WorldTest;
 
-TEST_F(PlatformRules, APurposeNeedsAGrantAndNoRefusal)
+TEST_F(PlatformRules, APurposeIsAllowedUnlessItIsRefused)
 {
     const std::vector<std::string> ids{"1", "2", "3", "4", "5", "6", "7", "8", "9", "10"};
     engine::device::Consent::VendorGrant everything;
@@ -18,6 +18,7 @@ TEST_F(PlatformRules, APurposeNeedsAGrantAndNoRefusal)
     };
     const std::pair<SourcePointController::Grants, PrivacyConsent> cases[] = {
         {oneRefuses("unknown"), {true, true}},
+        {{{"a", {true, {{"1", true}}}}}, {true, true}}, // no vendor uses the other purposes
         {oneRefuses("6"), {false, true}},
         {oneRefuses("7"), {true, false}},
         {oneRefuses("1"), {false, false}},

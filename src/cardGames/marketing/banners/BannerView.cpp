@@ -44,7 +44,7 @@ public:
             return assets->LoadIMSAsset(assets->CdnBase(), zone.source, version, this, &Download::OnBundle);
         assets->GetImage(assets->CdnBase(), zone.source, this,
                          [this](const SpritePointer& sprite, bool hasArrived) {
-                             if (!hasArrived)
+                             if (!hasArrived && !m_view.m_hasFailed)
                                  m_view.OnGraphicFailed();
                              m_view.OnGraphicLoaded(sprite);
                          });
@@ -205,7 +205,8 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
 {
     m_loader->SetActive(false);
     if (!loadedObj) {
-        OnBundleFailed(error);
+        if (!m_hasFailed) // The report carries the whole log.
+            OnBundleFailed(error);
         StartAgainLater();
         return OnNoBanner.Raise(index);
     }

@@ -1,6 +1,7 @@
 #include "cardGames/marketing/banners/RVBannerInjector.h"
 
 #include "cardGames/marketing/banners/IMSBannerViewV2.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/goods/GoodsText.h"
@@ -69,7 +70,7 @@ void RVBannerInjector::InjectGraphics(IMSBannerViewV2& bannerView, const Ref<Sce
 {
     if (bannerImage)
         bannerImage->SetActive(false);
-    if (HandleCoolDown(*iZone))
+    if (HandleCoolDown(*iZone) || !AppLovinAdController::MayShowAds())
         return;
     m_label = Template::Make("marketing/banners/RVBanner", bannerView.Object());
     if (iZone->location == "A1")

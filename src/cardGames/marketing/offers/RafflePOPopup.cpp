@@ -132,7 +132,8 @@ std::vector<int64_t> RafflePOPopup::SlotCoins() const
 
 std::optional<int> RafflePOPopup::SlotOf(const IMSGoodsList& won) const
 {
-    const auto same = std::ranges::find_if(m_goods, [&](const auto& prize) { return prize->IsWorth(won); });
+    const auto same =
+        std::ranges::find_if(m_goods, [&](const auto& prize) { return prize->GivesSameAs(won); });
     if (same != m_goods.end())
         return int(same - m_goods.begin()) + 1;
     const auto coins = SlotCoins();

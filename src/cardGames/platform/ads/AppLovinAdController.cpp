@@ -160,6 +160,7 @@ void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
           ad);
     Slot& slot = SlotOf(ad.kind);
     slot.pause.Reset();
+    slot.hasFailed = false;
     if (!std::exchange(slot.isReportedToServer, true))
         CommManager::Instance()->SendRequest(
             CardGamesCommands::SendAdData(IsRewarded(ad) ? "RV" : "I", ad.revenue, ad.revenuePrecision));
@@ -167,10 +168,12 @@ void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
 
 void AppLovinAdController::OnLoadFailed(const Ads::Ad& ad, const Ads::Failure& failure)
 {
-    LogFailure(IsRewarded(ad) ? "Failed to loaded Reward video" : "Failed to load Interstitial video",
-               failure);
-    ReportImpression(ad, false, failure.message);
     Slot& slot = SlotOf(ad.kind);
+    if (!std::exchange(slot.hasFailed, true)) {
+        LogFailure(IsRewarded(ad) ? "Failed to loaded Reward video" : "Failed to load Interstitial video",
+                   failure);
+        ReportImpression(ad, false, failure.message);
+    }
     slot.retry = LoadLater(ad.kind, slot.pause.Next());
 }
 

@@ -60,6 +60,7 @@ private:
         Waiting waiting; // until the ad appears
         Routine retry;
         GrowingPause pause{2, 64}; // before the retry
+        bool hasFailed = false;    // to load, since the last ad
         bool isShowing = false;
         bool isReportedToServer = false;
     };

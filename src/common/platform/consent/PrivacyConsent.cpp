@@ -29,4 +29,10 @@ void PrivacyConsent::Store() const
     Preferences::Instance().Set(analyticsKey, int(analyticsConsent));
 }
 
+void PrivacyConsent::Forget()
+{
+    Preferences::Instance().Delete(adsKey);
+    Preferences::Instance().Delete(analyticsKey);
+}
+
 }

@@ -13,6 +13,7 @@ struct PrivacyConsent {
     static PrivacyConsent Current();
     static bool IsStored();
     void Store() const;
+    static void Forget();
 };
 
 }

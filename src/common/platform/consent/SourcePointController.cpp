@@ -90,8 +90,9 @@ void SourcePointController::Init()
 
 Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
 {
-    if (!PrivacyConsent::IsStored())
-        PrivacyConsent().Store();
+    const bool isFirst = !PrivacyConsent::IsStored();
+    if (isFirst)
+        PrivacyConsent().Store(); // until the player has chosen
     m_result.reset();
     try {
         if (!m_isInitialised)
@@ -106,12 +107,16 @@ Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
     const auto hasReacted = [this] { return m_result || m_isDialogShown; };
     const auto isAnswered = [this] { return m_result.has_value(); };
     co_await Until(hasReacted, messageTimeoutInSeconds);
-    if (m_isDialogShown)
+    const bool isAsked = m_isDialogShown;
+    if (isAsked)
         co_await Until(isAnswered, dialogTimeoutInSeconds);
     if (!m_result) {
         Dispose();
         OnConsentError("no answer in time");
     }
+    // The service may fail on the only day on which the game asks.
+    if (isFirst && !isAsked && m_result->HasError())
+        PrivacyConsent::Forget();
 
     const PrivacyConsent consent = PrivacyConsent::Current();
     Note(Format("RequestConsent complete with result: HasError:{0} adsConsent:{1} analyticsConsent:{2}",
@@ -169,15 +174,16 @@ void SourcePointController::OnConsentError(const std::string& message)
 std::set<SourcePointController::Purpose>
 SourcePointController::GetPurposeConsents(const Grants& grants, const std::vector<std::string>& purposeIds)
 {
+    const auto isRefused = [&](const std::string& purpose) {
+        return std::ranges::any_of(grants, [&](const auto& vendor) {
+            const auto found = vendor.second.purposes.find(purpose);
+            return found != vendor.second.purposes.end() && !found->second;
+        });
+    };
     std::set<Purpose> granted;
-    for (size_t i = 0; i < purposeIds.size(); ++i) {
-        std::set<bool> answers;
-        for (const auto& [vendor, grant] : grants)
-            if (const auto found = grant.purposes.find(purposeIds[i]); found != grant.purposes.end())
-                answers.insert(found->second);
-        if (answers == std::set{true})
+    for (size_t i = 0; i < purposeIds.size() && !grants.empty(); ++i)
+        if (!isRefused(purposeIds[i]))
             granted.insert(Purpose(i + 1));
-    }
     return granted;
 }
 

@@ -37,14 +37,15 @@ public:
     SourcePointController() = default;
     ~SourcePointController() override;
 
-    // Always ends, and never throws. Without an answer an earlier choice stays, or else nothing is allowed.
+    // Always ends, and never throws. Without an answer an earlier choice stays. If there is none, a player
+    // who has seen the dialog allows nothing, and one who could not be asked counts as never asked.
     Task<CmpConsent> RequestConsent();
     void ClearData();
     void Dispose();
 
     static std::string GetInstallID();
     static std::vector<std::string> PurposeIds(); // the service's, in the order of Purpose
-    // The purposes that some vendor is granted and none is refused.
+    // The purposes that no vendor is refused. Not every purpose has a vendor that uses it.
     static std::set<Purpose> GetPurposeConsents(const Grants& grants,
                                                 const std::vector<std::string>& purposeIds);
     static PrivacyConsent GetPrivacyConsent(const std::set<Purpose>& granted);
