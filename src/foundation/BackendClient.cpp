@@ -34,7 +34,7 @@ void Transmission::TakeDate(const HttpResponse& response) const
 // the player owns. A setting, such as a new name, is sent again.
 Transmission::Answer Transmission::Judge(const RequestSignature& request, const Response& response) const
 {
-    if (!m_signIn.IsOfPresentPlayer())
+    if (m_isReplaced || !m_signIn.IsOfPresentPlayer())
         return Answer::IsLate;
     if (request.OnlyReads() && !request.MayMoveGoods() && m_goods.HaveMoved())
         return Answer::IsOutdated;

@@ -106,7 +106,7 @@ void LobbyEntry::ShowLobby()
     LobbyViews::SetSocialButtonsState();
     Reach(Milestone::LobbyFilled);
     LobbyViews::UpdateHeader();
-    if (!*LobbyLife::isRefresh)
+    if (m_hasArrived)
         CheckForURLInvite();
     Reach(Milestone::InviteHandled);
     TableJoiner::Instance()->AllowJoin();
@@ -125,7 +125,8 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
     const auto lastMatch = MatchEnding::Instance();
-    if (!isReconnectFromGame && !lastMatch->GetLoadingNewGame())
+    m_isJustWelcomed = m_isWelcomeDue && !isReconnectFromGame && !lastMatch->GetLoadingNewGame();
+    if (m_isJustWelcomed)
         WelcomeIfDue();
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
@@ -147,7 +148,7 @@ void LobbyEntry::PostWelcomeOverlay()
     StartWatch::Instance()->StartActivityTimer();
     engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
-    m_isWelcomeDue |= !std::exchange(*LobbyLife::isRefresh, false);
+    m_isWelcomeDue |= std::exchange(m_hasArrived, false);
     const bool hasFoundMatch = TableJoiner::Instance()->StartReconnectFlow();
     MatchSearch::Instance()->OnLogin(hasFoundMatch);
     if (!hasFoundMatch)
@@ -238,7 +239,8 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
-    IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
+    if (!m_isJustWelcomed) // or the same offers could come twice
+        IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
     TellOfTables();
     TableJoiner::Instance()->AllowJoin();
     LobbyViews::RefreshAfterMatch();
