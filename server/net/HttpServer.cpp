@@ -230,7 +230,8 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
     };
     if (fault.travel == Duration())
         return send();
-    m_held.insert(id);
+    if (m_tcp.IsOpen(id)) // The client may have given up while the request was on its way.
+        m_held.insert(id);
     SendLater(fault, send);
 }
 

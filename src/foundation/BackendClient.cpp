@@ -77,7 +77,10 @@ Task<Response> BackendClient::Deliver(std::shared_ptr<Exchange> request, int att
         const auto download = Download(*this, Build(*request));
         const HttpResponse answer = WithoutPage(co_await download);
         OnAnswer(*request, answer);
-        const Response response = Read(*request, answer);
+        Response response = Read(*request, answer);
+        // During a login the servers refuse all other requests. A choice is then sent after it.
+        if (request->isChoice && request->loginToken == duringLogin && response.Reason() != 0)
+            response = {.end = RequestEnd::TakenOver};
         const auto worth = request->sent.Judge(*request, response);
         if (worth == Transmission::Answer::IsOutdated)
             continue;

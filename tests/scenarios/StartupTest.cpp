@@ -758,9 +758,12 @@ TEST_F(Lobby, ARefusedAccountLeavesTheWayToTheDevicesPlayer)
             EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
         }
     }
-    m_server.Inject(
-        Refusal(serverError::duplicateCommand)); // An attempt whose answer was lost has succeeded.
+    // An attempt whose answer was lost has succeeded.
+    m_server.Inject(Refusal(serverError::duplicateCommand, 99));
     m_game.Click("SocialButtons/Google");
+    m_game.Wait("MessagePopup/[Try again]", 20);
+    m_server.ClearFaults();
+    m_game.Click("MessagePopup/[Try again]");
     m_game.Wait("Header/SignedIn", "*Google*");
     m_game.WaitGone("SocialButtons/Google");
 }

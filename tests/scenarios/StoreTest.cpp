@@ -645,8 +645,8 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
         Save(Format("lost-{0}", lostAnswers));
         m_game.Click("MessagePopup/OK"); // which has closed the store, or the login would wait
         bought += secondPackage;
-        m_game.Wait("WelcomeOverlay", 60);
-        WaitForLobby();
+        m_game.Wait("Popups/Waiting", 60);
+        m_game.WaitGone("Popups/Waiting");
         EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
         ClosePopups();
         ExpectCredited(bought);

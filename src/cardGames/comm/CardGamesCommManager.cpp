@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 
@@ -84,7 +83,8 @@ void CardGamesCommManager::OnDeletionAnswered(const Response& deletion)
     Log("successfully deleted user");
     SetLoginToken(foundation::duringLogin); // Nothing that is still asked can end the session again.
     tell("Your account is deleted. Thank you for playing.");
-    StateController::Instance()->DeleteAll(!SignIns::IsGuest());
+    const bool isGuest = StateController::Instance()->GetSignedInProvider() == "Guest";
+    StateController::Instance()->DeleteAll(!isGuest);
     QuitWhenRead(*this);
 }
 

@@ -174,8 +174,7 @@ void LoginRoad::ContinueLogin(bool isRefresh)
     Withdraw();
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
-    if (!isRefresh) // which has a cover of its own
-        StartupChain::Instance()->BlockLobby();
+    StartupChain::Instance()->BlockLobby();
     if (StateController::Instance()->IsOtherPlayer())
         return LoginWithServices(FacebookController::Instance()->IsLoggedIn(), isRefresh);
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {

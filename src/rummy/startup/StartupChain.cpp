@@ -135,7 +135,7 @@ void StartupChain::SetProgress(float progress)
 
 void StartupChain::BlockLobby()
 {
-    if (!m_welcomeOverlay)
+    if (!m_welcomeOverlay && (!m_waiting || m_waiting.IsLeft()))
         WaitForSignIn();
 }
 

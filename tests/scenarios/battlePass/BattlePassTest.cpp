@@ -629,8 +629,8 @@ TEST_F(BattlePass, APassWhoseAnswerWasLostIsNotSoldAgain)
         m_game.Wait("MessagePopup", message);
         m_game.Click("MessagePopup/OK");
     }
-    m_game.Wait("WelcomeOverlay"); // the login that tells what the player owns
-    WaitForLobby();
+    m_game.Wait("Popups/Waiting"); // for the login that tells what the player owns
+    m_game.WaitGone("Popups/Waiting");
     Open();
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }

@@ -777,8 +777,8 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsThereAfterTheNextLogin)
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("WelcomeOverlay");
-    WaitForLobby();
+    m_game.Wait("Popups/Waiting");
+    m_game.WaitGone("Popups/Waiting");
     Open();
     EXPECT_GT(Shown().diceAmount, 0);
     ExpectStateOfServer();

@@ -684,8 +684,8 @@ TEST_F(Race, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
     m_game.Click("RacePopup/Collection/Collect");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("RacePopup");
-    m_game.Wait("WelcomeOverlay"); // Only a login tells what the server has done.
-    WaitForLobby();
+    m_game.Wait("Popups/Waiting"); // Only a login tells what the server has done.
+    m_game.WaitGone("Popups/Waiting");
     ExpectBalancesOfServer();
 }
 
