@@ -176,9 +176,10 @@ TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgainAndAnswersWhoAskedLast)
 TEST_F(RestClientTest, OfSeveralChoicesTheLastOneArrivesLastAndOnlyThatOneIsRepeated)
 {
     const auto choose = [this](const char* name) {
-        RequestSignature request = Request("setName").ThatStoresChoice();
-        request.requestData.Set("name", name);
-        m_client.SendRequest(request);
+        const auto ended = [this](const Response& response) { m_ends.push_back(response.end); };
+        const RequestSignature request{
+            .command = "setName", .requestData = Json::Object({{"name", name}}), .onResponse = ended};
+        m_client.SendRequest(request.ThatStoresChoice());
     };
     choose("Ann");
     engine::net::LoopbackPeer first = m_server.Accept();
@@ -201,7 +202,6 @@ TEST_F(RestClientTest, OfSeveralChoicesTheLastOneArrivesLastAndOnlyThatOneIsRepe
     choose("Eve");
     m_server.AnswerHttp(Http(R"({"setName":{"sts":"S"}})"));
     WaitForEnd();
-    m_told = "quiet";
     m_notices.buttonAction();
     EXPECT_EQ(m_ends, (std::vector{Succeeded, Overtaken}));
     EXPECT_FALSE(m_server.HasCaller(50));

@@ -629,8 +629,7 @@ TEST_F(BattlePass, APassWhoseAnswerWasLostIsNotSoldAgain)
         m_game.Wait("MessagePopup", message);
         m_game.Click("MessagePopup/OK");
     }
-    m_game.Wait("Popups/Waiting"); // for the login that tells what the player owns
-    m_game.WaitGone("Popups/Waiting");
+    m_game.Run(5); // for the login that tells what the player owns
     Open();
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }
