@@ -125,8 +125,7 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
     const auto lastMatch = MatchEnding::Instance();
-    m_isJustWelcomed = m_isWelcomeDue && !isReconnectFromGame && !lastMatch->GetLoadingNewGame();
-    if (m_isJustWelcomed)
+    if (!isReconnectFromGame && !lastMatch->GetLoadingNewGame())
         WelcomeIfDue();
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
@@ -239,8 +238,7 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
-    if (!m_isJustWelcomed) // or the same offers could come twice
-        IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
+    IMSController::Instance()->TriggerWhenFree(IMSController::BackToLobby, false);
     TellOfTables();
     TableJoiner::Instance()->AllowJoin();
     LobbyViews::RefreshAfterMatch();

@@ -46,7 +46,6 @@ private:
 
     bool m_hasArrived = false;
     bool m_isWelcomeDue = false;
-    bool m_isJustWelcomed = false; // by the last load of the lobby scene
     bool m_hasPlayerChanged = false;
     int m_firstMatchOf = 0; // the player for whom it was started
 };
