@@ -764,8 +764,9 @@ TEST_F(Lobby, ARefusedAccountLeavesTheWayToTheDevicesPlayer)
     m_game.Wait("MessagePopup/[Try again]", 20);
     m_server.ClearFaults();
     m_game.Click("MessagePopup/[Try again]");
-    m_game.Wait("Header/SignedIn", "*Google*");
-    m_game.WaitGone("SocialButtons/Google");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("SocialButtons/Google"));
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Lobby, ARefusedGuestFindsTheSignInServicesAgain)
