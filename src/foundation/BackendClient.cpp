@@ -34,7 +34,7 @@ void Transmission::TakeDate(const HttpResponse& response) const
 // the player owns. A setting, such as a new name, is sent again.
 Transmission::Answer Transmission::Judge(const RequestSignature& request, const Response& response) const
 {
-    if (!m_signIn.IsOfPresentPlayer())
+    if (m_isReplaced || !m_signIn.IsOfPresentPlayer())
         return Answer::IsLate;
     if (request.OnlyReads() && !request.MayMoveGoods() && m_goods.HaveMoved())
         return Answer::IsOutdated;
@@ -77,7 +77,10 @@ Task<Response> BackendClient::Deliver(std::shared_ptr<Exchange> request, int att
         const auto download = Download(*this, Build(*request));
         const HttpResponse answer = WithoutPage(co_await download);
         OnAnswer(*request, answer);
-        const Response response = Read(*request, answer);
+        Response response = Read(*request, answer);
+        // During a login the servers refuse all other requests. A choice is then sent after it.
+        if (request->isChoice && request->loginToken == duringLogin && response.Reason() != 0)
+            response = {.end = RequestEnd::TakenOver};
         const auto worth = request->sent.Judge(*request, response);
         if (worth == Transmission::Answer::IsOutdated)
             continue;

@@ -24,6 +24,9 @@ public:
     // Reports an unknown outcome if the server may have carried out a late request of this player.
     Answer Judge(const RequestSignature& request, const Response& response) const;
 
+    // The player has chosen something else since.
+    void SetReplaced() { m_isReplaced = true; }
+
     // Sets the game's clock right if the device has a wrong date. A failure may come from another server.
     void TakeDate(const engine::net::HttpResponse& response) const;
 
@@ -31,6 +34,7 @@ private:
     SignIn m_signIn;
     GoodsWatch m_goods;
     int64_t m_sentAt = Clock::UnixSeconds();
+    bool m_isReplaced = false;
 };
 
 // A request from when it is first sent until it ends.

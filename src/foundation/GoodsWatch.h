@@ -18,10 +18,13 @@ public:
     // The same for a request that has been watched since it was first sent.
     void ReportOwnMove() const
     {
-        if (HaveMoved())
+        if (HaveMoved() || m_balancesBefore != *balances)
             BalanceDoubted.Raise();
         ReportMove();
     }
+    // A balance that was asked for moves nothing, but it may contain the goods of a claim whose answer is
+    // still to come.
+    static void ReportBalance() { ++*balances; }
     // The server has refused what the player seemed able to pay or to claim.
     static void ReportRefusal() { BalanceDoubted.Raise(); }
 
@@ -32,7 +35,9 @@ public:
 
 private:
     static inline engine::PerRun<int> moves;
+    static inline engine::PerRun<int> balances;
     int m_movesBefore = *moves;
+    int m_balancesBefore = *balances;
 };
 
 }

@@ -14,6 +14,8 @@ std::string Failure::Text(const std::string& refusal) const
         return "The server's answer was lost, so it may have worked.\nPlease look before you try again.";
     if (WasDoneBefore())
         return "This has been done already.";
+    if (reason == serverError::maintenance)
+        return "We are tidying up the inn.\nPlease try again in a few minutes.";
     if (IsServerAway())
         return cannotSave;
     return IsRefused() ? refusal : "The server did not answer. Please try again.";

@@ -24,6 +24,13 @@ RequestSignature RequestSignature::ThatMovesGoods(bool moves) const
     return request;
 }
 
+RequestSignature RequestSignature::ThatStoresChoice() const
+{
+    RequestSignature request = ThatMovesNothing();
+    request.isChoice = true;
+    return request;
+}
+
 RequestSignature RequestSignature::ThatFailsQuietly() const
 {
     RequestSignature request = *this;

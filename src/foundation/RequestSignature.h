@@ -74,6 +74,7 @@ struct RequestSignature {
     QueryParams urlParams{};
     std::optional<bool> movesGoods{}; // see MayMoveGoods
     bool failsQuietly = false;        // see ThatFailsQuietly
+    bool isChoice = false;            // see ThatStoresChoice
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> onResponse{};
@@ -83,14 +84,19 @@ struct RequestSignature {
     static inline Event<const std::string&> OutcomeUnknown;
     void ReportUnknownOutcome() const;
 
+    bool IsLogin() const { return command == "login" && commandPrefix.empty(); }
     // Whether the request only reads, and so is repeated until its answer can be read. The servers begin the
-    // names of such commands with "get", except for the present offers.
-    bool OnlyReads() const { return command.starts_with("get") || command == "ims"; }
+    // names of such commands with "get", except for the present offers and for the login, which tells what
+    // the player owns.
+    bool OnlyReads() const { return command.starts_with("get") || command == "ims" || IsLogin(); }
     // Whether the request may grant or charge something. Every request may, unless it only reads or declares
     // that it moves nothing.
     bool MayMoveGoods() const { return movesGoods.value_or(!OnlyReads()); }
     [[nodiscard]] RequestSignature ThatMovesGoods(bool moves = true) const;
     [[nodiscard]] RequestSignature ThatMovesNothing() const { return ThatMovesGoods(false); }
+    // The same for what the player has chosen, such as a name. Of all requests with this command, the last
+    // one reaches the server last, and only that one is ever repeated.
+    [[nodiscard]] RequestSignature ThatStoresChoice() const;
 
     // No popup appears when the server can't be reached. This is for what the game asks or reports by itself,
     // and for callers that tell the player in their own words.

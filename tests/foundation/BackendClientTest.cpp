@@ -14,6 +14,7 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
     const RequestSignature claim{.command = "claim"};
     const RequestSignature setting = RequestSignature{.command = "set"}.ThatMovesNothing();
     const RequestSignature question{.command = "getCoins"};
+    const RequestSignature login{.command = "login"};
     const RequestSignature questionWithLeftovers = RequestSignature{.command = "getPlan"}.ThatMovesGoods();
 
     const auto nothing = [] {};
@@ -35,6 +36,8 @@ TEST(Transmission, AnAnswerIsWorthLessAfterASignIn)
         {setting, another, IsLate},
         {question, nothing, Counts},
         {question, GoodsWatch::ReportMove, IsOutdated},
+        {question, GoodsWatch::ReportBalance, Counts},
+        {login, GoodsWatch::ReportMove, IsOutdated},
         {question, sameAgain, IsOutdated},
         {question, another, IsLate},
         {questionWithLeftovers, GoodsWatch::ReportMove, Counts},

@@ -300,9 +300,12 @@ TEST_F(Account, ADeletionIsDoneOnlyIfTheServerHasDoneIt)
         m_server.Inject(repetition);
         DeleteAccount();
         m_game.Wait("MessagePopup", "Your account is deleted*", 20);
+        const int deleted = SignedInPlayer()->userId;
+        m_server.Prepare({.level = 14, .coins = 777});
         m_game.Restart();
         m_game.Click("SignIn/Guest");
         WaitForLobby();
+        EXPECT_NE(SignedInPlayer()->userId, deleted) << "a server may refuse the deleted player's device id";
     }
     m_server.Inject({.where = "/api/revokeUser", .change = [](const std::string&) { return "{"; }});
     DeleteAccount();

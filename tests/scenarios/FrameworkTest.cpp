@@ -362,7 +362,7 @@ TEST_F(Framework, TellsWhyItsServerRefuses)
     const std::pair<int, const char*> cases[] = {{801, "*another device*"},
                                                  {802, "This has been done already."},
                                                  {803, "This did not go through*"},
-                                                 {5002, "The server can't save your game*"}};
+                                                 {5002, "We are tidying up the inn*"}};
     for (const auto& [error, message] : cases) {
         m_server.Inject({.where = "/services/booth/visit",
                          .reply = R"({"visit":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});

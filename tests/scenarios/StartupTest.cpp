@@ -760,11 +760,15 @@ TEST_F(Lobby, ARefusedAccountLeavesTheWayToTheDevicesPlayer)
             EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
         }
     }
-    m_server.Inject(
-        Refusal(serverError::duplicateCommand)); // An attempt whose answer was lost has succeeded.
+    // An attempt whose answer was lost has succeeded.
+    m_server.Inject(Refusal(serverError::duplicateCommand, 99));
     m_game.Click("SocialButtons/Google");
-    m_game.Wait("Header/SignedIn", "*Google*");
-    m_game.WaitGone("SocialButtons/Google");
+    m_game.Wait("MessagePopup/[Try again]", 20);
+    m_server.ClearFaults();
+    m_game.Click("MessagePopup/[Try again]");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("SocialButtons/Google"));
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
 }
 
 TEST_F(Lobby, ARefusedGuestFindsTheSignInServicesAgain)

@@ -645,8 +645,7 @@ TEST_F(Store, ALoginBringsAPurchaseWhoseAnswerWasLostIfTheServerDoesNotRepeatIt)
         Save(Format("lost-{0}", lostAnswers));
         m_game.Click("MessagePopup/OK"); // which has closed the store, or the login would wait
         bought += secondPackage;
-        m_game.Wait("WelcomeOverlay", 60);
-        WaitForLobby();
+        m_game.Run(5); // for the login that tells what the player owns
         EXPECT_FALSE(m_game.IsVisible("PurchaseFailedPopup"));
         ClosePopups();
         ExpectCredited(bought);

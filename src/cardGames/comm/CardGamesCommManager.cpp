@@ -83,7 +83,8 @@ void CardGamesCommManager::OnDeletionAnswered(const Response& deletion)
     Log("successfully deleted user");
     SetLoginToken(foundation::duringLogin); // Nothing that is still asked can end the session again.
     tell("Your account is deleted. Thank you for playing.");
-    StateController::Instance()->DeleteAllButDeviceId();
+    const bool isGuest = StateController::Instance()->GetSignedInProvider() == "Guest";
+    StateController::Instance()->DeleteAll(!isGuest);
     QuitWhenRead(*this);
 }
 

@@ -18,7 +18,7 @@ using Parser = CardGamesModelParser;
 RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const Text& nickName,
                                                      bool withFacebookPicture)
 {
-    Request request = Plain("updateUserInfo", {{"avr", avatar}}).ThatMovesNothing();
+    Request request = Plain("updateUserInfo", {{"avr", avatar}}).ThatStoresChoice();
     if (!nickName.empty())
         request.requestData.Set("nie", nickName);
     request.requestData.Set("uFA", withFacebookPicture);

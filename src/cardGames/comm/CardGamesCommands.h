@@ -24,7 +24,7 @@ public:
     }
     static Request SetPreferredDeck(const Text& deckId)
     {
-        return Signed("setPreferredDeck", {{"id", deckId}}).ThatMovesNothing();
+        return Signed("setPreferredDeck", {{"id", deckId}}).ThatStoresChoice();
     }
     static Request AddInvitedFriend(int friendId)
     {
@@ -77,7 +77,7 @@ public:
     static Request SavePushToken(const Text& pushToken, const Text& deviceId)
     {
         return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}})
-            .ThatMovesNothing()
+            .ThatStoresChoice()
             .ThatFailsQuietly();
     }
 

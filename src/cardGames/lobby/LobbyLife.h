@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/data/Json.h"
-#include "engine/scene/PerRun.h"
 #include "foundation/RequestSignature.h"
 
 #include <vector>
@@ -23,14 +22,13 @@ struct LobbyLife {
     static inline Event<const Json& /* reply */> LoginAnswered;
     // Another player was signed in before, or the same one on a higher level: drop their data.
     static inline Event<> PlayerChanged;
-    static inline Event<> SignedIn;             // the main backend takes requests
+    // The main backend takes requests. A refresh only clears up what a lost answer or match has left in
+    // doubt. It neither claims, offers nor begins anything, because a failure of that would lead to the next
+    // one.
+    static inline Event<bool /* isRefresh */> SignedIn;
     static inline Event<Batch&> BatchRequested; // add requests for the second backend; they are sent as one
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now
-
-    // The present sign-in only clears up what a lost answer or match has left in doubt. It neither claims,
-    // offers nor begins anything, because a failure of that would lead to the next one.
-    static inline engine::PerRun<bool> isRefresh;
 
     // The lobby's views are filled: once during a login, before BatchRequested, and after every later load of
     // the lobby scene.

@@ -72,9 +72,9 @@ void QuestsController::OnCreated()
     // The session may have ended before the results have shown what the match has won.
     LobbyLife::LoginAnswered.Add(this, [this](const Json&) { ClearEndGameExtraData(); });
     // The lobby is shown before the batch of the login asks for the quests.
-    LobbyLife::SignedIn.Add(this, [this] {
+    LobbyLife::SignedIn.Add(this, [this](bool isRefresh) {
         m_isAsking = true;
-        if (!*LobbyLife::isRefresh) // which may follow a claim without an answer
+        if (!isRefresh) // which may follow a claim without an answer
             m_offeredQuest = 0;
     });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {

@@ -16,8 +16,8 @@ void LinkGifts::OnCreated()
         if (SignedInPlayer())
             ClaimFollowed();
     });
-    LobbyLife::SignedIn.Add(this, [this] {
-        if (*LobbyLife::isRefresh)
+    LobbyLife::SignedIn.Add(this, [this](bool isRefresh) {
+        if (isRefresh)
             return;
         for (const auto& bonus : ModelManager::Instance()->bonuses)
             if (bonus->Type() == Bonus::BonusTypes::GeneralBonus && bonus->isEntitled)

@@ -67,7 +67,7 @@ private:
     // so that the last one arrives last.
     struct Unsaved {
         std::vector<Action> waiting;
-        bool isOnItsWay = false; // or the server has refused it
+        bool isOnItsWay = false; // A value that the server has refused waits for the next change or login.
     };
     std::map<std::string, Unsaved> m_unsaved; // by key
 };

@@ -7,7 +7,6 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
-#include "foundation/GoodsWatch.h"
 
 namespace common {
 
@@ -87,21 +86,15 @@ void CommManager::SetLoginToken(const std::string& token)
 void CommManager::Login(const LoginRequest& login, const Owner* owner,
                         std::function<void(const Response&)> completed)
 {
-    const auto respond = [this, completed = WhileAlive(owner, std::move(completed)),
-                          goods = foundation::GoodsWatch()](const Response& response) {
+    const auto respond = [this,
+                          completed = WhileAlive(owner, std::move(completed))](const Response& response) {
         if (response.Succeeded() && !m_sessionCheck.IsRunning())
             m_sessionCheck = CheckSessionTimeout();
-        const bool isOutdated = response.Succeeded() && goods.HaveMoved();
         completed(response);
-        if (isOutdated) // The reply may not know yet what has been claimed meanwhile.
-            RequestSignature::OutcomeUnknown.Raise("login");
     };
     engine::Clock::EnterNewZone();
-    SendRequest({.command = "login",
-                 .requestData = login.Body(),
-                 .movesGoods = false,
-                 .failsQuietly = true,
-                 .onResponse = respond});
+    SendRequest(
+        {.command = "login", .requestData = login.Body(), .failsQuietly = true, .onResponse = respond});
     // Only the first attempt carries the old token.
     SetLoginToken(foundation::duringLogin);
 }

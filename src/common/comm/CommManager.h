@@ -38,6 +38,9 @@ struct LoginRequest {
     std::string bonusToken{};
     std::string fbMessengerId{};
     int attStatus = 0; // whether the player may be tracked
+    // It only clears up what a lost answer or match has left in doubt, and isn't sent. See
+    // LobbyLife::SignedIn.
+    bool isRefresh = false;
 
     static LoginRequest OfThisDevice(); // as a guest
     Json Body() const;

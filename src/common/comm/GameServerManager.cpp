@@ -54,8 +54,9 @@ GameServerManager::Address GameServerManager::ServerAddress()
 {
     const auto settings = LocalDataController::Instance();
     const Deployment& deployment = Deployment::Current();
+    const int port = settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
     return {settings->GetSetting("MainGamerServerUrlOverride", deployment.gameHost),
-            settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort)};
+            port == uint16_t(port) && port != 0 ? port : deployment.gamePort};
 }
 
 void GameServerManager::Connect(ConnectCallback callback)

@@ -68,8 +68,24 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{{std::move(request)}, waiting});
-    if (!TakesAnswerOver(pending))
+    if (pending->isChoice)
+        SendAfter(std::exchange(m_choices[pending->command], pending), pending);
+    else if (!TakesAnswerOver(pending))
         Send(pending);
+}
+
+// The server may receive two requests in either order, and keeps the later one.
+Task<> RestClient::SendAfter(RequestPointer earlier, RequestPointer request)
+{
+    if (earlier) {
+        earlier->sent.SetReplaced();
+        request->isOnItsWay = true;
+        const auto hasArrived = [earlier] { return !earlier->isOnItsWay; };
+        co_await Until(hasArrived);
+        request->isOnItsWay = false;
+    }
+    if (!EndIfOvertaken(*request))
+        Send(request);
 }
 
 // A popup that the player has left and opened anew offers the same again while the first claim is under way.
@@ -97,8 +113,11 @@ Task<> RestClient::Send(RequestPointer request)
         co_await NextFrame();
         co_return End(*request, {.end = RequestEnd::TakenOver, .isReported = true});
     }
-    const int attempts = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
+    const int attempts =
+        std::clamp(LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3), 1, 10);
+    request->isOnItsWay = true;
     const Response answer = co_await Deliver(request, attempts);
+    request->isOnItsWay = false;
     std::optional<Response> response = Response{RequestEnd::Unreadable};
     engine::Guarded(&typeid(*this), request->command, [&] { response = Judge(request, answer); });
     if (response)
@@ -175,13 +194,22 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, Respons
 void RestClient::TryAgain(const RequestPointer& request)
 {
     request->isTriedAgain = true;
-    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate)
-        return End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
+    if (EndIfOvertaken(*request))
+        return;
     if (request->MayBeForgotten())
         return End(*request, {.end = RequestEnd::Unreachable});
     if (!request->claim.empty() && !m_underWay.try_emplace(request->claim, request).second)
         return End(*request, {.end = RequestEnd::Overtaken, .isReported = true}); // It is claimed anew.
     Send(request);
+}
+
+bool RestClient::EndIfOvertaken(const Request& request)
+{
+    const Response unanswered;
+    if (request.sent.Judge(request, unanswered) != Transmission::Answer::IsLate)
+        return false;
+    End(request, {.end = RequestEnd::Overtaken, .isReported = true});
+    return true;
 }
 
 std::string RestClient::Request::Claim() const
@@ -215,9 +243,7 @@ Task<> RestClient::SendAfterLogin(RequestPointer request)
 {
     const auto hasSession = [this] { return HasSession(); };
     co_await Until(hasSession);
-    if (request->sent.Judge(*request, {}) == Transmission::Answer::IsLate) // Somebody else has signed in.
-        End(*request, {.end = RequestEnd::Overtaken, .isReported = true});
-    else
+    if (!EndIfOvertaken(*request))
         Send(request);
 }
 

@@ -43,17 +43,20 @@ private:
         Waiting waiting{};         // of the popup that has caused it
         std::string claim{};       // its key in m_underWay, if it has one
         bool isTriedAgain = false; // by the player, after a network error
+        bool isOnItsWay = false;
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
 
-        bool IsLogin() const { return command == "login" && commandPrefix.empty(); }
         // Names the sign-in and the content of a request that is sent once. Otherwise it is empty.
         std::string Claim() const;
     };
     using RequestPointer = std::shared_ptr<Request>;
 
     Task<> Send(RequestPointer request);
+    Task<> SendAfter(RequestPointer earlier, RequestPointer request);
     void TryAgain(const RequestPointer& request);
+    // Ends a request that was held back, if a login or a newer choice has overtaken it.
+    bool EndIfOvertaken(const Request& request);
     std::optional<Response> Judge(const RequestPointer& request, Response response);
     void End(const Request& request, Response response);
     bool TakesAnswerOver(const RequestPointer& request);
@@ -69,6 +72,7 @@ private:
     std::optional<std::string> m_loginToken;
     bool m_isTakenOver = false;                       // until the next login
     std::map<std::string, RequestPointer> m_underWay; // what is sent once, by its claim
+    std::map<std::string, RequestPointer> m_choices;  // the last one of each command
 };
 
 }

@@ -53,7 +53,7 @@ std::optional<std::string> RemoteSettingsDataSource::TryGetConfigValue(const std
                    cleaned, service->LastStatus()));
         return std::nullopt;
     }
-    // Operators empty a setting to switch it off.
+    // An operator who empties a setting brings the game's own value back.
     const auto text = service->Text(cleaned);
     return text && !text->empty() ? text : std::nullopt;
 }

@@ -93,14 +93,17 @@ void StateController::SetDeletionSent(bool isSent)
 void StateController::FinishDeletion()
 {
     if (Store().Int(deletionSentKey) != 0)
-        DeleteAllButDeviceId();
+        DeleteAll(true); // The server may have kept the account.
 }
 
-void StateController::DeleteAllButDeviceId()
+void StateController::DeleteAll(bool keepsDeviceId)
 {
     Store().DeleteAll();
     engine::device::DeleteReports();
-    StoreDeviceId();
+    if (keepsDeviceId)
+        StoreDeviceId();
+    else
+        engine::data::DeleteFile(deviceIdCopy);
 }
 
 std::string StateController::GetVendorId()

@@ -25,9 +25,9 @@ public:
     // Returns false if the disk has refused a new id so far. A guest's account is then lost at the end of the
     // run.
     bool IsDeviceIdStored();
-    // Deletes everything that this device has stored, except for its id: the player whose account was deleted
-    // may have signed in over a guest, who comes back with that id.
-    void DeleteAllButDeviceId();
+    // Deletes everything that this device has stored. Its id is kept for a guest over whom the player of the
+    // deleted account had signed in.
+    void DeleteAll(bool keepsDeviceId);
     // Says that the server has been asked to delete the account, and has not refused so far.
     void SetDeletionSent(bool isSent);
     // If the program has ended without the answer to that, everything is deleted now.

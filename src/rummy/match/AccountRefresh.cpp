@@ -10,6 +10,7 @@
 #include "foundation/GoodsWatch.h"
 #include "foundation/SignIn.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchLobby.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyWorld.h"
@@ -66,7 +67,7 @@ void AccountRefresh::FetchBalanceFor(const RummySitAndGoMatch& match)
         if (!stats)
             return;
         Balances::Set({.coins = stats->coinsBalance});
-        GoodsWatch::ReportMove(); // It may contain the goods of a claim whose answer is still to come.
+        GoodsWatch::ReportBalance();
     };
     CommManager::Instance()->SendRequest(
         RummyCommands::RequestUserStats(std::nullopt, Models().user->userId, match)
@@ -102,8 +103,7 @@ Routine AccountRefresh::SignInAgain()
     co_await NextFrame(); // The sender of the request shows its message first.
     co_await Until(IsLobbyIdle);
     Log("Signing in again, to learn what the player owns and what is open");
-    *LobbyLife::isRefresh = true;
-    Popups().OnLoginAgain.Raise();
+    MatchLobby::Instance()->RefreshAccount();
 }
 
 }

@@ -17,6 +17,7 @@ public:
     virtual void JoinAgain(const MatchPointer& match) = 0;     // when the lobby has been loaded
     virtual void ReturnToTable(const MatchPointer& match) = 0; // at which a match is still running
     virtual void OnReconnectFailed(const std::string& extraMessage) = 0;
+    virtual void RefreshAccount() = 0; // by signing in again
 
     Event<> OnLobbyLoadStarted;      // the lobby's views were filled during a login
     Event<> OnHideRenegadeParticles; // the opponent has appeared in the searching popup

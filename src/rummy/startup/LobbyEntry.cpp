@@ -106,7 +106,7 @@ void LobbyEntry::ShowLobby()
     LobbyViews::SetSocialButtonsState();
     Reach(Milestone::LobbyFilled);
     LobbyViews::UpdateHeader();
-    if (!*LobbyLife::isRefresh)
+    if (m_hasArrived)
         CheckForURLInvite();
     Reach(Milestone::InviteHandled);
     TableJoiner::Instance()->AllowJoin();
@@ -147,7 +147,7 @@ void LobbyEntry::PostWelcomeOverlay()
     StartWatch::Instance()->StartActivityTimer();
     engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
-    m_isWelcomeDue |= !std::exchange(*LobbyLife::isRefresh, false);
+    m_isWelcomeDue |= std::exchange(m_hasArrived, false);
     const bool hasFoundMatch = TableJoiner::Instance()->StartReconnectFlow();
     MatchSearch::Instance()->OnLogin(hasFoundMatch);
     if (!hasFoundMatch)

@@ -18,6 +18,8 @@ public:
     void Start();
     // A login has opened another player than the one before. If that was a sign-in, the login popups say so.
     void SetPlayerChanged() { m_hasPlayerChanged = true; }
+    // A login has been more than a refresh of the account, so its player is to be welcomed.
+    void SetArrived() { m_hasArrived = true; }
     // Fills the lobby's views behind the welcome overlay.
     void ShowLobby();
     // Runs once for each login: the way back to a running match, the login popups, or the first game.
@@ -42,6 +44,7 @@ private:
     void StartFtueGame();
     void SaveLevelForTableUnlock();
 
+    bool m_hasArrived = false;
     bool m_isWelcomeDue = false;
     bool m_hasPlayerChanged = false;
     int m_firstMatchOf = 0; // the player for whom it was started

@@ -137,6 +137,9 @@ void LoginResponseParsed::Request(const LoginRequest& login, const Owner* owner,
     CommManager::Instance()->Login(login, owner, [completed = std::move(completed)](Response response) {
         Reach(Milestone::LoginAnswered);
         std::optional<LoginResponseParsed> parsed;
+        // An earlier attempt has opened a session, and only another login brings its token.
+        if (serverError::WasDoneBefore(response.Reason()))
+            response.end = RequestEnd::Unreadable;
         if (response.Succeeded() &&
             !engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); }))
             response.end = RequestEnd::Unreadable;

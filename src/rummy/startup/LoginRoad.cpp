@@ -1,7 +1,6 @@
 #include "rummy/startup/LoginRoad.h"
 
 #include "cardGames/account/BanUserPopup.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/social/SocialController.h"
@@ -106,15 +105,8 @@ bool IsMaintenanceShown()
     return PopupManager::Instance()->IsActive(common::ViewNameOf<MaintenancePopup>());
 }
 
-// Whatever follows is a sign-in of the player's own, perhaps hours later.
-void EndRefresh()
-{
-    *LobbyLife::isRefresh = false;
-}
-
 void ShowMaintenance()
 {
-    EndRefresh();
     ShowWaiting(false);
     if (!IsMaintenanceShown())
         PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
@@ -177,27 +169,28 @@ Completion<> LoginRoad::ReopenStoredAccount()
     return ended;
 }
 
-void LoginRoad::ContinueLogin()
+void LoginRoad::ContinueLogin(bool isRefresh)
 {
     Withdraw();
     Reach(Milestone::LoginContinued);
     StartupChain::Instance()->SetProgress(0.75F);
     StartupChain::Instance()->BlockLobby();
     if (StateController::Instance()->IsOtherPlayer())
-        return LoginWithServices(FacebookController::Instance()->IsLoggedIn());
+        return LoginWithServices(FacebookController::Instance()->IsLoggedIn(), isRefresh);
     if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
         Log("User is already logged in to facebook");
         SignIns::Remember(SignInProvider::Facebook);
-        m_userDetails = LoginWithUserDetails();
+        m_userDetails = LoginWithUserDetails(isRefresh);
         return;
     }
-    AppleController::Instance()->SignInWithApple(false, this, [this](const std::optional<AppleData>&) {
+    const auto checked = [this, isRefresh](const std::optional<AppleData>&) {
         const bool isConnected = std::ranges::any_of(SignIns::all, SignIns::IsSignedInWith);
         m_lostProvider = isConnected ? std::nullopt : FindLostProvider();
         if (!isConnected && !m_lostProvider)
             SignIns::ContinueAsGuest();
-        LoginWithServices(false);
-    });
+        LoginWithServices(false, isRefresh);
+    };
+    AppleController::Instance()->SignInWithApple(false, this, checked);
 }
 
 std::optional<SignInProvider> LoginRoad::FindLostProvider() const
@@ -212,14 +205,14 @@ std::optional<SignInProvider> LoginRoad::FindLostProvider() const
     return std::nullopt;
 }
 
-Routine LoginRoad::LoginWithUserDetails()
+Routine LoginRoad::LoginWithUserDetails(bool isRefresh)
 {
     const auto facebook = FacebookController::Instance();
     const auto answer = std::make_shared<std::optional<bool>>();
     facebook->GetUserDetails(this, [answer](bool success) { *answer = success; });
     const auto isAnswered = [answer] { return answer->has_value(); };
-    co_await Until(isAnswered,
-                   LocalDataController::Instance()->GetSettingAsInt("MaxFacebookUserDetailsTimeSec", 10));
+    const int longest = LocalDataController::Instance()->GetSettingAsInt("MaxFacebookUserDetailsTimeSec", 10);
+    co_await Until(isAnswered, std::clamp(longest, 5, 60));
 
     const bool hasDetails = answer->value_or(false);
     if (!hasDetails) {
@@ -230,16 +223,18 @@ Routine LoginRoad::LoginWithUserDetails()
         m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
     }
-    AppleController::Instance()->SignInWithApple(
-        false, this, [=, this](const std::optional<AppleData>&) { LoginWithServices(hasDetails); });
+    AppleController::Instance()->SignInWithApple(false, this, [=, this](const std::optional<AppleData>&) {
+        LoginWithServices(hasDetails, isRefresh);
+    });
 }
 
 // --- the login
 
-void LoginRoad::LoginWithServices(bool withFacebook)
+void LoginRoad::LoginWithServices(bool withFacebook, bool isRefresh)
 {
     StartupChain::Instance()->SetProgress(0.8F);
     LoginRequest request = LoginRequest::OfThisDevice();
+    request.isRefresh = isRefresh;
     if (withFacebook)
         AddFacebook(request);
     // The tester's own accounts would be linked to the other player's.
@@ -265,15 +260,18 @@ void LoginRoad::SignOutOf(SignInProvider provider)
 }
 
 // Two logins at once could reach the server in either order, and the later one ends the other's session.
-void LoginRoad::Send(const LoginRequest& request)
+void LoginRoad::Send(LoginRequest request)
 {
     m_isAbandoned = false;
+    if (m_inFlight) // which ends without welcoming the player
+        request.isRefresh &= m_inFlight->isRefresh;
     const bool isOnItsWay = m_inFlight && !m_repetition.IsRunning();
     if (isOnItsWay && m_inFlight->Body().Write() == request.Body().Write()) {
+        m_inFlight->isRefresh = request.isRefresh;
         m_next.reset();
         return;
     }
-    m_next = request;
+    m_next = std::move(request);
     if (!m_inFlight)
         SendNext();
 }
@@ -289,16 +287,16 @@ void LoginRoad::SendNext()
 void LoginRoad::SendInFlight()
 {
     const auto answered = [this](const auto& login, const Response& response) {
-        // If an earlier attempt has opened a session, only a new login brings its token.
-        const bool isUnanswered = response.end == RequestEnd::Unreachable ||
-                                  response.end == RequestEnd::Unreadable ||
-                                  serverError::WasDoneBefore(response.Reason());
+        const bool isUnanswered =
+            response.end == RequestEnd::Unreachable || response.end == RequestEnd::Unreadable;
         const bool isMaintained = login && login->maintenanceMode;
         const bool isWanted = !m_next && !m_isAbandoned;
         if (isWanted && isMaintained)
             ShowMaintenance();
         // The servers may be away meanwhile.
         const bool isMaintenance = isMaintained || (isUnanswered && IsMaintenanceShown());
+        // Whatever follows maintenance is a sign-in of the player's own, perhaps hours later.
+        m_inFlight->isRefresh &= !isMaintenance;
         const bool isShortOutage = isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage;
         if (isWanted && (isMaintenance || isShortOutage)) {
             m_repetition = Repeat(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
@@ -310,7 +308,7 @@ void LoginRoad::SendInFlight()
         if (m_next)
             SendNext();
         else if (!m_isAbandoned)
-            login ? LoginCompleted(*login) : LoginFailed(sent, response);
+            login ? LoginCompleted(*login, sent.isRefresh) : LoginFailed(sent, response);
     };
     LoginResponseParsed::Request(*m_inFlight, this, answered);
 }
@@ -343,13 +341,13 @@ bool LoginRoad::IsLoggingIn() const
     return m_inFlight || SessionSetup::Instance()->IsRunning();
 }
 
-void LoginRoad::LoginCompleted(const LoginResponseParsed& login)
+void LoginRoad::LoginCompleted(const LoginResponseParsed& login, bool isRefresh)
 {
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
     Reach(Milestone::LoginSucceeded);
     PopupManager::Instance()->RemovePopupsOfTypes<DisconnectPopup>(); // about the session before
-    SessionSetup::Instance()->Start(login, {this, [this] { TellCallers(true); }});
+    SessionSetup::Instance()->Start(login, isRefresh, {this, [this] { TellCallers(true); }});
 }
 
 void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
@@ -357,7 +355,6 @@ void LoginRoad::LoginFailed(const LoginRequest& login, const Response& response)
     EndMaintenance();
     Reach(Milestone::LoginCompleted);
     LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
-    EndRefresh();
     const foundation::Failure failure{.reason = response.Reason()};
     if (failure.IsRefused() && !StateController::Instance()->IsOtherPlayer())
         return OnRefused(ServiceOf(login), response);

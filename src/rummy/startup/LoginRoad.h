@@ -29,7 +29,7 @@ public:
     // Signs in again with the stored Google account, for which the service may ask the player.
     Completion<> ReopenStoredAccount();
     // Logs in with every service that is signed in, or as a guest.
-    void ContinueLogin();
+    void ContinueLogin(bool isRefresh = false);
     // Ignores the reply of a login in flight, and stops the set-up of the last one.
     void Abandon();
     // Goes on without the service that the player has chosen. If it signs him in later, he is signed out
@@ -58,14 +58,14 @@ protected:
 
 private:
     std::optional<SignInProvider> FindLostProvider() const;
-    Routine LoginWithUserDetails();
-    void LoginWithServices(bool withFacebook);
-    void Send(const LoginRequest& request);
+    Routine LoginWithUserDetails(bool isRefresh = false);
+    void LoginWithServices(bool withFacebook, bool isRefresh = false);
+    void Send(LoginRequest request);
     void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
     Routine Repeat(double pause);
-    void LoginCompleted(const LoginResponseParsed& login);
+    void LoginCompleted(const LoginResponseParsed& login, bool isRefresh);
     void LoginFailed(const LoginRequest& login, const Response& response);
     // Goes on without the service whose account is refused. The device's own player has no other way at this
     // start, and chooses again at the next one.

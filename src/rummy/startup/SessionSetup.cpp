@@ -173,10 +173,11 @@ void ForgetUnusualTab()
 
 REGISTER_COMPONENT(SessionSetup)
 
-void SessionSetup::Start(const LoginResponseParsed& login, Callback<> finished)
+void SessionSetup::Start(const LoginResponseParsed& login, bool isRefresh, Callback<> finished)
 {
     Stop();
-    m_setup = Run(login, std::move(finished));
+    const bool isSamePlayer = login.user->userId == m_playerId;
+    m_setup = Run(login, isRefresh && isSamePlayer, std::move(finished));
 }
 
 void SessionSetup::Stop()
@@ -185,9 +186,11 @@ void SessionSetup::Stop()
     LobbyEntry::Instance()->CancelTutorial();
 }
 
-Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
+Routine SessionSetup::Run(LoginResponseParsed login, bool isRefresh, Callback<> finished)
 {
     const Waiting waiting = Waiting::Unseen(); // It may lead back to a running match.
+    if (!isRefresh)
+        LobbyEntry::Instance()->SetArrived();
     SetProgress(0.85F);
     const auto hasEnded = std::make_shared<bool>();
     ServerPlayerStateController::Instance()->GetAll([hasEnded] { *hasEnded = true; });
@@ -202,7 +205,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         SourcePointController consent;
         co_await consent.RequestConsent();
     }
-    Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login); });
+    Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login, isRefresh); });
     finished();
 
     // A failure counts as a running match, so that the reconnect is at least tried. So does a long silence:
@@ -232,6 +235,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     // panels of features.
     const auto isBatchAnswered = [this] { return m_isBatchAnswered; };
     co_await Until(isBatchAnswered, longestWaitForFeatures);
+    m_setup = {}; // The lobby may lead to a table at once.
     StartupChain::Instance()->Finish();
 }
 
@@ -243,10 +247,8 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     const bool hasFallen = user.GetLevel() < std::exchange(m_playerLevel, user.GetLevel()); // by a tester
     if (previous == 0 || (previous == user.userId && !hasFallen))
         return;
-    if (previous != user.userId) {
-        *LobbyLife::isRefresh = false;
+    if (previous != user.userId)
         LobbyEntry::Instance()->SetPlayerChanged();
-    }
     PopupManager::Instance()->ForgetNews();
     LobbyLife::PlayerChanged.Raise();
 }
@@ -277,7 +279,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::SocialDataRequested);
 }
 
-void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
+void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login, bool isRefresh)
 {
     Reach(Milestone::ConsentResolved);
     AppLovinAdController::Instance()->Initialize();
@@ -286,7 +288,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
-    LobbyLife::SignedIn.Raise();
+    LobbyLife::SignedIn.Raise(isRefresh);
     if (!std::exchange(m_isLastRunChecked, true)) // Later the log is about a match of this run.
         LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();

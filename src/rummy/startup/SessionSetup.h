@@ -13,15 +13,15 @@ class SessionSetup final : public Component,
 
 public:
     // The model hub must already hold the login. `finished` runs when the services have been started.
-    void Start(const LoginResponseParsed& login, Callback<> finished);
+    void Start(const LoginResponseParsed& login, bool isRefresh, Callback<> finished);
     void Stop();
     bool IsRunning() const { return m_setup.IsRunning(); }
 
 private:
-    Routine Run(LoginResponseParsed login, Callback<> finished);
+    Routine Run(LoginResponseParsed login, bool isRefresh, Callback<> finished);
     void NotePlayer(const RummyUser& user);
     void PostLoginSetup(const LoginResponseParsed& login);
-    void PostCMPLoginSetup(const LoginResponseParsed& login);
+    void PostCMPLoginSetup(const LoginResponseParsed& login, bool isRefresh);
     void StartTracking(const RummyUser& user);
     void PrepareLobby();
     void PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch);

@@ -24,6 +24,13 @@ namespace {
 constexpr double welcomePause = 1;
 constexpr double longestSignIn = 60; // The player may have to type a password.
 
+bool IsServiceChosen()
+{
+    return LoaderTrackerController::HasSeenLobby() ||
+           !StateController::Instance()->GetSignedInProvider().empty() ||
+           LocalDataController::Instance()->GetSettingAsBool("BlockWelcomeButtons", false);
+}
+
 }
 
 REGISTER_COMPONENT(StartupChain)
@@ -40,6 +47,13 @@ void StartupChain::ShowWelcomeOverlay()
     SetProgress(0.55F);
     Reach(Milestone::WelcomeShown);
     m_preparation = Prepare();
+}
+
+// Nobody can leave this wait, and press a claim in vain.
+void StartupChain::RefreshAccount()
+{
+    m_waiting = Waiting::ForServer(true, "");
+    m_preparation = SignIn(true);
 }
 
 Routine StartupChain::Prepare()
@@ -72,12 +86,18 @@ Routine StartupChain::Prepare()
     SetProgress(0.7F);
     Reach(Milestone::SocialNetworkReady);
 
+    m_preparation = SignIn(false);
+}
+
+Routine StartupChain::SignIn(bool isRefresh)
+{
     if (GoogleController::HasStoredAccount()) {
         co_await Await(LoginRoad::Instance()->ReopenStoredAccount(), "the Google account", longestSignIn);
-        LoginRoad::Instance()->ContinueLogin();
-    } else {
-        ChooseSignIn();
+    } else if (m_welcomeOverlay && !IsServiceChosen()) {
+        m_welcomeOverlay->ShowButtons();
+        co_return m_welcomeOverlay->CountdownToGuestLogin();
     }
+    LoginRoad::Instance()->ContinueLogin(isRefresh);
 }
 
 // Nobody gets past a required update. Any other is offered once in a run.
@@ -107,17 +127,6 @@ Task<> StartupChain::Await(Completion<> step, std::string name, double limit)
     }
 }
 
-void StartupChain::ChooseSignIn()
-{
-    const bool isDecided = LoaderTrackerController::HasSeenLobby() ||
-                           !StateController::Instance()->GetSignedInProvider().empty() ||
-                           LocalDataController::Instance()->GetSettingAsBool("BlockWelcomeButtons", false);
-    if (isDecided || !m_welcomeOverlay)
-        return LoginRoad::Instance()->ContinueLogin();
-    m_welcomeOverlay->ShowButtons();
-    m_welcomeOverlay->CountdownToGuestLogin();
-}
-
 void StartupChain::SetProgress(float progress)
 {
     if (m_welcomeOverlay)
@@ -126,7 +135,7 @@ void StartupChain::SetProgress(float progress)
 
 void StartupChain::BlockLobby()
 {
-    if (!m_welcomeOverlay)
+    if (!m_welcomeOverlay && (!m_waiting || m_waiting.IsLeft()))
         WaitForSignIn();
 }
 

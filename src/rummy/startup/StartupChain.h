@@ -16,6 +16,8 @@ class StartupChain final : public Component,
 public:
     // Starts the chain, and abandons a login that is under way.
     void ShowWelcomeOverlay();
+    // Signs the same player in again, who stays in the lobby.
+    void RefreshAccount();
     bool IsWelcomeOverlayShown() const { return bool(m_welcomeOverlay); }
 
     // Moves the overlay's bar forward, if there is an overlay.
@@ -35,7 +37,7 @@ private:
     Routine Prepare();
     Completion<> OfferNewVersion();
     Task<> Await(Completion<> step, std::string name, double limit = longestStep);
-    void ChooseSignIn();
+    Routine SignIn(bool isRefresh);
     void HideWelcomeOverlay();
 
     Ref<WelcomeOverlay> m_welcomeOverlay;

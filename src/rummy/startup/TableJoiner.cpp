@@ -244,6 +244,11 @@ void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
     AccountRefresh::Instance()->OnTableLost(RummyModelManager::Instance()->lastGameID);
 }
 
+void TableJoiner::RefreshAccount()
+{
+    StartupChain::Instance()->RefreshAccount();
+}
+
 void TableJoiner::ReturnToLobby(const std::string& message)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();

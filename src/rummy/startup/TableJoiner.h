@@ -34,6 +34,7 @@ public:
     bool StartReconnectFlow();
     LoginResponseParsed::ReconnectData runningMatch; // The player may still sit at another table.
     void OnReconnectFailed(const std::string& extraMessage) override;
+    void RefreshAccount() override;
 
 protected:
     void OnFirstFrame() override;

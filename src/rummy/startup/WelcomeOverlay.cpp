@@ -103,7 +103,8 @@ void WelcomeOverlay::CountdownToGuestLogin()
 
 Routine WelcomeOverlay::SignInAsGuestLater()
 {
-    co_await Seconds(LocalDataController::Instance()->GetSettingAsInt("EnterAsGuestOnSplash", 10));
+    co_await Seconds(
+        std::clamp(LocalDataController::Instance()->GetSettingAsInt("EnterAsGuestOnSplash", 10), 1, 60));
     OnGuestLogin();
 }
 

@@ -13,7 +13,7 @@ protected:
     void SignIn(const char* missions)
     {
         LobbyLife::LoginAnswered.Raise(Json::Object({{"msns", Json::Parse(missions)}}));
-        LobbyLife::SignedIn.Raise();
+        LobbyLife::SignedIn.Raise(false);
     }
     void Update(const char* update)
     {
@@ -83,7 +83,7 @@ TEST_F(MissionControllerTest, ThePrizesOfDailyMissionsWaitOnTheirBoardAlone)
     const char* prizes = R"({"mAGs":[{"mId":1,"mTe":1,"gLt":[{"gTe":"C","quy":500}]},
                                      {"mId":2,"mTe":5,"gLt":[{"gTe":"C","quy":900}]}]})";
     LobbyLife::LoginAnswered.Raise(Json::Parse(prizes));
-    LobbyLife::SignedIn.Raise();
+    LobbyLife::SignedIn.Raise(false);
     EXPECT_EQ(m_controller->GetMissionClaim().missionId, 2);
     m_controller->RemoveMissionClaim(2);
     EXPECT_FALSE(m_controller->HasMissionToClaim());

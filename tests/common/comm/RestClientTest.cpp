@@ -172,6 +172,41 @@ TEST_F(RestClientTest, AClaimThatIsUnderWayIsNotSentAgainAndAnswersWhoAskedLast)
     EXPECT_EQ(ends, "b+a-c+");
 }
 
+// The servers keep whatever arrives last.
+TEST_F(RestClientTest, OfSeveralChoicesTheLastOneArrivesLastAndOnlyThatOneIsRepeated)
+{
+    const auto choose = [this](const char* name) {
+        const auto ended = [this](const Response& response) { m_ends.push_back(response.end); };
+        const RequestSignature request{
+            .command = "setName", .requestData = Json::Object({{"name", name}}), .onResponse = ended};
+        m_client.SendRequest(request.ThatStoresChoice());
+    };
+    choose("Ann");
+    engine::net::LoopbackPeer first = m_server.Accept();
+    first.ReadHttpRequest();
+    choose("Bea");
+    choose("Cleo");
+    EXPECT_FALSE(m_server.HasCaller(50));
+    first.Write(Http("", "503 Busy"));
+    WaitUntil([this] { return m_server.HasCaller(0); });
+    EXPECT_EQ(BodyOf(m_server.AnswerHttp(Http(R"({"setName":{"sts":"S"}})"))), R"({"name":"Cleo"})");
+    WaitUntil([this] { return m_ends.size() == 3; });
+    EXPECT_EQ(std::exchange(m_ends, {}), (std::vector{Overtaken, Overtaken, Succeeded}));
+
+    choose("Dora");
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        m_server.AnswerHttp(Http("", "503 Busy"));
+        WaitUntil([this] { return !m_told.empty() || m_server.HasCaller(0); });
+    }
+    EXPECT_EQ(std::exchange(m_told, ""), "Try again ");
+    choose("Eve");
+    m_server.AnswerHttp(Http(R"({"setName":{"sts":"S"}})"));
+    WaitForEnd();
+    m_notices.buttonAction();
+    EXPECT_EQ(m_ends, (std::vector{Succeeded, Overtaken}));
+    EXPECT_FALSE(m_server.HasCaller(50));
+}
+
 TEST_F(RestClientTest, EveryRequestEndsOnce)
 {
     const std::string packed = engine::data::Gzip(R"({"go":{"sts":"S"}})");

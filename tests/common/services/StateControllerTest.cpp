@@ -71,7 +71,7 @@ TEST_F(StateTest, ADeletedPlayerIsInNoLogOrReport)
     const std::string files[] = {"log.txt", "log.old.txt", "reports.jsonl", "reports.old.jsonl"};
     for (const std::string& file : files)
         engine::data::WriteFile(file, "Robin");
-    m_state->DeleteAllButDeviceId();
+    m_state->DeleteAll(true);
     for (const std::string& file : files)
         EXPECT_FALSE(engine::data::ReadFile(file)) << file;
 }

@@ -631,8 +631,7 @@ TEST_F(BattlePass, APassWhoseAnswerWasLostIsNotSoldAgain)
         m_game.Wait("MessagePopup", message);
         m_game.Click("MessagePopup/OK");
     }
-    m_game.Wait("WelcomeOverlay"); // the login that tells what the player owns
-    WaitForLobby();
+    m_game.Run(5); // for the login that tells what the player owns
     Open();
     EXPECT_FALSE(m_game.IsVisible("Heads/Paid/Activate"));
 }

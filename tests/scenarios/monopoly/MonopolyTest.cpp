@@ -777,8 +777,7 @@ TEST_F(Monopoly, AnExchangeWhoseAnswerIsLostIsThereAfterTheNextLogin)
     m_game.ExpectError("Failed to perform exchange");
     m_game.Click("ViewExchange/Item_1/Button");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("WelcomeOverlay");
-    WaitForLobby();
+    m_game.Run(5); // for the login that tells what the player owns
     Open();
     EXPECT_GT(Shown().diceAmount, 0);
     ExpectStateOfServer();

@@ -684,8 +684,7 @@ TEST_F(Race, APrizeWhoseAnswerWasLostIsNotOfferedAgain)
     m_game.Click("RacePopup/Collection/Collect");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("RacePopup");
-    m_game.Wait("WelcomeOverlay"); // Only a login tells what the server has done.
-    WaitForLobby();
+    m_game.Run(5); // Only a login tells what the server has done.
     ExpectBalancesOfServer();
 }
 

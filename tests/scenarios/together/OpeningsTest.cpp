@@ -186,8 +186,7 @@ TEST_F(Openings, TheServersDateCountsWhenTheDevicesIsWrong)
         const int64_t right = Clock::UnixSeconds();
         Clock::SetWall((right + days * 24 * 3600) * 1000);
         rummy::AccountRefresh::Instance()->SignInWhenIdle();
-        m_game.Wait("WelcomeOverlay");
-        m_game.WaitGone("WelcomeOverlay");
+        m_game.Run(5); // for the login that tells what the player owns
         EXPECT_NEAR(double(Clock::UnixSeconds()), double(right), 60);
         m_game.Wait("Buttons/Bingo");
         EXPECT_FALSE(m_game.IsVisible("Buttons/Bingo/ComingSoon"));

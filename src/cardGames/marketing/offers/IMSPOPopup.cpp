@@ -170,9 +170,11 @@ void IMSPOPopup::OnExitAnimDone()
 
 void IMSPOPopup::OnClose()
 {
-    const int milliseconds =
-        LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
-    if (!m_shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= milliseconds / 1000.0)
+    const double wait =
+        std::min(LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000),
+                 10'000) /
+        1000.0;
+    if (!m_shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= wait)
         HideThis();
 }
 

@@ -117,7 +117,8 @@ Routine IMSPopup::TellSlowLoading()
 // Nobody waits long for what they have not asked for.
 Routine IMSPopup::AbortLoading()
 {
-    co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5));
+    co_await RealSeconds(
+        std::clamp(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5), 2, 60));
     AnalyticsController::Instance()->LogEvent("IMS_load_popup_abort",
                                               {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}});
     GiveUp();

@@ -220,8 +220,9 @@ Routine IMSCashierPopup::SetUpCloseButton()
 {
     if (m_shouldWaitBeforeCloseButton) {
         m_mayClose = false;
-        co_await RealSeconds(
-            LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
+        const int milliseconds =
+            LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
+        co_await RealSeconds(std::min(milliseconds, 10'000) / 1000.0);
         m_mayClose = true;
     }
     if (const auto button = WireButton(FindDeepChild(Object(), "CloseButton"), [this] { OnClose(); }))

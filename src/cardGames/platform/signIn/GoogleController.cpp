@@ -91,7 +91,9 @@ Task<> GoogleController::SilentLogin(const Owner* owner, std::function<void()> i
 {
     initDone = WhileAlive(owner, std::move(initDone));
     const double timeout =
-        LocalDataController::Instance()->GetSettingAsInt("SignInSilentlyTimeout", 5000) / 1000.0;
+        std::clamp(LocalDataController::Instance()->GetSettingAsInt("SignInSilentlyTimeout", 5000), 1000,
+                   30'000) /
+        1000.0;
     const Completion<AccountSignIn::Result> answer;
     ConfiguredService()->SignInSilently(
         [answer](const AccountSignIn::Result& result) { answer.Set(result); });
