@@ -374,6 +374,9 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     other.Disconnect();
     m_game.Wait("Opponent/Plate/Disconnected");
     Save("disconnected");
+    m_server.SetFaultPolicy([](std::string_view where, std::string_view) {
+        return where == ">C6" ? std::optional(server::Fault{.copies = 0}) : std::nullopt;
+    });
     m_server.DropConnections(); // So the player doesn't hear of the return.
     m_game.Run(0.05);
     other.Reconnect();

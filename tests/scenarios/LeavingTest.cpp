@@ -9,6 +9,7 @@
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
 #include "server/World.h"
+#include "server/match/MatchMessages.h"
 
 namespace {
 
@@ -154,6 +155,48 @@ TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
     WaitForLobby();
 }
 
+TEST_F(Leaving, TheWindowAsksWhereverAMatchGoesOn)
+{
+    constexpr int severalRounds = 7;
+    StartInLobby({.coins = 1000, .isTester = true});
+    const std::pair<const char*, std::function<void()>> moments[] = {
+        {"while the table is loaded",
+         [this] {
+             const auto table = rummy::Models().GetSingleRummyMatch(std::to_string(severalRounds));
+             rummy::TableJoiner::Instance()->ConnectToTable(table);
+             m_game.WaitUntil([] { return rummy::Game().progress == rummy::MatchProgress::Dealing; },
+                              "the opponent", 60);
+         }},
+        {"between two rounds",
+         [this] {
+             m_player.PlayRound();
+             m_game.Wait("OverlayEndRound");
+         }},
+        {"behind another popup",
+         [this] {
+             rummy::Popups().ShowMessagePopup("In the way", rummy::AddMode::ShowAndRemove);
+             m_game.Wait("MessagePopup");
+         }},
+        {"while the table is fetched",
+         [this] {
+             m_server.Inject({.where = "C8", .delay = std::chrono::seconds(2)});
+             m_game.Restart(Exit::Kill);
+             m_game.WaitUntil([] { return rummy::IsAtTable() && rummy::GameServer().connected; },
+                              "the table");
+         }},
+    };
+    for (const auto& [name, reach] : moments) {
+        SCOPED_TRACE(name);
+        reach();
+        engine::Closing::Request();
+        m_game.Run(0.3);
+        engine::Closing::Request();
+        m_game.Wait("QuestionPopup", "*lose*");
+        m_game.Click("QuestionPopup/[Stay]");
+        m_player.WaitForTurn();
+    }
+}
+
 // The notice of an outage would hide the question, again and again.
 TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
 {
@@ -193,10 +236,24 @@ TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
                    engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "quy": 1, "vTe": "C"}])"));
     WaitForLobby();
     Join(singleRound, deal);
-    for (const bool restarts : {false, true}) {
-        SCOPED_TRACE(restarts);
-        if (restarts)
-            m_game.Restart(Exit::Kill);
+    const std::function<void()> interruptions[] = {
+        [] {},
+        [this] { m_game.Restart(Exit::Kill); },
+        [this] { // The table's state need not name the voucher again.
+            m_server.Inject({.where = ">C8", .change = [](const std::string& text) {
+                                 server::Message table = *server::Message::Read(text);
+                                 table.fields.at(20) =
+                                     server::messages::Packed(engine::data::Json::Parse(R"({"tId": 1})"));
+                                 return table.Write();
+                             }});
+            m_server.DropConnections();
+            m_game.Wait("DisconnectedPopup");
+            m_game.WaitGone("DisconnectedPopup");
+        },
+    };
+    for (const auto& interrupt : interruptions) {
+        SCOPED_TRACE(&interrupt - interruptions);
+        interrupt();
         m_player.WaitForTurn();
         engine::Closing::Request();
         m_game.Wait("QuestionPopup/Question");

@@ -3,7 +3,10 @@
 #include "support/MatchScenario.h"
 #include "support/WirePlayer.h"
 
+#include "engine/scene/Closing.h"
 #include "rummy/match/MatchServices.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -147,6 +150,53 @@ TEST_F(Rematch, IsFoundAfterAnOutageAlsoIfItKeepsTheIdOfTheMatch)
     m_game.Click("Controls/Lobby");
     m_game.WaitGone("Results");
     m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+}
+
+// The opponent agrees, and the player leaves before hearing of it. The match begins after 1.5 seconds.
+TEST_F(Rematch, ThatBeginsWhileThePlayerLeavesIsPlayed)
+{
+    StartInLobby({.level = 90, .isTester = true});
+    const std::pair<const char*, double> clicks[] = {
+        {"Controls/Lobby", 0.9}, {"Controls/Lobby", 1.8}, {"Controls/NewMatch", 1.9}};
+    for (const auto& [button, moment] : clicks) {
+        SCOPED_TRACE(button + std::string(" after ") + std::to_string(moment));
+        PlayMatch();
+        m_server.SetDistances({.game = 800ms});
+        m_game.Click("Controls/Rematch");
+        m_game.Run(7);
+        m_server.PrepareMatch({.firstMover = server::North});
+        m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
+        m_other->Tell("CE", "1,0");
+        m_game.Run(moment);
+        m_game.Click(button);
+        m_game.Run(5);
+        m_server.ClearFaults();
+        const bool isRunning = !m_server.MatchOf(app::Driver::playerId)->winner;
+        EXPECT_EQ(isRunning, moment > 1.5);
+        EXPECT_EQ(rummy::IsAtTable(), isRunning);
+        if (isRunning) {
+            m_player.WaitForTurn();
+            EndMatch();
+            BackToLobby();
+        }
+        WaitForLobby();
+        m_server.SetDistances({});
+    }
+}
+
+TEST_F(Rematch, ThatBeginsWhileTheWindowIsClosedIsAskedAbout)
+{
+    ReachResults();
+    m_server.SetDistances({.game = 800ms});
+    m_game.Click("Controls/Rematch");
+    m_game.Run(1);
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
+    m_other->Tell("CE", "1,0");
+    m_game.Run(1.8);
+    engine::Closing::Request();
+    m_game.Click("QuestionPopup/[Stay]");
     m_player.WaitForTurn();
 }
 

@@ -2,6 +2,7 @@
 #include "support/GinPlayer.h"
 #include "support/MadeUpFeature.h"
 #include "support/Rummy51Player.h"
+#include "support/WirePlayer.h"
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
@@ -410,33 +411,78 @@ TEST_P(TutorialSkips, LeaveAPlayableTable)
 
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialSkips, testing::Range(0, 6));
 
-TEST_F(Tutorial, AServerThatDealsOtherCardsTeachesPassingInTheSecondGame)
+class TutorialOfOthers : public Tutorial, public testing::WithParamInterface<const char*> {};
+
+TEST_P(TutorialOfOthers, TeachesPassingInTheSecondGame)
 {
     StartInLobby({.games = 1});
-    m_player.Join(
-        7, {.firstMover = server::North, .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "9S"}}});
+    m_player.Join(7, {.firstMover = server::North, .deals = {{.north = GetParam(), .upCard = "KD"}}});
     Imitate(*m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>());
     m_game.WaitGone("PassTutorialOverlay", 1);
     ExpectAPlayableTable();
 }
 
-TEST_F(Tutorial, AScriptBelongsToItsCardsAndEndsWhenTheHandLacksOne)
+// The second hand is that of the lesson on knocking, which begins with the opponent's move.
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfOthers,
+                         testing::Values("2S3S4S5H6H7H9DJDKSKH", "JHJD7S0C9DAC3D4S5S6S"));
+
+TEST_F(Tutorial, AScriptWhoseCardsAreMissingIsNotShown)
 {
     StartInLobby({.games = 2});
+    ServerPlayerStateController::Instance()->Set("FTUE_ThirdGame_Shown", 0);
     m_player.Join(7, {.firstMover = server::West,
                       .deals = {{.north = "JHJD7SJC9D2C3D4S5S6S", .upCard = "AC", .stock = "8C"}},
                       .botMoves = {"{{2}}", "{{3,AC}}"}});
-    Follow({"Draw"});
     ExpectAPlayableTable();
+    EXPECT_EQ(ServerPlayerStateController::Instance()->GetInt("FTUE_ThirdGame_Shown", 0), 0);
 }
 
-TEST_F(Tutorial, AScriptEndsWhenThePlayerOpensInTheOpponentsPlace)
+struct LessonCase {
+    const char* name;
+    std::string hand;
+    std::string upCard;
+    bool isAgainstPerson = false;
+    bool isTaught = false;
+    server::Seat firstMover = server::North;
+};
+class TutorialLesson : public Tutorial, public testing::WithParamInterface<LessonCase> {};
+
+// The script takes the open card, and discards the king of hearts.
+TEST_P(TutorialLesson, OpensOnlyIfItHelpsThePlayer)
 {
-    StartInLobby({.games = 1});
-    m_player.Join(
-        7, {.firstMover = server::North, .deals = {{.north = "JHJD7S0C9DAC3D4S5S6S", .upCard = "KD"}}});
-    ExpectAPlayableTable();
+    const LessonCase& lesson = GetParam();
+    m_game.Start();
+    m_server.Change(app::Driver::playerId, [](server::Player& account) { account.contractGames = 0; });
+    WaitForLobby();
+    m_server.PrepareMatch({.seat = lesson.isAgainstPerson ? server::West : server::North,
+                           .firstMover = lesson.firstMover,
+                           .deals = {{.north = lesson.hand, .upCard = lesson.upCard}},
+                           .waitsForPerson = lesson.isAgainstPerson});
+    std::optional<server::WirePlayer> other;
+    if (lesson.isAgainstPerson)
+        other.emplace(m_server).Join(4);
+    Join("4");
+    m_game.WaitUntil([] { return TableViews::Hand() && !GameController::Instance()->GameEnded(); },
+                     "the table", 60);
+    m_game.Run(8);
+    EXPECT_EQ(m_game.IsVisible("TutorialOverlay"), lesson.isTaught);
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    Tutorial, TutorialLesson,
+    testing::Values(
+        LessonCase{.name = "Fitting", .hand = "0DJD7H7CKH2C3C5D9D4H5SAD9C", .upCard = "QD", .isTaught = true},
+        LessonCase{.name = "AgainstAPerson",
+                   .hand = "0DJD7H7CKH2C3C5D9D4H5SAD9C",
+                   .upCard = "QD",
+                   .isAgainstPerson = true},
+        LessonCase{.name = "KingInMeld", .hand = "0DJDKSKCKH2C3C5D9D4H5SAD9C", .upCard = "QD"},
+        LessonCase{.name = "UselessOpenCard", .hand = "0DJD7H7CKH2C3C5D9D4H5SAD9C", .upCard = "8S"},
+        LessonCase{.name = "OpponentOpens",
+                   .hand = "0DJD7H7CKH2C3C5D9D4H5SAD9C",
+                   .upCard = "QD",
+                   .firstMover = server::West}),
+    [](const auto& info) { return info.param.name; });
 
 enum class Interruption { LostConnection, NewSignIn, Background, Restart };
 ENUM_NAMES(Interruption, LostConnection, NewSignIn, Background, Restart)

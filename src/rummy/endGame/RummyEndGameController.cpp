@@ -234,9 +234,8 @@ void RummyEndGameController::NewMatch()
 
 void RummyEndGameController::ReturnToLobby()
 {
-    Ending().RematchDeclined();
-    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyEntry::Instance()->OnBackToLobbyAfterGame(); }),
-                            false);
+    const auto arrived = WhileAlive(this, [] { LobbyEntry::Instance()->OnBackToLobbyAfterGame(); });
+    Ending().RematchDeclined([arrived] { Scenes().LoadLobbyScene(arrived, false); });
 }
 
 void RummyEndGameController::OnRematch(Callback<> doIfRematch)

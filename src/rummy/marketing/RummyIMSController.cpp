@@ -151,8 +151,8 @@ void RummyIMSController::HandleOpenTable(const Json& node)
         LobbyLife::BackFromMatch.Raise();
         TableJoiner::Instance()->ConnectToTable(match);
     };
-    MatchEnding::Instance()->RematchDeclined();
-    BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false);
+    MatchEnding::Instance()->RematchDeclined(
+        [join] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false); });
 }
 
 void RummyIMSController::RunAction(const ZonePointer& iZone, int actionParamIndex)

@@ -97,7 +97,9 @@ void GameController::StartFirstTimeUserExperienceMode()
     constexpr int gameOfPassing = 2;
     Log("StartFirstTimeUserExperienceMode", Module::Game);
     const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
-    if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match))
+    // A person would not wait for somebody who reads.
+    if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match) ||
+        !LiveTable().GetPlayer(opponent)->IsPlayedByServer())
         return;
     const auto tutorials = MatchTutorials::Instance();
     if (!Settings().GetSettingAsBool("FtueKillSwitch", false))

@@ -22,6 +22,7 @@
 #include "common/services/StateController.h"
 #include "engine/scene/World.h"
 #include "foundation/GoodsWatch.h"
+#include "foundation/Waiting.h"
 
 namespace rummy {
 
@@ -300,17 +301,26 @@ void MatchEnding::SendRequestRematch()
     GameServer().Send(CommandsBuilder::BuildRematchCommand(Models().lastGameID, true, usesVoucher));
 }
 
-void MatchEnding::RematchDeclined()
+void MatchEnding::RematchDeclined(Action leave)
 {
-    if (!GameServer().connected)
-        return;
-    if (Models().table)
+    if (GameServer().connected && Models().table)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(Models().lastGameID, false, false));
-    m_declinedRematch = DisconnectSoon();
+    m_declinedRematch = LeaveResults(std::move(leave));
 }
 
-Routine MatchEnding::DisconnectSoon()
+Routine MatchEnding::LeaveResults(Action leave)
 {
+    constexpr double longestWait = 3;
+    if (m_isRematchOpen && GameServer().connected) {
+        const auto waiting = Waiting::ForServer();
+        co_await Until([this] { return !m_isRematchOpen || !GameServer().connected; }, longestWait);
+        if (!m_result)
+            co_return;
+    }
+    // From here on, only a login leads to a rematch.
+    Game().progress = MatchProgress::None;
+    if (leave)
+        leave();
     co_await Seconds(0.5);
     GameServer().Disconnect();
 }
@@ -325,14 +335,16 @@ void MatchEnding::CloseResults()
 
 void MatchEnding::GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match)
 {
-    RematchDeclined();
-    m_loadingNewGame = true;
-    Scenes().isComingFromTheNewGameScenario = match == Models().ActiveRummyMatch(); // which keeps the cloth
     const auto joinAgain = [this, match] {
         MatchLobby::Instance()->JoinAgain(match);
         m_loadingNewGame = false;
     };
-    Scenes().LoadLobbyScene(WhileAlive(this, joinAgain), false);
+    RematchDeclined([this, match, joinAgain] {
+        m_loadingNewGame = true;
+        Scenes().isComingFromTheNewGameScenario =
+            match == Models().ActiveRummyMatch(); // which keeps the cloth
+        Scenes().LoadLobbyScene(WhileAlive(this, joinAgain), false);
+    });
 }
 
 Routine MatchEnding::WatchForMissingEnd()

@@ -59,7 +59,9 @@ public:
 
     // --- after the match
     void SendRequestRematch();
-    void RematchDeclined(); // and soon closes the connection, unless KeepConnected is called
+    // Soon closes the connection, unless KeepConnected is called, and lets the player leave. A rematch to
+    // which the player has agreed may be beginning just then. It is played, and `leave` is not called.
+    void RematchDeclined(Action leave = {});
     void KeepConnected() { m_declinedRematch.Stop(); }
     // The server may not know it, and offer the results once more.
     bool HasShownResultsOf(const std::string& gameId) const { return m_shownMatch == gameId; }
@@ -92,7 +94,7 @@ private:
                   double seconds);
     void PresentResult();
     Routine PresentResultAfter(engine::Wait wait);
-    Routine DisconnectSoon();
+    Routine LeaveResults(Action leave);
     Routine WatchForMissingEnd();
 
     std::optional<MatchResult> m_result;

@@ -358,7 +358,7 @@ void Reconnection::HandleDisconnectionEvent(bool stillTrying)
     }
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.
     // Its results tell of the lost connection themselves.
-    if (!Ending().Result())
+    if (!Game().GameEnded())
         ShowDisconnected();
     m_nextAttempt.Stop();
     if (!stillTrying)

@@ -31,6 +31,17 @@ public:
     void AssignMeldsIDs(const std::vector<std::string>& ids); // one for each meld
 
     void UpdateState(PlayerState state);
+    // For the beginning of a match and for a table that was fetched. The server reports who is away after
+    // that.
+    void CountAsPresent()
+    {
+        if (!IsPlayedByServer())
+            UpdateState(PlayerState::Connected);
+    }
+    bool IsPlayedByServer() const
+    {
+        return playerState == PlayerState::Bot || playerState == PlayerState::Computer;
+    }
     std::int32_t ServerPos() const { return table->LocalToServerPos(tablePos); }
 
     Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock

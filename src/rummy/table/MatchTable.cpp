@@ -78,7 +78,6 @@ void MatchTable::ClearForRefresh()
 
 void MatchTable::RefreshViews()
 {
-    TableViews::Timers()->SetMatchQuit(false); // a request to quit may have been lost
     TableViews::Screen()->RefreshViews();
 }
 

@@ -84,7 +84,9 @@ bool PickFromDiscardButtonView::IsTopCardAJoker() const
 bool PickFromDiscardButtonView::IsTopCardPassedOn() const
 {
     const auto button = ViewOfTable()->passKnockView;
-    return IsIn(PlayerTurnDraw) && button && button->hasPlayerPassed &&
+    const auto top = GetTopCard();
+    return IsIn(PlayerTurnDraw) && button && button->hasPlayerPassed && top &&
+           top->Get<CardView>()->cardModel == m_table->firstFacedUpCardInRound &&
            m_table->cardsRemainingInDeck == GameController::Instance()->rummyRules->InitialDeckSize();
 }
 

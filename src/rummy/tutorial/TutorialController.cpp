@@ -1,8 +1,11 @@
 #include "rummy/tutorial/TutorialController.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/BackgroundController.h"
 #include "engine/ui/ElementList.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/rules/GinMelds.h"
+#include "rummy/rules/Rummy51Melds.h"
 #include "rummy/table/TableViews.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/HandArranger.h"
@@ -73,8 +76,8 @@ std::vector<TutorialStep> StepsOf(GameType game, FTUEType type)
 }
 
 // A server that deals exactly the cards of a lesson may have an order of its own. Otherwise the number of
-// the game tells which lesson is due, and only the cards that its steps name must be there.
-FTUEType DealtLesson(GameType game)
+// the game tells which lesson is due.
+FTUEType NextLesson(GameType game)
 {
     constexpr int lessons = 3;
     for (int lesson = 1; lesson <= lessons; ++lesson) {
@@ -86,13 +89,28 @@ FTUEType DealtLesson(GameType game)
     const int played = Models().GetUser()->GetGamesPlayedInThisApp(game); // with this one
     if (game == GameType::Contract && played != 1)
         return FTUEType::None;
-    const FTUEType due = LessonOf(game, played);
-    const CardsList seen = CardsInSight();
-    const auto isThere = [&](Card card) { return seen.Contains(card); };
-    const auto fits = [&](const TutorialStep& step) {
-        return std::ranges::all_of(step.pointedCards, isThere);
+    return LessonOf(game, played);
+}
+
+// A lesson that begins with the open card is for the player who opens the round, and the card must complete a
+// meld. The cards to discard must be there, and belong to no meld.
+bool AreCardsFor(const std::vector<TutorialStep>& steps, GameType game)
+{
+    const RummyTable& table = *Models().GetTable();
+    const bool takesOpenCard = steps.front().TakesFromPile();
+    if (takesOpenCard != (table.currentPlayer == GameController::client))
+        return false;
+    const CardsList cards = takesOpenCard ? CardsInSight() : table.GetPlayer(GameController::client)->hand;
+    const auto melds =
+        game == GameType::Gin ? GinMelds::GetAllMeldsInHand(cards) : Rummy51Melds::GetAllMeldsInHand(cards);
+    const auto isInMeld = [&](Card card) {
+        return std::ranges::any_of(melds, [card](const Meld& meld) { return meld.Contains(card); });
     };
-    return std::ranges::all_of(StepsOf(game, due), fits) ? due : FTUEType::None;
+    return (!takesOpenCard || isInMeld(cards.back())) &&
+           std::ranges::all_of(steps, [&](const TutorialStep& step) {
+               const Card card = step.Is(TableStates::Discard) ? step.pointedCards.front() : Card();
+               return card.IsNone() || (cards.Contains(card) && !isInMeld(card));
+           });
 }
 
 }
@@ -108,12 +126,16 @@ bool TutorialController::IsDealt(const CardsList& cardsOfLesson)
 
 Ref<TutorialController> TutorialController::StartFor(GameType game)
 {
-    const FTUEType type = DealtLesson(game);
+    const FTUEType type = NextLesson(game);
     auto steps = StepsOf(game, type);
-    if (steps.empty())
+    if (steps.empty() || !AreCardsFor(steps, game))
         return nullptr;
     const auto overlay = ShowTutorialOverlay(type, game).As<TutorialOverlay>();
-    return overlay ? Start(std::move(steps), overlay, true) : nullptr;
+    if (!overlay)
+        return nullptr;
+    if (type == FTUEType::Knocking)
+        ServerPlayerStateController::Instance()->Set("FTUE_ThirdGame_Shown", 1);
+    return Start(std::move(steps), overlay, true);
 }
 
 Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tutorialSteps,
@@ -167,7 +189,7 @@ bool TutorialController::IsStuck() const
 {
     const auto view = TableViews::Animation();
     if (m_table->State() == State::PlayerPass)
-        return IsAt(TableStates::Draw); // The opponent was to open.
+        return IsAt(TableStates::Draw); // The opponent was to take the open card.
     if (m_table->State() != State::PlayerTurnDiscard || m_delay.IsRunning() || view->draggedCard)
         return false;
     if (IsAt(TableStates::PassKnock))

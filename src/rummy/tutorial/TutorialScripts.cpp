@@ -1,7 +1,5 @@
 #include "rummy/tutorial/TutorialScripts.h"
 
-#include "cardGames/services/ServerPlayerStateController.h"
-
 namespace rummy {
 
 using enum TableStates;
@@ -64,7 +62,6 @@ Script RummyGinTutorial::GetGinTutorialSteps(FTUEType type)
             {.tutorialPhase = PassKnock},
         };
     case FTUEType::Knocking:
-        ServerPlayerStateController::Instance()->Set("FTUE_ThirdGame_Shown", 1);
         // The opponent opens, so the first step only bridges that turn.
         return {
             TapStock(10),

@@ -190,6 +190,55 @@ TEST_F(OtherServers, MayEndAMatchWhileARoundIsCounted)
     }
 }
 
+TEST_F(OtherServers, MayRememberAPassForTheWholeRound)
+{
+    m_server.Inject(Edited(">C8", [](auto& fields) { fields.at(21) = 1; }));
+    StartInLobby();
+    m_player.Join(
+        7, {.firstMover = North,
+            .deals = {{.west = "3H4HKCJD9S7C6D2CAH8H", .north = "AC3D5H7H9DJHQS2H8S0C", .upCard = "5D"}},
+            .botMoves = {"{{2}}", "{{3,8H}}"}});
+    m_player.Pass();
+    m_player.WaitForTurn();
+    m_server.DropConnections();
+    m_game.Wait("DisconnectedPopup");
+    m_game.WaitGone("DisconnectedPopup");
+    m_player.TakeFromPile();
+    m_player.WaitForTurn();
+    EXPECT_TRUE(m_player.Hand().Contains(Card("8H")));
+}
+
+TEST_F(OtherServers, MayIgnoreTheWishToQuit)
+{
+    StartInLobby();
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_server.Inject({.where = "C7", .reply = "C7{" + m_player.Match().Name() + ",1}"});
+    m_game.Key(Key::Back);
+    m_game.Click("QuestionPopup/[Leave]");
+    m_game.Wait("[Your extra time is running out*]", 50);
+}
+
+TEST_F(OtherServers, MayForgetAMatchWhileItsLastCardsAreCounted)
+{
+    StartInLobby();
+    Rummy51Player rummy51(m_game);
+    rummy51.Join(rummy51Table, {.firstMover = North,
+                                .deals = {{.west = "2C4D6C8D0CQD2D4C6D8C0D2H4H",
+                                           .north = "0HJHQHKHACADAS9C9D9S5S6S7S",
+                                           .upCard = "3C",
+                                           .stock = "3H"}}});
+    rummy51.Draw();
+    rummy51.WaitForTurn();
+    m_game.Click("HuntButton");
+    m_game.Wait("LoserCards/Count/Points", "1*");
+    m_server.Inject({.where = "C8", .times = 9, .reply = "C8{1}"});
+    m_server.DropConnections();
+    m_game.Wait("Results", 20);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("DisconnectedPopup"));
+}
+
 TEST_F(OtherServers, MayAllowNoRematch)
 {
     StartInLobby({.isTester = true});

@@ -153,6 +153,7 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     if (isOver) {
         // What can't be read fails here, not after the animation, and has the table fetched.
         shown = [message, round, end = MatchEnd(message)] { HandleGameOver(message, round, end); };
+        Game().progress = MatchProgress::LastHand;
     } else {
         TableViews::Timers()->StartCountDownToNextRound(-1, false);
     }
@@ -165,9 +166,6 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
 void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round,
                                             const MatchEnd& end)
 {
-    // A reconnect during the count of the loser's cards may have ended the match already.
-    if (Ending().Result())
-        return;
     Ending().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
 }
 

@@ -65,6 +65,8 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.currentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->score, table.GetPlayer(opponent)->score) =
         ReadPointsBySeat(message.GetComp(Standings));
+    for (const int seat : {client, opponent})
+        table.GetPlayer(seat)->CountAsPresent();
     const std::string turnsOfBoth = message.IsEmpty(TurnCount) ? "" : message.Get(TurnCount).Value();
     if (const auto turns = engine::data::ParseNumber<int>(turnsOfBoth))
         table.currPlayerTurn = *turns / 2 + (table.currentPlayer == client ? *turns % 2 : 0);
@@ -85,8 +87,8 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
     const auto voucher = startData["vId"].As<std::string>();
     if (isRematch)
         StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), voucher);
-    else if (startData) // A restarted program has not seen the deal, which told it first.
-        Ending().usedVoucher = voucher.has_value();
+    else if (voucher) // A restarted program has not seen the deal, which told it first.
+        Ending().usedVoucher = true;
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);
@@ -258,6 +260,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
     TableViews::Animation()->passKnockView->hasPlayerPassed = message.GetString(HasPassed) == "1";
+    if (Game().gameState == GameState::Pass && !table.discardPile.empty())
+        table.firstFacedUpCardInRound = table.discardPile.front();
 
     const int handSize = Game().rummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->hand.size()) - handSize;

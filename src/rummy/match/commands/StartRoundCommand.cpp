@@ -92,8 +92,10 @@ void StartMatch(RummyTable& table, const Deal& deal)
     table.SetGlobalTimer(deal.gameTimer);
     table.currPlayerTurn = 0;
     // A rematch that was not announced by "C2" still has the players of the last match.
-    for (const int seat : {GameController::client, GameController::opponent})
+    for (const int seat : {GameController::client, GameController::opponent}) {
         table.GetPlayer(seat)->score = 0;
+        table.GetPlayer(seat)->CountAsPresent();
+    }
 
     StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), deal.voucher);
     Search().cachedBotData =

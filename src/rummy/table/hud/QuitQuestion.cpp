@@ -70,10 +70,6 @@ void QuitMatch()
     Sounds().playQuitButton();
     Ending().SendQuitGameCommand();
     Popups().HidePopup();
-    if (const auto timers = TableViews::Timers()) {
-        timers->StopTimer();
-        timers->SetMatchQuit(true);
-    }
 }
 
 }

@@ -105,8 +105,6 @@ void TableTimers::PointTo(bool client, const std::string& state)
 
 void TableTimers::StartTimer(bool resumingRound)
 {
-    if (m_hasQuit)
-        return;
     StopTimer();
     ReturnTimerToNormal(true);
     const auto table = Models().GetTable();
@@ -137,7 +135,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
     const float alertAt = std::min(roundTime / 4, 10.0F);
     const double start = Clock::RealNow();
     bool isAlerted = false;
-    for (float left = remainingTime; left > 0 && !m_hasQuit; left = remainingTime - Elapsed(start)) {
+    for (float left = remainingTime; left > 0; left = remainingTime - Elapsed(start)) {
         ShowTurnTime(left / std::max(roundTime, remainingTime));
         if (enableLastThirdTimer && left < float(lastThird)) {
             m_timerTextLast10->Object()->SetActive(true);
@@ -179,7 +177,6 @@ void TableTimers::TurnRanOut()
 
 void TableTimers::OnDealt()
 {
-    m_hasQuit = false;
     m_dealtAt = Clock::RealNow() - Commands().MessageAge();
 }
 
@@ -195,7 +192,7 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
 {
     const auto table = Models().GetTable();
-    if (IsOver(table->State()) || m_hasQuit)
+    if (IsOver(table->State()))
         co_return;
     m_bankTable = table;
     table->OnStateEnter.Remove(this, &TableTimers::StopGlobalTimer);

@@ -28,8 +28,6 @@ public:
     // The server's clock runs from the deal on, so the time until the cards lie there is taken off the first
     // turn. The deal may have waited for the end of the last round.
     void OnDealt();
-    // No timer runs after the player has quit, until the next deal.
-    void SetMatchQuit(bool quit) { m_hasQuit = quit; }
 
     // --- the bank
     void RefreshGlobalTimer(bool opponentTurn);
@@ -85,7 +83,6 @@ private:
     float m_globalRemainingTime = 0;
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
-    bool m_hasQuit = false;
 };
 
 }

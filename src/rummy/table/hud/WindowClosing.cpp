@@ -7,6 +7,25 @@
 
 namespace rummy {
 
+namespace {
+
+// Without a server or a session, a question would help nobody.
+bool IsMatchInReach()
+{
+    const MatchProgress progress = Game().progress;
+    const bool isRunning = !Game().GameEnded() || progress == MatchProgress::Dealing ||
+                           progress == MatchProgress::Rematch ||
+                           (progress == MatchProgress::Results && Ending().IsRematchOpen());
+    return isRunning && GameServer().connected && !GameServer().IsResuming() && !Popups().IsSessionLost();
+}
+
+void QuitGame()
+{
+    engine::World::Current().Quit();
+}
+
+}
+
 REGISTER_COMPONENT(WindowClosing)
 
 void WindowClosing::OnCreated()
@@ -17,12 +36,28 @@ void WindowClosing::OnCreated()
 void WindowClosing::OnRequested(bool& isHeld)
 {
     // An impatient click must not skip the question.
-    isHeld = m_quitting.IsRunning() || (m_question && Popups().GetOpenPopup() == m_question);
-    if (isHeld || Game().progress != MatchProgress::Playing || IsGoingOut() || Popups().IsPopupShown())
-        return;
-    isHeld = true;
-    ShowQuitQuestion({this, &StayInMatch}, {this, [this] { m_quitting = QuitMatchAndGame(); }});
-    m_question = Popups().GetOpenPopup();
+    isHeld = m_closing.IsRunning() || IsMatchInReach();
+    if (isHeld && !m_closing.IsRunning())
+        m_closing = AskAndQuit();
+}
+
+Routine WindowClosing::AskAndQuit()
+{
+    if (Game().progress == MatchProgress::Results)
+        Ending().RematchDeclined(QuitGame);
+    // A table that is still being dealt or fetched can't tell what leaving costs.
+    const auto canAsk = [] { return Game().progress == MatchProgress::Playing && !IsGoingOut(); };
+    co_await Until([&] { return canAsk() || !IsMatchInReach(); });
+    if (!IsMatchInReach()) {
+        QuitGame();
+        co_return;
+    }
+    const auto before = Popups().GetOpenPopup();
+    ShowQuitQuestion({this, &StayInMatch}, {this, [this] { m_closing = QuitMatchAndGame(); }});
+    const auto isAsked = [&] { return Popups().IsPopupShown() && Popups().GetOpenPopup() != before; };
+    co_await Until(isAsked, 1);
+    const auto question = Popups().GetOpenPopup();
+    co_await Until([&] { return !question || Popups().GetOpenPopup() != question; });
 }
 
 Routine WindowClosing::QuitMatchAndGame()
@@ -30,7 +65,7 @@ Routine WindowClosing::QuitMatchAndGame()
     constexpr double longestWait = 3;
     QuitMatch();
     co_await Until([] { return bool(Ending().Result()); }, longestWait);
-    engine::World::Current().Quit();
+    QuitGame();
 }
 
 }

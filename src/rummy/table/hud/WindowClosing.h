@@ -1,13 +1,9 @@
 #pragma once
 
-namespace common {
-class PopupBase;
-}
-
 namespace rummy {
 
-// Asks a player who closes the window during a match, and quits the match with it. At any other time, and
-// behind another popup, the window closes at once.
+// Asks a player who closes the window while a match goes on, and quits the match with it. At any other time,
+// and when the server can't be reached, the window closes at once.
 class WindowClosing final : public Component {
     COMPONENT(WindowClosing)
 
@@ -16,10 +12,10 @@ protected:
 
 private:
     void OnRequested(bool& isHeld);
+    Routine AskAndQuit();
     Routine QuitMatchAndGame();
 
-    Ref<PopupBase> m_question;
-    Routine m_quitting;
+    Routine m_closing;
 };
 
 }
