@@ -53,7 +53,7 @@ void NewTopicalsController::OnCreated()
             UpdateTopicalProgress();
     });
 
-    MatchLife::RoundStarted.Add(this, &NewTopicalsController::NewRoundStarted);
+    MatchLife::RoundStarted.Add(this, [this](const auto& start) { JoinTable(*start.match); });
     MatchLife::MatchEnded.Add(this, [this](const auto&, const auto&) {
         if (IsActive())
             UpdateTopicalProgress();
