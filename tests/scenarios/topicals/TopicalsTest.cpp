@@ -203,6 +203,7 @@ TEST_F(Topicals, ShowTheirPanelAgainAfterARestart)
     Start();
     Join(countingTable);
     m_game.Wait("TopicalPanel");
+    m_server.SetDistances({.second = std::chrono::milliseconds(2500)}); // The return doesn't wait for it.
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     m_game.Wait("TopicalPanel");
