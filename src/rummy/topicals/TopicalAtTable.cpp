@@ -127,8 +127,9 @@ void NewTopicalsController::TriggerStarsEvent()
 
 void NewTopicalsController::PlanResults(EndOfMatch::Plan& plan)
 {
-    if (m_isTopicalActiveOnTable && m_awards->sum > 0)
-        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = m_awards->sum});
+    if (m_isTopicalActiveOnTable)
+        plan.rows.push_back(
+            {.position = 3, .icon = GetSmallIcon(), .count = [this] { return m_awards->sum; }});
 }
 
 }
