@@ -657,7 +657,7 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     const engine::Owner feature;
     std::vector<Callback<>> claims;
     EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
-        plan.rows.push_back({.icon = ui::Theme::GetSprite("goods/dice"), .count = 12});
+        plan.rows.push_back({.icon = ui::Theme::GetSprite("goods/dice"), .count = [] { return 12; }});
         plan.phases[EndOfMatch::Position::AdHocMissions] = {
             .play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
     });

@@ -32,6 +32,7 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
 
 void AwardingSummaryBase::SetRows(std::vector<EndOfMatch::SummaryRow> rows)
 {
+    std::erase_if(rows, [](const auto& row) { return row.count && row.count() == 0; });
     std::ranges::stable_sort(rows, {}, &EndOfMatch::SummaryRow::position);
     m_rowHolder->SetActive(!rows.empty());
     for (const auto& row : rows)
@@ -43,7 +44,7 @@ void AwardingSummaryBase::HandleItemRewards()
     for (const auto& [row, view] : std::exchange(m_rows, {})) {
         if (const auto simple = view->Get<SimpleSummary>()) {
             simple->SetIcon(row.icon);
-            simple->Show(row.count, row.isAmount);
+            simple->Show(row.count(), row.isAmount);
         }
         engine::Guarded(&typeid(*this), "a row of the summary", [&] { row.show(view); });
     }

@@ -119,11 +119,10 @@ void Feature::Describe(Description description)
     if (!m_description.item.sprite.empty())
         EndOfMatch::Planning.Add(owner, [this](EndOfMatch::Plan& plan) {
             const Item& item = m_description.item;
-            if (const int won = ItemsWon(); won > 0)
-                plan.rows.push_back({.position = item.rowInResults,
-                                     .icon = ui::Theme::GetSprite(item.sprite),
-                                     .count = won,
-                                     .goods = item.goods});
+            plan.rows.push_back({.position = item.rowInResults,
+                                 .icon = ui::Theme::GetSprite(item.sprite),
+                                 .count = [this] { return ItemsWon(); },
+                                 .goods = item.goods});
         });
 }
 

@@ -13,7 +13,7 @@ struct EndGameExtraData;
 //
 //     EndOfMatch::Planning.Add(this, [this](EndOfMatch::Plan& plan) {
 //         plan.phases[EndOfMatch::Position::Contest] = {.play = {this, &ContestPanel::ShowStandings}};
-//         plan.rows.push_back({.position = 6, .icon = m_icon, .count = m_itemsWon});
+//         plan.rows.push_back({.position = 6, .icon = m_icon, .count = [this] { return m_itemsWon; }});
 //     });
 struct EndOfMatch {
     // The numbers are the positions in the sequence.
@@ -39,7 +39,9 @@ struct EndOfMatch {
     struct SummaryRow {
         int position = 0; // The summary shows the lowest first.
         SpritePointer icon{};
-        int count = 0;
+        // Asked when the summary opens, because a message of the feature may follow the end of the match.
+        // With 0 there is no row.
+        std::function<int()> count{};
         bool isAmount = false;                        // of coins or points: "6,000" in place of "6000x"
         GoodsListType goods = GoodsListType::Invalid; // the kind of the match's goods that the row tells of
         // A row that needs more than an icon and a count brings its own view, and fills it in `show`.

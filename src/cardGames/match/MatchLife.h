@@ -16,6 +16,7 @@ struct EndGameExtraData;
 class MatchLife {
 public:
     struct RoundStart {
+        std::string id; // of the match
         std::shared_ptr<Match> match;
         bool isFirstRound = false;
         bool isReconnect = false; // the round was already running
@@ -38,9 +39,43 @@ public:
     static inline Event<std::shared_ptr<const EndGameExtraData>> RoundEnded;
     static inline Event<const MatchEnd&, Hold> MatchEnded;
 
+    // The messages are about this match from now on. A rematch may have the id of the match before.
+    static void Enter(const std::string& id);
+    static int NumberOfMatch() { return s_number; }  // in this run; see OfMatch
+    static void StartRound(const RoundStart& start); // raises RoundStarted
     // Raises MatchEnded. `done` is called once, when the last hold is released; inside this call if no
     // listener keeps one.
     static void EndMatch(const MatchEnd& end, std::function<void()> done);
+
+private:
+    static inline std::string s_id;
+    static inline int s_number = 0;
+    static inline bool s_hasEnded = false;
+};
+
+// What a feature keeps of a match. The next match has a value of its own, however it begins, so nobody clears
+// that of the last one.
+//
+//     OfMatch<int> m_itemsWon;
+//     *m_itemsWon += 3;
+template <class T>
+class OfMatch {
+public:
+    T& operator*() { return Present(); }
+    const T& operator*() const { return Present(); }
+    T* operator->() { return &Present(); }
+    const T* operator->() const { return &Present(); }
+
+private:
+    T& Present() const
+    {
+        if (std::exchange(m_match, MatchLife::NumberOfMatch()) != MatchLife::NumberOfMatch())
+            m_value = T();
+        return m_value;
+    }
+
+    mutable T m_value{};
+    mutable int m_match = 0;
 };
 
 }

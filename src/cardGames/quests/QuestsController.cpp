@@ -216,7 +216,7 @@ void QuestsController::ForgetQuests()
 {
     m_quests.clear();
     m_expiries.clear();
-    m_questBoostAwardsList.clear();
+    m_questBoostAwardsList->clear();
     m_isQuestActiveOnTable = false;
     ClearEndGameExtraData();
     SetActiveQuest(nullptr);

@@ -86,7 +86,6 @@ public:
     // --- a match
     bool IsQuestActiveOnTable() const { return m_isQuestActiveOnTable; }
     bool IsNewMatch() const { return m_isNewMatch; } // in its first round
-    const std::vector<QuestBoostAward>& QuestBoostAwardsList() const { return m_questBoostAwardsList; }
     // The awards of the turns that the player has had, as one.
     QuestBoostAward AwardUntil(int turnNumber) const;
     void ClearQuestMomentumData(); // it has run out
@@ -161,7 +160,7 @@ private:
     bool m_isNewMatch = false;
     int m_finalTurn = 0; // of the last match
     bool m_areResultsDue = false;
-    std::vector<QuestBoostAward> m_questBoostAwardsList;
+    OfMatch<std::vector<QuestBoostAward>> m_questBoostAwardsList;
     QuestPointer m_updateEndGameQuest; // that the last match has moved
     std::optional<EndGameQuestData> m_endGameExtraData;
     std::optional<StagePrize> m_wonInMatch; // until the results have shown it

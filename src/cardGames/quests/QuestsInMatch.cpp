@@ -28,8 +28,6 @@ Ref<IGameQuestPanelView> QuestsController::Panel() const
 // The strip then shows the panel, if there is room for it, and the panel begins the round by itself.
 void QuestsController::NewRoundStarted(bool newGame, const QuestPointer& matchingQuest)
 {
-    if (newGame)
-        m_questBoostAwardsList.clear();
     m_isNewMatch = newGame;
     m_isQuestActiveOnTable = bool(matchingQuest);
     if (!m_isQuestActiveOnTable)
@@ -53,8 +51,8 @@ void QuestsController::GetQuestForGameDone(const Json& data, bool isReconnect)
 {
     if (!data)
         return LogWarning("The server has sent no awards for this match");
-    m_questBoostAwardsList = m_activeQuest ? QuestModelParser::ParseQuestForGame(data, *m_activeQuest)
-                                           : std::vector<QuestBoostAward>();
+    *m_questBoostAwardsList = m_activeQuest ? QuestModelParser::ParseQuestForGame(data, *m_activeQuest)
+                                            : std::vector<QuestBoostAward>();
     const auto panel = Panel();
     if (isReconnect && panel)
         panel->SetQuestBoost(AwardUntil(CurrentTurn()), false);
@@ -63,7 +61,7 @@ void QuestsController::GetQuestForGameDone(const Json& data, bool isReconnect)
 QuestBoostAward QuestsController::AwardUntil(int turnNumber) const
 {
     QuestBoostAward total;
-    for (const QuestBoostAward& award : m_questBoostAwardsList) {
+    for (const QuestBoostAward& award : *m_questBoostAwardsList) {
         if (award.turnNumber > turnNumber)
             continue;
         const int bags = total.bagsCount + award.bagsCount;
@@ -77,8 +75,8 @@ QuestBoostAward QuestsController::AwardUntil(int turnNumber) const
 
 void QuestsController::HandleUserStart(int turnNumber)
 {
-    const auto award = std::ranges::find(m_questBoostAwardsList, turnNumber, &QuestBoostAward::turnNumber);
-    if (m_isQuestActiveOnTable && award != m_questBoostAwardsList.end())
+    const auto award = std::ranges::find(*m_questBoostAwardsList, turnNumber, &QuestBoostAward::turnNumber);
+    if (m_isQuestActiveOnTable && award != m_questBoostAwardsList->end())
         ShowAward(*award);
 }
 

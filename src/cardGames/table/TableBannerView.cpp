@@ -22,6 +22,10 @@ void TableBannerView::OnCreated()
         if (areResultsShown)
             TurnToResults();
     });
+    TableMarks::Changed.Add(this, [this] {
+        if (m_isInRound)
+            SetPanels(true);
+    });
 }
 
 void TableBannerView::AddPlaces()
@@ -58,6 +62,7 @@ void TableBannerView::Init(bool isFromLoseFocus)
         return;
     m_closeBanner->SetActive(false);
     SetPanels(isFromLoseFocus);
+    m_isInRound = true;
 
     // A panel may have shifted the strip to make room for itself.
     auto padding = m_bannerContainer->Padding();
@@ -68,6 +73,7 @@ void TableBannerView::Init(bool isFromLoseFocus)
 
 void TableBannerView::ResetPanels()
 {
+    m_isInRound = false;
     for (const auto& place : m_places)
         place->Object()->SetActive(false);
 }
@@ -87,17 +93,21 @@ std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::Play
     return places;
 }
 
+// A panel that is shown stays for the round, unless one that comes before it needs the place.
 void TableBannerView::SetPanels(bool isFromLoseFocus)
 {
     constexpr auto state = MetaFeatureService::PlayerGameState::InGame;
-    const int limit = MetaFeatureService().GetAllowedPanelsByState(state);
-    for (const auto& place : PlacesFor(state))
-        if (CountFilled() < limit)
-            Fill(*place->Object(), isFromLoseFocus);
+    int free = MetaFeatureService().GetAllowedPanelsByState(state);
+    for (const auto& place : PlacesFor(state)) {
+        SceneObject& panel = *place->Object();
+        panel.SetActive(free > 0 && (panel.IsActive() || Fill(panel, isFromLoseFocus)));
+        free -= panel.IsActive();
+    }
 }
 
 void TableBannerView::TurnToResults()
 {
+    m_isInRound = false;
     if (IsNoMetaYet())
         return;
     constexpr auto state = MetaFeatureService::PlayerGameState::EndGame;
@@ -141,6 +151,7 @@ Ref<SceneObject> TableBannerView::HolderOf(const MetaType& feature) const
 
 void TableBannerView::TurnOff()
 {
+    m_isInRound = false;
     Object()->SetActive(false);
 }
 

@@ -94,6 +94,7 @@ private:
     Ref<ui::LineGroup> m_bannerContainer;
     Vector2 m_holderStartingLocation;
     Ref<SceneObject> m_closeBanner;
+    bool m_isInRound = false; // A feature that answers late still gets its place.
     float m_tooltipLimit =
         0; // the piles' left edge from the middle of the table, if they lie below the strip
 };

@@ -26,10 +26,6 @@ REGISTER_COMPONENT(RummyCollectiblesController)
 void RummyCollectiblesController::OnCreated()
 {
     CardGamesCollectiblesController::OnCreated();
-    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& start) {
-        if (start.isFirstRound)
-            m_startGameData.clear();
-    });
     InGameFeatures::readers.Add(this, "cSGRe",
                                 {.wants = [](const auto&) { return IsLiveAlbumOpenToUser(); },
                                  .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
@@ -145,14 +141,14 @@ std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer)
 
 void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 {
-    m_startGameData.clear();
+    m_startGameData->clear();
     const auto add = [this](const Json& pack) {
         if (pack["pId"].Int() != 0)
-            m_startGameData.push_back({.maxRarity = pack["mRy"].Int(),
-                                       .packID = pack["pId"].Int(),
-                                       .turnNumber = pack["tNm"].Int(),
-                                       .cardBoom = pack["nCb"].Int() > 0,
-                                       .rarityMania = pack["rMb"].Int()});
+            m_startGameData->push_back({.maxRarity = pack["mRy"].Int(),
+                                        .packID = pack["pId"].Int(),
+                                        .turnNumber = pack["tNm"].Int(),
+                                        .cardBoom = pack["nCb"].Int() > 0,
+                                        .rarityMania = pack["rMb"].Int()});
     };
     const Json& packs = data["pAd"];
     if (packs.IsNull() && data["sts"].Text() == "S")
@@ -162,8 +158,8 @@ void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 
 void RummyCollectiblesController::HandleUserStart(int turnNumber)
 {
-    const auto pack = std::ranges::find(m_startGameData, turnNumber, &StartGameData::turnNumber);
-    if (pack != m_startGameData.end())
+    const auto pack = std::ranges::find(*m_startGameData, turnNumber, &StartGameData::turnNumber);
+    if (pack != m_startGameData->end())
         m_packOnTable = ShowPack(*pack);
 }
 
@@ -183,15 +179,15 @@ Routine RummyCollectiblesController::ShowPack(StartGameData pack)
 void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
 {
     if (plan.awards.endAs == EndAs::Quit)
-        std::erase_if(m_startGameData, [](const StartGameData& pack) {
+        std::erase_if(*m_startGameData, [](const StartGameData& pack) {
             return pack.turnNumber > GameController::Instance()->GetPlayerTurnNumber();
         });
-    if (m_startGameData.empty())
+    if (m_startGameData->empty())
         return;
-    NewPacksAdded(int(m_startGameData.size()));
+    NewPacksAdded(int(m_startGameData->size()));
     plan.rows.push_back({.position = 1,
                          .view = Template::Find("albums/SummaryPacks"),
-                         .show = {this, [this, packs = m_startGameData](const Ref<SceneObject>& row) {
+                         .show = {this, [this, packs = *m_startGameData](const Ref<SceneObject>& row) {
                                       ShowSummary(packs, row); // A reconnect may fetch the list anew.
                                   }}});
 }

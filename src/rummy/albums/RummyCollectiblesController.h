@@ -3,6 +3,7 @@
 #include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/match/EndOfMatch.h"
+#include "cardGames/match/MatchLife.h"
 #include "rummy/albums/StartGameData.h"
 
 namespace rummy {
@@ -40,7 +41,7 @@ private:
     void ShowSummary(std::vector<StartGameData> packs, const Ref<SceneObject>& row);
     void OnPrizeCollected(bool isSet, int id);
 
-    std::vector<StartGameData> m_startGameData;
+    OfMatch<std::vector<StartGameData>> m_startGameData;
     Routine m_packOnTable;
     std::set<marketing::Event> m_offers; // for prizes, so that a visit to the album brings one for each kind
 };

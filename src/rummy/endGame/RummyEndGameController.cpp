@@ -73,7 +73,9 @@ void CreditGoods(const EndGameExtraData& data, const std::vector<EndOfMatch::Sum
     IMSGoodsList shown, others;
     for (const auto& [kind, count] : goods.GetGoodsTypeList()) {
         IMSGoodsList& list =
-            std::ranges::count(rows, kind, &EndOfMatch::SummaryRow::goods) > 0 ? shown : others;
+            std::ranges::any_of(rows, [=](const auto& row) { return row.goods == kind && row.count() > 0; })
+                ? shown
+                : others;
         for (int i = 0; i < count; ++i)
             list = list + goods.Entry(kind, i);
     }
@@ -131,7 +133,7 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     EndOfMatch::Plan plan{awards, data};
     EndOfMatch::Planning.Raise(plan);
     const auto summary = m_outcome->SetAwards(awards);
-    summary->SetRows(plan.rows);
+    summary->PhaseStarted.Add(this, [summary, rows = plan.rows] { summary->SetRows(rows); });
     summary->keepsHeader = plan.phases.contains(Position::PiggyDeposit);
 
     AddPhase(m_outcome);

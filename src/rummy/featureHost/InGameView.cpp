@@ -123,7 +123,7 @@ void InGameView::HideUnclaimedNotification()
 
 void InGameView::OnTooltipClick()
 {
-    if (!GameController::Instance()->GameEnded())
+    if (GetInGameItemThreshold() > 0 && !GameController::Instance()->GameEnded())
         ToggleTooltip();
 }
 

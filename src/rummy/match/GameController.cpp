@@ -81,6 +81,11 @@ const Rummy51RulesController* GameController::Rummy51Rules() const
     return dynamic_cast<const Rummy51RulesController*>(rummyRules.get());
 }
 
+GameController::MatchPointer GameController::RunningMatch() const
+{
+    return progress == MatchProgress::Playing ? Models().ActiveRummyMatch() : nullptr;
+}
+
 void GameController::SaveLevelProgress()
 {
     const User& user = *Models().user;

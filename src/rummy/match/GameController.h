@@ -112,6 +112,7 @@ public:
     {
         return progress == MatchProgress::Away || progress == MatchProgress::Fetching;
     }
+    MatchPointer RunningMatch() const; // or null, also while the table's state is fetched
     // Before the first match, the game counts as ended, too.
     bool GameEnded() const { return progress < MatchProgress::Playing || progress > MatchProgress::Fetching; }
 

@@ -19,13 +19,17 @@ void InGameFeatures::OnRoundStarted(const MatchLife::RoundStart& start)
         return;
     std::vector<std::string> parts = readers.Keys();
     std::erase_if(parts, [&](const std::string& part) { return !readers.Find(part)->wants(start); });
-    if (parts.empty())
-        return;
+    m_hasAsked = start.isReconnect;
+    if (!parts.empty())
+        Ask(parts);
+}
 
+void InGameFeatures::Ask(const std::vector<std::string>& parts)
+{
+    const bool isReconnect = std::exchange(m_hasAsked, true);
     const RummyModelManager& models = *RummyModelManager::Instance();
     const int match = models.activeMatch->gameTransId;
-    const auto answered = [this, parts, match, isReconnect = start.isReconnect](bool success,
-                                                                                const Json& reply) {
+    const auto answered = [this, parts, match, isReconnect](bool success, const Json& reply) {
         if (!success && isReconnect)
             return; // What the start of the match has told stays true.
         const auto& active = RummyModelManager::Instance()->activeMatch;
@@ -33,7 +37,7 @@ void InGameFeatures::OnRoundStarted(const MatchLife::RoundStart& start)
             HandOut(parts, reply, isReconnect);
     };
     CommManagerJava::Instance()->SendRequest(
-        JavaCommands::GetInGameFeatures(start.isReconnect, models.lastTableID, std::to_string(match))
+        JavaCommands::GetInGameFeatures(isReconnect, models.lastTableID, std::to_string(match))
             .Then(this, answered));
 }
 

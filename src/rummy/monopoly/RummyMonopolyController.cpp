@@ -10,6 +10,7 @@
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "rummy/marketing/RummyIMSController.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/services/HostedFeature.h"
 
 namespace rummy {
@@ -22,6 +23,7 @@ RummyMonopolyController::RummyMonopolyController()
     model->OnGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
     RummyAdapter::Instance()->GemsChanged.Add(this, [model](int64_t gems) { model->SetGems(gems); });
     model->OnPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->OnTableConfigsChanged.Add(this, [] { MarkedCards::Changed.Raise(); });
     model->OnDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
     m_board.OnClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
@@ -68,12 +70,6 @@ void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
 
 // --- matches
 
-void RummyMonopolyController::StartMatch()
-{
-    lastGameMonopolyRewards = 0;
-    SetMarkedCards({});
-}
-
 void RummyMonopolyController::SetItems(int balance, int threshold)
 {
     inGameItemBalance = balance;
@@ -82,15 +78,15 @@ void RummyMonopolyController::SetItems(int balance, int threshold)
 
 void RummyMonopolyController::SetMarkedCards(const CardsList& cards)
 {
-    if (m_markedCards == cards)
+    if (*m_markedCards == cards)
         return;
-    m_markedCards = cards;
+    *m_markedCards = cards;
     MarkedCards::Changed.Raise();
 }
 
 void RummyMonopolyController::AddWonRolls(int rolls)
 {
-    lastGameMonopolyRewards += rolls;
+    *m_wonRolls += rolls;
     AddRolls(rolls);
 }
 
@@ -101,7 +97,11 @@ const features::TableConfigData* RummyMonopolyController::IsGameActive(const Rum
 
 SpritePointer RummyMonopolyController::MarkOf(Card card) const
 {
-    return m_markedCards.Contains(card) ? ui::Theme::GetSprite("goods/dice") : nullptr;
+    if (!m_markedCards->Contains(card))
+        return nullptr;
+    const auto match = RummyModelManager::Instance()->ActiveRummyMatch();
+    const auto* table = match ? IsGameActive(*match) : nullptr;
+    return table && table->GetEvent(meldWithCardGin) ? ui::Theme::GetSprite("goods/dice") : nullptr;
 }
 
 CardsList RummyMonopolyController::UsedIn(const std::vector<CardsList>& melds)
@@ -109,7 +109,7 @@ CardsList RummyMonopolyController::UsedIn(const std::vector<CardsList>& melds)
     CardsList used;
     for (const CardsList& meld : melds)
         for (const Card card : meld)
-            if (m_markedCards.Remove(card))
+            if (m_markedCards->Remove(card))
                 used.push_back(card);
     return used;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/match/MatchLife.h"
 #include "cardGames/table/MarkedCards.h"
 #include "common/goods/IMSGoodsList.h"
 #include "features/monopoly/TollgroveMonopolyTester.h"
@@ -33,9 +34,8 @@ public:
     // --- matches
     int inGameItemBalance = 0; // towards the next roll
     int inGameItemThreshold = 0;
-    int lastGameMonopolyRewards = 0; // rolls
+    int WonRolls() const { return *m_wonRolls; }
 
-    void StartMatch();
     void SetItems(int balance, int threshold);
     void SetMarkedCards(const CardsList& cards);
     void AddWonRolls(int rolls);
@@ -52,7 +52,8 @@ private:
     Task<> Open();
     void OnClosed();
 
-    CardsList m_markedCards; // of the present round; a melded card leaves it
+    OfMatch<CardsList> m_markedCards; // a melded card leaves it
+    OfMatch<int> m_wonRolls;
     mutable features::monopoly::TollgroveMonopolyController m_board;
     features::monopoly::TollgroveMonopolyTester m_tester{&m_board};
 };

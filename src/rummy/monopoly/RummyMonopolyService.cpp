@@ -1,6 +1,5 @@
 #include "rummy/monopoly/RummyMonopolyService.h"
 
-#include "cardGames/match/MatchLife.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"
@@ -42,10 +41,6 @@ void RummyMonopolyService::OnCreated()
               .mark = {.view = TableMarks::badge, .position = 1},
               .item = {.sprite = "goods/dice", .rowInResults = 4},
               .spendsGems = true});
-    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
-        if (m_controller && round.isFirstRound)
-            m_controller->StartMatch();
-    });
 }
 
 void RummyMonopolyService::Open()

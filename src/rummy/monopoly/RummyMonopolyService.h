@@ -16,7 +16,7 @@ public:
     int Badge() const override { return m_controller ? m_controller->GetOwnedDice() : 0; }
     bool HasPrize() const override { return m_controller && m_controller->Board().Model()->HasPrize(); }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? m_controller->lastGameMonopolyRewards : 0; }
+    int ItemsWon() const override { return m_controller ? m_controller->WonRolls() : 0; }
 
 protected:
     void OnCreated() override;

@@ -62,7 +62,7 @@ void RummyPickerController::GoodsExchangeReceived(const GoodsPointer& goods)
 
 void RummyPickerController::AddWonPickers(int pickers)
 {
-    lastGamePickerRewards += pickers;
+    *m_wonPickers += pickers;
     AddPickers(pickers);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/match/MatchLife.h"
 #include "common/goods/IMSGoodsList.h"
 #include "features/picker/PickerTester.h"
 
@@ -30,7 +31,7 @@ public:
     // --- matches
     int inGameItemBalance = 0; // towards the next pickers
     int inGameItemThreshold = 0;
-    int lastGamePickerRewards = 0;
+    int WonPickers() const { return *m_wonPickers; }
 
     void AddWonPickers(int pickers);
     // Returns null for a table that brings no items.
@@ -42,6 +43,7 @@ private:
     Ref<SceneObject> CounterOf(GoodsListType kind); // on the open screen, or null
     void GoodsExchangeReceived(const GoodsPointer& goods);
 
+    OfMatch<int> m_wonPickers;
     mutable features::picker::TollgrovePickerController m_picker;
     features::picker::PickerTester m_tester{&m_picker};
 };

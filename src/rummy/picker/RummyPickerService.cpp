@@ -1,6 +1,5 @@
 #include "rummy/picker/RummyPickerService.h"
 
-#include "cardGames/match/MatchLife.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummySitAndGoMatch.h"
@@ -39,10 +38,6 @@ void RummyPickerService::OnCreated()
               .mark = {.view = TableMarks::badge, .position = 4},
               .item = {.sprite = "goods/hammer", .rowInResults = 5},
               .spendsGems = true});
-    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
-        if (m_controller && round.isFirstRound)
-            m_controller->lastGamePickerRewards = 0;
-    });
 }
 
 void RummyPickerService::Open()

@@ -16,7 +16,7 @@ public:
     int Badge() const override { return m_controller ? m_controller->CurrentPicksAmount() : 0; }
     bool HasPrize() const override { return m_controller && m_controller->Mine().Model()->HasPrize(); }
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? m_controller->lastGamePickerRewards : 0; }
+    int ItemsWon() const override { return m_controller ? m_controller->WonPickers() : 0; }
 
 protected:
     void OnCreated() override;

@@ -20,6 +20,7 @@ REGISTER_COMPONENT(RummyQuestsController)
 namespace {
 
 constexpr auto questCompletedEvent = marketing::Event::QuestCompleted;
+constexpr auto awardsOfMatch = "qSGRe";
 
 bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
@@ -43,11 +44,14 @@ void RummyQuestsController::OnCreated()
     QuestsController::OnCreated();
     MatchLife::RoundStarted.Add(this, &RummyQuestsController::OnRoundStarted);
     InGameFeatures::readers.Add(
-        this, "qSGRe",
+        this, awardsOfMatch,
         {.wants = [this](const auto& start) { return bool(GetQuestForMatch(*start.match)); },
          .take = [this](const Json& data, bool isReconnect) { GetQuestForGameDone(data, isReconnect); }});
     OnQuestCompleted.Add(this, &RummyQuestsController::HandleOnQuestComplete);
-    OnQuestsDataReceived.Add(this, [this] { OnData.Raise(); });
+    OnQuestsDataReceived.Add(this, [this] {
+        JoinRunningMatch();
+        OnData.Raise();
+    });
     Describe({.name = "Quest",
               .title = "Post Round",
               .image = "quests/bag-1",
@@ -149,6 +153,17 @@ int RummyQuestsController::CurrentTurn() const
 void RummyQuestsController::OnRoundStarted(const MatchLife::RoundStart& start)
 {
     NewRoundStarted(start.isFirstRound, GetQuestForMatch(*start.match));
+}
+
+// The quests may arrive after the round has begun, as when the program was restarted in the match.
+void RummyQuestsController::JoinRunningMatch()
+{
+    const auto match = GameController::Instance()->RunningMatch();
+    const QuestPointer quest = match && !IsQuestActiveOnTable() ? GetQuestForMatch(*match) : nullptr;
+    if (!quest)
+        return;
+    NewRoundStarted(IsNewMatch(), quest);
+    InGameFeatures::Instance()->Ask({awardsOfMatch});
 }
 
 void RummyQuestsController::ShowAward(const QuestBoostAward& award)

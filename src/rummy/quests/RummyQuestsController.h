@@ -32,6 +32,7 @@ protected:
 
 private:
     void OnRoundStarted(const MatchLife::RoundStart& start);
+    void JoinRunningMatch();
     void ShowAward(const QuestBoostAward& award) override;
     void HandleOnQuestComplete(int questId);
 };

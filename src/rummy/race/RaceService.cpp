@@ -23,7 +23,7 @@ public:
         constexpr int rewards = 8;
         const auto race = RummyRaceController::Instance();
         if (race && !message.IsEmpty(rewards)) {
-            race->lastGameRaceRewards += message.GetLong(rewards);
+            *race->wonInMatch += message.GetLong(rewards);
             if (LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnEndGame", false))
                 race->GetPlanProgress(true);
         }
@@ -55,10 +55,6 @@ void RaceService::OnCreated()
          .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},
          .item = {.sprite = "race/flag", .rowInResults = 6},
          .testersPanel = "race/RaceCheats"});
-    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
-        if (m_controller && round.isFirstRound)
-            m_controller->StartMatch();
-    });
     MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd&, const MatchLife::Hold&) {
         if (m_controller && m_controller->IsJoinAfterGame())
             m_controller->JoinAfterGame();

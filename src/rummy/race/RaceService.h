@@ -28,7 +28,7 @@ public:
     // Shows what there is to do, and the player's place.
     void DressButton(SceneObject& button) override;
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    int ItemsWon() const override { return m_controller ? int(m_controller->lastGameRaceRewards) : 0; }
+    int ItemsWon() const override { return m_controller ? int(*m_controller->wonInMatch) : 0; }
 
 protected:
     void OnCreated() override;

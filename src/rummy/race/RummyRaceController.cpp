@@ -36,15 +36,9 @@ const features::TableConfigData* RummyRaceController::IsGameActive(const RummySi
     return TableConfigs() ? FindTableConfig(*TableConfigs(), match) : nullptr;
 }
 
-void RummyRaceController::StartMatch()
-{
-    lastGameRaceRewards = 0;
-    SetJoinAfterGame(false);
-}
-
 void RummyRaceController::SetJoinAfterGame(bool joins)
 {
-    if (std::exchange(m_isJoinAfterGame, joins) == joins)
+    if (std::exchange(*m_isJoinAfterGame, joins) == joins)
         return;
     OnJoinAfterGameSet.Raise();
     if (joins && GameController::Instance()->GameEnded()) // while the button was still moving

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/match/MatchLife.h"
 #include "common/avatars/MAvatarModel.h"
 #include "features/race/TollgroveRaceEvolutionController.h"
 
@@ -17,12 +18,11 @@ public:
     const features::TableConfigData* IsGameActive(const RummySitAndGoMatch& match) const;
 
     // --- the match that is played
-    int64_t lastGameRaceRewards = 0; // the wins or coins that it has brought to the race
+    OfMatch<int64_t> wonInMatch; // the wins or coins that it has brought to the race
     Event<> OnJoinAfterGameSet;
     void SetJoinAfterGame(bool joins);
-    bool IsJoinAfterGame() const { return m_isJoinAfterGame; }
+    bool IsJoinAfterGame() const { return *m_isJoinAfterGame; }
     Task<> JoinAfterGame(); // The match is over.
-    void StartMatch();
 
     void TrySetAvatar(const Ref<SceneObject>& container, size_t index) override;
     size_t SkinOf(size_t index) const override;
@@ -36,7 +36,7 @@ private:
     void OnFirstPlace() override;
     void ShowErrorMessage(const Failure& why) override;
 
-    bool m_isJoinAfterGame = false;
+    OfMatch<bool> m_isJoinAfterGame;
 };
 
 }

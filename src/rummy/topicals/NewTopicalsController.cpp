@@ -21,6 +21,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
@@ -53,7 +54,7 @@ void NewTopicalsController::OnCreated()
             UpdateTopicalProgress();
     });
 
-    MatchLife::RoundStarted.Add(this, &NewTopicalsController::NewRoundStarted);
+    MatchLife::RoundStarted.Add(this, [this](const auto& start) { JoinTable(*start.match); });
     MatchLife::MatchEnded.Add(this, [this](const auto&, const auto&) {
         if (IsActive())
             UpdateTopicalProgress();
@@ -61,7 +62,12 @@ void NewTopicalsController::OnCreated()
     EndOfMatch::Planning.Add(this, &NewTopicalsController::PlanResults);
     EndOfMatch::ResultShown.Add(this, &NewTopicalsController::TriggerStarsEvent);
     for (Event<>* changed : {&OnTopicalsDataReceived, &OnTopicalProgressUpdated, &OnTopicalExpired})
-        changed->Add(this, [this] { OnData.Raise(); });
+        changed->Add(this, [this] {
+            const auto match = GameController::Instance()->RunningMatch();
+            if (match && !m_isTopicalActiveOnTable) // The event was told after the round had begun.
+                JoinTable(*match);
+            OnData.Raise();
+        });
 
     const auto open = [this](AddMode mode) { OpenTopicalPopup(mode); };
     Describe({.name = "Topical",

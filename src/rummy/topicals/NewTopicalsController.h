@@ -71,7 +71,6 @@ public:
     bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable && CurrentlyActiveTopical(); }
     void InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward);
     void EndOfRewardAnimations(); // the panel has shown an award
-    int topicalAwardSum = 0;      // the points of this match
 
 protected:
     void OnCreated() override;
@@ -89,7 +88,7 @@ private:
     SpritePointer IconNamed(std::string_view name) const;
 
     std::optional<TableMark> MarkOf(const Match& offer) const override;
-    void NewRoundStarted(const MatchLife::RoundStart& start);
+    void JoinTable(const Match& match);
     Ref<TopicalsInGameView> Panel() const;
     void PlayRewardAnimations();
     void TriggerStarsEvent();
@@ -105,9 +104,13 @@ private:
     std::unique_ptr<TopicalArt> m_art;
 
     bool m_isTopicalActiveOnTable = false;
-    std::deque<TopicalAward> m_awardsQueue;
-    std::optional<TopicalAward> m_shownAward; // while its animation plays
-    std::optional<TopicalAward> m_starsTopicalAward;
+    struct Awards {
+        int sum = 0; // of the points
+        std::deque<TopicalAward> waiting{};
+        std::optional<TopicalAward> shown{}; // while its animation plays
+        std::optional<TopicalAward> forStars{};
+    };
+    OfMatch<Awards> m_awards;
 };
 
 }

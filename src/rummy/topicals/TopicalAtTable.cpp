@@ -63,15 +63,9 @@ std::optional<TableMark> NewTopicalsController::MarkOf(const Match& offer) const
 
 // --- a match
 
-void NewTopicalsController::NewRoundStarted(const MatchLife::RoundStart& start)
+void NewTopicalsController::JoinTable(const Match& match)
 {
-    if (start.isFirstRound) {
-        m_awardsQueue.clear();
-        m_shownAward.reset();
-        m_starsTopicalAward.reset();
-        topicalAwardSum = 0;
-    }
-    m_isTopicalActiveOnTable = IsActive() && GetActiveLobbyDefilterDataForMatch(*start.match);
+    m_isTopicalActiveOnTable = IsActive() && GetActiveLobbyDefilterDataForMatch(match);
 }
 
 Ref<TopicalsInGameView> NewTopicalsController::Panel() const
@@ -84,18 +78,18 @@ void NewTopicalsController::InGameEventCompleted(TopicalAward award, int current
 {
     int64_t& points = CurrentlyActiveTopical()->progressData.topicalPoints;
     if (award.awardedTopicalPoints != TopicalAward::none) {
-        topicalAwardSum = currentGameTotalTopicalReward;
+        m_awards->sum = currentGameTotalTopicalReward;
         points = award.topicalPointsBalance;
     }
     award.topicalPointsBalance = points;
     switch (EventId(award.gameEventId)) {
     case EventId::Stars:
-        m_starsTopicalAward = award; // The results show it after the stars.
+        m_awards->forStars = award; // The results show it after the stars.
         return;
     case EventId::PickUp:
     case EventId::Knock:
     case EventId::Gin:
-        m_awardsQueue.push_back(award);
+        m_awards->waiting.push_back(award);
         return PlayRewardAnimations();
     default: // It has no animation.
         if (const auto panel = Panel())
@@ -107,17 +101,17 @@ void NewTopicalsController::PlayRewardAnimations()
 {
     const auto panel = Panel();
     if (!panel || !panel->Object()->IsShown())
-        return m_awardsQueue.clear();
-    if (m_shownAward || m_awardsQueue.empty())
+        return m_awards->waiting.clear();
+    if (m_awards->shown || m_awards->waiting.empty())
         return;
-    m_shownAward = m_awardsQueue.front();
-    m_awardsQueue.pop_front();
-    panel->ShowAward(*m_shownAward);
+    m_awards->shown = m_awards->waiting.front();
+    m_awards->waiting.pop_front();
+    panel->ShowAward(*m_awards->shown);
 }
 
 void NewTopicalsController::EndOfRewardAnimations()
 {
-    if (const auto award = std::exchange(m_shownAward, std::nullopt))
+    if (const auto award = std::exchange(m_awards->shown, std::nullopt))
         if (const auto panel = Panel())
             panel->AddTopicalPoints(*award);
     PlayRewardAnimations();
@@ -125,16 +119,17 @@ void NewTopicalsController::EndOfRewardAnimations()
 
 void NewTopicalsController::TriggerStarsEvent()
 {
-    if (const auto award = std::exchange(m_starsTopicalAward, std::nullopt)) {
-        m_awardsQueue.push_back(*award);
+    if (const auto award = std::exchange(m_awards->forStars, std::nullopt)) {
+        m_awards->waiting.push_back(*award);
         PlayRewardAnimations();
     }
 }
 
 void NewTopicalsController::PlanResults(EndOfMatch::Plan& plan)
 {
-    if (m_isTopicalActiveOnTable && topicalAwardSum > 0)
-        plan.rows.push_back({.position = 3, .icon = GetSmallIcon(), .count = topicalAwardSum});
+    if (m_isTopicalActiveOnTable)
+        plan.rows.push_back(
+            {.position = 3, .icon = GetSmallIcon(), .count = [this] { return m_awards->sum; }});
 }
 
 }

@@ -19,3 +19,19 @@ TEST(MatchLife, TheMatchEndsWhenEveryListenerHasAnswered)
     holds.pop_back();
     EXPECT_EQ(done, 2);
 }
+
+TEST(MatchLife, EachMatchHasValuesOfItsOwn)
+{
+    OfMatch<int> won;
+    MatchLife::Enter("1");
+    *won = 3;
+    MatchLife::StartRound({.id = "1", .match = nullptr});
+    EXPECT_EQ(*won, 3);
+    MatchLife::EndMatch({}, {});
+    EXPECT_EQ(*won, 3) << "for the results";
+    MatchLife::Enter("1"); // a rematch that keeps the id
+    EXPECT_EQ(*won, 0);
+    *won = 2;
+    MatchLife::StartRound({.id = "2", .match = nullptr}); // after a return from elsewhere
+    EXPECT_EQ(*won, 0);
+}

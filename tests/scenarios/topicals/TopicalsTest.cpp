@@ -207,7 +207,7 @@ TEST_F(Topicals, ShowTheirPanelAgainAfterARestart)
     Start();
     Join(countingTable);
     m_game.Wait("TopicalPanel");
-    m_server.SetDistances({}); // The panel is missing until the next round if the plan comes after the table.
+    m_server.SetDistances({.second = std::chrono::milliseconds(2500)}); // The return doesn't wait for it.
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     m_game.Wait("TopicalPanel");

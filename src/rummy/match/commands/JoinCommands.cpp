@@ -6,6 +6,7 @@
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 
+#include "cardGames/match/MatchLife.h"
 #include "common/comm/MatchCommand.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Query.h"
@@ -75,6 +76,7 @@ void GameCreatedCommand::Execute(const MMessage& message)
     const bool hasOpponent = MultiPlayerUtils::GenerateTableAndPlayers(
         message.GetComp(1), IsAtTable() ? models.GetTable() : nullptr);
     models.lastGameID = message.GetString(0);
+    MatchLife::Enter(models.lastGameID);
 
     // The deal waits until the searching popup has shown the opponent and made its exit.
     const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>();

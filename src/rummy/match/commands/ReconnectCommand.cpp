@@ -101,11 +101,12 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
-    MatchLife::RoundStarted({.match = Models().ActiveRummyMatch(),
-                             .isFirstRound = isRematch, // that the player sees
-                             .isReconnect = true,
-                             .startData = startData,
-                             .roundData = roundData});
+    MatchLife::StartRound({.id = Models().lastGameID,
+                           .match = Models().ActiveRummyMatch(),
+                           .isFirstRound = isRematch, // that the player sees
+                           .isReconnect = true,
+                           .startData = startData,
+                           .roundData = roundData});
 }
 
 void LeaveResultsFor(const std::string& rematch)

@@ -128,9 +128,10 @@ void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 
 void AnnounceRound(const Deal& deal)
 {
-    MatchLife::RoundStarted({.match = Models().ActiveRummyMatch(),
-                             .isFirstRound = deal.isFirstRound,
-                             .startData = deal.startData});
+    MatchLife::StartRound({.id = Models().lastGameID,
+                           .match = Models().ActiveRummyMatch(),
+                           .isFirstRound = deal.isFirstRound,
+                           .startData = deal.startData});
 }
 
 // Neither the transition to the table nor the reset of its cards may close what this opens.
