@@ -114,7 +114,8 @@ void FeatureOffers::OnPurchaseCompleted(const StorePackage&, const GoodsPointer&
         return GoodsReceivedPopup::Open(mode, Balances::HoldBack(*goods), goods);
     }
     const auto offerAgain = [this] {
-        if (const auto offer = m_offerAgain)
+        const auto screen = PopupManager::Instance()->GetBasePopup();
+        if (const auto offer = m_offerAgain; offer && screen && !screen->IsClosing())
             offer();
     };
     GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),

@@ -872,6 +872,21 @@ TEST_F(Monopoly, AnOfferThatHasExpiredIsNone)
     m_game.Wait("MessagePopup", "You have no rolls left.*");
 }
 
+TEST_F(Monopoly, WhoLeavesWhileGemsFlyIsNotOfferedRollsInTheLobby)
+{
+    Start({.level = 18, .gems = 1});
+    Open();
+    OpenOfferOfRolls();
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.WaitUntil([] { return Shown().gemBalance > 1; }, "the gems");
+    m_game.Run(2); // until shortly before they land
+    m_game.Key(Key::Back);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
+    EXPECT_FALSE(m_game.IsVisible("VillageDice"));
+}
+
 TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
