@@ -293,6 +293,17 @@ TEST_F(Marketing, AnExchangeWhoseAnswerLeavesTheBalanceOutCostsItsPrice)
     EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 20);
 }
 
+TEST_F(Marketing, AnExchangeOutlivesTheEventThatHasBroughtItsBanner)
+{
+    Json campaign = Json::Parse(exchangeCampaign);
+    m_server.AddCampaign("swap", campaign.Set("events", Json::Object({{"12", campaign["events"]["1"]}})));
+    StartInLobby({.level = 15, .gems = 50});
+    IMSController::Instance()->TriggerEvent(IMSController::BonusAward, true);
+    m_game.Click("InnGift/ActionButton");
+    m_game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().gems, 20);
+}
+
 TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
 {
     m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
@@ -306,7 +317,7 @@ TEST_F(Marketing, AFailedExchangeChangesNothingAndLeavesNoWait)
     m_game.Click("MessagePopup/OK");
 
     m_game.ExpectError("no event names the zone swap");
-    IMSController::Instance()->ClearEvent(IMSController::Login);
+    IMSController::Instance()->eventsOfZones.clear();
     m_game.Click("InnGift/ActionButton");
     m_game.Wait("MessagePopup", "The exchange did not go through*", 1);
     EXPECT_EQ(CountRequests(m_server, "/api/imsExchange"), 1);

@@ -22,6 +22,8 @@
 #include "server/net/MakeZip.h"
 #include "support/Scenario.h"
 
+#include <regex>
+
 using namespace rummy;
 using namespace std::chrono_literals;
 using Marketing = Scenario;
@@ -641,6 +643,44 @@ TEST_F(Marketing, APurchaseWhoseWheelIsNotOfferedOrIsDroppedShowsItsCoins)
     m_game.Wait("GoodsReceivedPopup", "*50,000");
     m_game.Click("GoodsReceivedPopup/OK");
     m_game.Wait("Header/CoinBox", "150,000");
+}
+
+TEST_F(Marketing, AWheelWhoseLevelsCannotBeReadCanBeLeft)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    m_game.IgnoreErrors("IMSMGAPPopup");
+    m_server.Inject({.where = "/api/purchase", .change = [](const std::string& reply) {
+                         return std::regex_replace(reply, std::regex(R"("gSLt":\[\[.*?\]\])"),
+                                                   R"("gSLt":[{"gTe":"C","quy":50000}])");
+                     }});
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("PurchaseAutoMessagePopup");
+    m_game.WaitGone("PurchaseAutoMessagePopup");
+    m_game.Run(1);
+    m_game.Key(Key::Back);
+    m_game.Click("[Leave]");
+    m_game.Wait("GoodsReceivedPopup", "*50,000");
+}
+
+// The store's packages bring the wheel, which marketing offers once.
+TEST_F(Marketing, APurchaseIsShownIfItsWheelIsUsedUp)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Click("Wheel/closeBtn");
+    m_game.Click("[Leave]");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+
+    m_game.ExpectError("MGAP purchase found");
+    m_server.Inject({.where = "/api/purchase", .change = [](const std::string& reply) {
+                         return std::regex_replace(reply, std::regex(R"("rGs":\[)"),
+                                                   R"("rGs":[{"gTe":"BM"},)");
+                     }});
+    m_game.Click("BuyCoins");
+    Pay(m_game, "CashierItem1/Button");
+    m_game.Wait("GoodsReceivedPopup", "*20,000");
+    m_game.Wait("Header/CoinBox", wording::Amount(Account().coins));
 }
 
 TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)

@@ -932,6 +932,59 @@ TEST_F(Store, SellsWhatItShowsAtThePriceThatItShowsAlsoWhenANewStoreArrives)
     m_game.Wait("TestStoreDialog/Price", "$2.99");
 }
 
+TEST_F(Store, APurchaseNamesTheStoreThatThePlayerHasSeenAlsoAfterARestart)
+{
+    Start();
+    for (const bool isRestarted : {false, true}) {
+        SCOPED_TRACE(isRestarted);
+        ClosePopups();
+        Choose(2);
+        IMSController::Instance()->ParseIMSData(Json::Parse(R"({"bPe": {"ver": "2"}})"), true);
+        m_server.TakeReceived();
+        m_game.Click(isRestarted ? "TestStoreDialog/LeavePending" : "TestStoreDialog/Buy");
+        if (isRestarted) {
+            const auto renumber = ChangeReply([](Json& login) {
+                login.Set("ims", Json(login["ims"]).Set("bPe", Json(login["ims"]["bPe"]).Set("ver", "3")));
+            });
+            m_server.Inject({.where = "/api/login", .change = renumber});
+            m_game.Restart();
+        }
+        m_game.Wait("GoodsReceivedPopup");
+        std::string sent;
+        for (const auto& request : m_server.TakeReceived())
+            if (request.path == purchasePath)
+                sent += request.body["pId"].Text() + " of store " + request.body["ver"].Text();
+        EXPECT_EQ(sent, "p2 of store 1");
+    }
+}
+
+TEST_F(Store, AnOfferSellsItsProductAlsoIfItsPackageIsKnownByAnotherOne)
+{
+    Start();
+    CashierController::Instance()->BuyPackage({"p2", "com.vantrellgames.marrowfell.2.49_coins_2"}, {}, true,
+                                              AddMode::ShowAndRemove);
+    m_game.Wait("TestStoreDialog/Price", "$2.49");
+}
+
+TEST_F(Store, AnotherPlayerIsNotOfferedTheLastOnesStore)
+{
+    StartInLobby({.level = 19, .testAccounts = true});
+    const int other = m_server.CreateAccount("another device", {.level = 19, .coins = 4321});
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_game.IgnoreErrors("Buy page");
+    m_server.Inject({.where = "/api/login", .times = 9, .change = ChangeReply([](Json& login) {
+                                                            login.Set("ims",
+                                                                      Json(login["ims"]).Remove("bPe"));
+                                                        })});
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("Header/CoinsText", "4,321");
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup/Missing", "This page did not arrive.*");
+}
+
 TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
 {
     Start();

@@ -245,17 +245,14 @@ bool CardGamesIMSController::ShouldShowForceUpdate()
     return false;
 }
 
-std::shared_ptr<IMSEvent> CardGamesIMSController::GetEventByIZone(const IMSInteractionZone& iZone) const
+marketing::Event CardGamesIMSController::GetEventByIZone(const IMSInteractionZone& iZone) const
 {
-    const auto leadsThere = [&](const std::string& id) {
+    for (const auto& [id, event] : eventsOfZones) {
         const ZonePointer shown = FindIZoneById(id);
-        return id == iZone.id || (shown && Contains(shown->childIds, iZone.id));
-    };
-    for (const auto& [id, event] : events)
-        for (const IMSDecision& decision : event->decisions)
-            if (std::ranges::any_of(decision.interactionZoneIds, leadsThere))
-                return event;
-    return nullptr;
+        if (id == iZone.id || (shown && Contains(shown->childIds, iZone.id)))
+            return event;
+    }
+    return {};
 }
 
 }

@@ -48,8 +48,8 @@ public:
     void ShowPopup(const ZonePointer& iZone, AddMode addMode, OpenType openType);
     // Shows the login's popup that leads to the app store, and returns whether there is one.
     bool ShouldShowForceUpdate();
-    // Returns the event that shows the zone or its parent, or null.
-    std::shared_ptr<IMSEvent> GetEventByIZone(const IMSInteractionZone& iZone) const;
+    // Returns the last event that has named the zone or its parent. 0 stands for none.
+    marketing::Event GetEventByIZone(const IMSInteractionZone& iZone) const;
 
     void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) override;
     void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,

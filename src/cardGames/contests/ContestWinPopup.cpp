@@ -3,6 +3,7 @@
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/rewards/PrizeFlight.h"
+#include "common/goods/GoodsText.h"
 #include "foundation/Wording.h"
 
 #include "engine/motion/Animator.h"
@@ -79,6 +80,9 @@ void ContestWinPopup::OnContinue()
 void ContestWinPopup::OnClaimCompleted(const Outcome<BalanceHold>& credited)
 {
     m_claimButton->Object()->SetActive(false);
+    const std::any won = credited ? credited->OtherGoods() : std::any();
+    if (const auto* goods = std::any_cast<GoodsPointer>(&won); goods && (*goods)->HasNonCoinsItems())
+        m_prizeText->SetText(GoodsText::Everything(**goods)); // The list of prizes has named only the coins.
     if (credited)
         return flight.Fly(m_flightSource, *credited, {this, &ContestWinPopup::TrailCompleted});
     HideWhenInFront();

@@ -10,6 +10,7 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "common/base/Log.h"
+#include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
 #include "foundation/DateUtils.h"
 
@@ -97,9 +98,12 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
     if (!isCounted)
         return SetActiveQuest(nullptr);
     m_areResultsDue = true;
-    const auto answered = [this, hold, stage = m_activeQuest->currStageIndex](const auto& update) {
+    std::map<int, int> stages; // by the quest's id
+    for (const auto& quest : m_quests)
+        stages[quest->questId] = quest->currStageIndex;
+    const auto answered = [this, hold, stages](const auto& update) {
         if (update)
-            EndGameQuestUpdate(*update, stage);
+            EndGameQuestUpdate(*update, engine::data::GetOrDefault(stages, update->questID));
     };
     RequestSignature request =
         QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->userId,
@@ -123,6 +127,11 @@ void QuestsController::CreditStages(const EndGameQuestData& update)
 
 void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update, int stageBefore)
 {
+    // The match may have counted for another quest than the shown one.
+    if (stageBefore < update.stageData.currStageNumber - 1)
+        CreditStages(update);
+    else if (update.newBalance > 0)
+        Balances::Set({.coins = update.newBalance});
     if (update.questID == 0) {
         Log("Quest has ended mid game");
         SetActiveQuest(nullptr);
@@ -131,10 +140,6 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update, int st
         CheckIfNeedToGetQuests(); // The next one has begun during the match.
     } else {
         Quest& quest = *m_activeQuest;
-        if (stageBefore < update.stageData.currStageNumber - 1)
-            CreditStages(update);
-        else if (update.newBalance > 0)
-            Balances::Set({.coins = update.newBalance});
         quest.state = update.state;
         for (const CompletedQuestStage& stage : update.completedStages)
             if (std::ranges::count(quest.completedStages, stage.stageId, &CompletedQuestStage::stageId) == 0)

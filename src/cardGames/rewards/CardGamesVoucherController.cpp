@@ -64,18 +64,6 @@ void CardGamesVoucherController::NewVouchersReceived(const std::vector<VouchersG
     OnVouchersAdded();
 }
 
-void CardGamesVoucherController::UseVoucher(const std::string& voucherId, int64_t buyIn)
-{
-    Log(Format("Vouchers - Use voucherId : {0} buyIn: {1}", voucherId, buyIn));
-    for (const auto& group : Owned())
-        if (group->RemoveVoucherById(voucherId))
-            return;
-    LogError("Vouchers - Couldn't find voucher : " + voucherId + "\n " + DescribeOwned());
-    for (const auto& group : Owned())
-        if (group->vouchersValue == buyIn && group->RemoveVoucherById(std::to_string(buyIn)))
-            return;
-}
-
 void CardGamesVoucherController::FindEarliestVoucherExpiration()
 {
     std::optional<DateTime> earliest;

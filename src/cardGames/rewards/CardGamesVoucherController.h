@@ -18,7 +18,6 @@ public:
     Event<> OnVouchersAdded;
 
     void NewVouchersReceived(const std::vector<VouchersGroup>& vouchers, bool clearOldVouchers);
-    void UseVoucher(const std::string& voucherId, int64_t buyIn);
     // Schedules RemoveExpiredVouchers for one second after the next expiry.
     void FindEarliestVoucherExpiration();
     void RemoveExpiredVouchers();

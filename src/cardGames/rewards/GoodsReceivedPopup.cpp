@@ -42,12 +42,12 @@ void GoodsReceivedPopup::Tell(BalanceHold credited)
                                          false, Title("This has arrived"));
 }
 
-// Only a purchase of coins raises the marketing event that opens the offer.
+// Only a purchase of coins raises the marketing event that opens the offer, and each event does so once.
 bool GoodsReceivedPopup::IsShownByMiniGame(const IMSGoodsList& goods)
 {
     const auto marketing = IMSController::Instance();
     return goods.mgap && goods.CoinsValue() > 0 && marketing &&
-           marketing->FindIZoneByTemplateId(IMSController::imsMgapTemplate);
+           marketing->DoesEventHaveTemplateID(IMSController::SuccessDeposit, IMSController::imsMgapTemplate);
 }
 
 void GoodsReceivedPopup::Init(const BalanceHold& credited, const Goods& goods, bool isRecovery,

@@ -32,6 +32,12 @@ bool IsBannedFromPurchases(const CommonUser& user)
            user.accountStatus == CommonUser::AccountStatus::BanFromVideoAndPurchase;
 }
 
+// A failed recovery says nothing about other purchases of its package, so it goes by its transaction.
+const std::string& IdOfFailure(const PurchaseResult& result)
+{
+    return result.transaction.empty() ? result.package.id : result.transaction;
+}
+
 }
 
 void CashierController::OnCreated()
@@ -181,7 +187,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (result.isCredited)
         Complete(result);
     else
-        PurchaseCanceled(result.package.id);
+        PurchaseCanceled(IdOfFailure(result));
 }
 
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
@@ -278,11 +284,11 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     const std::string reason = result.failReason ? Format("{0}", *result.failReason) : "";
     AnalyticsController::Instance()->LogEvent(
         "Purchase_Failed",
-        {{"PackageID", result.package.id},
+        {{"PackageID", IdOfFailure(result)},
          {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
     if (result.recovery)
         return PopupManager::Instance()->Tell(
-            AddMode::Prize, {this, [this, transaction = result.package.id] { OfferSupport(transaction); }});
+            AddMode::Prize, {this, [this, transaction = result.transaction] { OfferSupport(transaction); }});
     const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
     ExplainFailure(request.place, result.failReason, isFinal);
 }

@@ -32,6 +32,8 @@ public:
     Event<std::string> PurchaseCanceled;
     // Whether the event is about an earlier purchase, whose goods already have their receipt.
     bool IsRecovering() const { return m_isRecovering; }
+    // Whether the event's goods have a receipt. Otherwise it is up to the listener that has bought them.
+    bool HasReceipt() const { return m_isRecovering || m_last.showPurchasePopup; }
     // Such a purchase may complete before its feature knows what it sells. The feature then takes it here,
     // once.
     bool TakeRecovered(const StorePackage& package);

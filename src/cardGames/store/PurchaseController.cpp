@@ -48,14 +48,29 @@ std::string WithoutInvisibleCharacters(std::string text)
     return text;
 }
 
-Query<PurchaseResult> CreditRequest(const Product& product, const std::string& packageId,
-                                    const PurchaseTrackingData& tracking, const std::string& storeVersion)
+// The form in which it is stored. Earlier versions of the game have written only the id.
+std::string ToText(const StorePackage& package)
+{
+    return package.id.empty() ? "" : package.id + ',' + package.storeVersion;
+}
+
+// Returns what the player has last bought the product for. Without a stored package the server goes by the
+// product.
+StorePackage StoredPackage(const std::string& productId)
+{
+    const std::string text = StateController::Instance()->GetPurchaseDataByExtId(productId);
+    const size_t end = std::min(text.rfind(','), text.size());
+    return {text.substr(0, end), productId, text.substr(std::min(end + 1, text.size()))};
+}
+
+Query<PurchaseResult> CreditRequest(const Product& product, const StorePackage& package,
+                                    const PurchaseTrackingData& tracking)
 {
     Json body = Json::Object({{"ePId", product.definition.id},
                               {"tId", product.transactionId},
                               {"rct", product.receipt},
-                              {"pId", packageId},
-                              {"ver", storeVersion},
+                              {"pId", package.id},
+                              {"ver", package.storeVersion},
                               {"mDa", tracking.imsMetaData},
                               {"oMDa", tracking.imsOriginMetaData},
                               {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
@@ -139,7 +154,7 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
 {
     Log("InitPurchaser MOBILE", Module::IAP);
     if (!cashier) // It may come later, and what has been paid is credited without it.
-        cashier = m_cashier ? m_cashier : std::make_shared<Cashier>();
+        cashier = std::make_shared<Cashier>();
     m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
                            ExperimentsManager::Instance()->GetValue(localizedPricesExpId) != 2;
     if (!m_purchaser) {
@@ -281,13 +296,20 @@ void PurchaseController::MakePurchase(const StorePackage& package,
 {
     Log("MakePurchase :" + package.id, Module::IAP);
     const std::string productId = ProductIdOf(package);
-    if (productId.empty() || !m_externalPackageIds.contains(package.id)) {
+    const bool isKnown = !productId.empty() && m_externalPackageIds.contains(package.id);
+    // The offer may show a product that no list has registered, because another one has its package's id.
+    const auto price = ExtractPriceFromExternalId(productId);
+    if (m_purchaser && price)
+        m_purchaser->UpdatePurchaser({{productId, *price, package.id}});
+    else if (!isKnown) {
         LogError("Package id " + package.id + " does not exists in external packages map!", Module::IAP);
         return OnPurchaseCompletedCallback(
             {.package = package, .failReason = PurchaseFailReason::ProductUnavailable});
     }
-    StateController::Instance()->StorePurchaseDataByExtId(productId, package.id);
-    m_started = Started{{package.id, productId}, purchaseTrackingData};
+    const std::string& version = package.storeVersion;
+    m_started = Started{{package.id, productId, version.empty() ? m_cashier->cashierVersion : version},
+                        purchaseTrackingData};
+    StateController::Instance()->StorePurchaseDataByExtId(productId, ToText(m_started->package));
     m_platformWait = AwaitPlatform();
     PauseAwayReminder(true);
     m_purchaser->PurchaseProduct(productId, SignedInAccount());
@@ -321,7 +343,7 @@ void PurchaseController::KeepPendingPackage(const Started& refused, bool isPendi
     if (const std::string earlier = state->TextOfPlayer(key); !isPendingNow && !earlier.empty())
         state->StorePurchaseDataByExtId(refused.package.productId, earlier);
     else
-        state->SetOfPlayer(key, refused.package.id);
+        state->SetOfPlayer(key, ToText(refused.package));
 }
 
 void PurchaseController::OnPlatformCompleted(const Product& product)
@@ -340,12 +362,13 @@ void PurchaseController::OnPlatformCompleted(const Product& product)
         record.purchase = *std::exchange(m_started, std::nullopt);
         PaymentMade.Raise();
     } else if (isNew) {
-        // Without a stored package the server goes by the product.
-        record.purchase = {{StateController::Instance()->GetPurchasedPackageByExtId(productId), productId}};
+        record.purchase = {StoredPackage(productId)};
+        if (std::string& version = record.purchase.package.storeVersion; version.empty())
+            version = m_cashier->cashierVersion;
     } else if (Clock::RealNow() < record.nextAttempt) {
         return m_purchaser->LeavePending();
     }
-    StateController::Instance()->SetOfPlayer(pendingPackage + productId, record.purchase.package.id);
+    StateController::Instance()->SetOfPlayer(pendingPackage + productId, ToText(record.purchase.package));
     Credit(product, record.purchase, !isAwaited);
 }
 
@@ -368,8 +391,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         OnPurchaseCompletedCallback(*result);
     };
     RequestSignature request =
-        CreditRequest(product, purchase.package.id, purchase.trackingData, m_cashier->cashierVersion)
-            .Then(this, onAnswer);
+        CreditRequest(product, purchase.package, purchase.trackingData).Then(this, onAnswer);
     request.onResponse = WhileAlive(this, [this, product, purchase, recovery,
                                            respond = request.onResponse](const Response& response) {
         if (serverError::WasDoneBefore(response.Reason()))
@@ -431,12 +453,12 @@ void PurchaseController::OnNotCredited(const Product& product, bool recovery, bo
     if (record.isTold || !isDue)
         return;
     record.isTold = !isReported;
-    OnPurchaseCompletedCallback(
-        {.package = recovery ? StorePackage{product.transactionId} : record.purchase.package,
-         .failReason = PurchaseFailReason::SignatureInvalid,
-         .latePayment = isOfAnother,
-         .recovery = recovery,
-         .isReported = isReported});
+    OnPurchaseCompletedCallback({.package = record.purchase.package,
+                                 .transaction = recovery ? product.transactionId : "",
+                                 .failReason = PurchaseFailReason::SignatureInvalid,
+                                 .latePayment = isOfAnother,
+                                 .recovery = recovery,
+                                 .isReported = isReported});
 }
 
 // --- refreshing the store

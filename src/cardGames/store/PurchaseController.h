@@ -10,7 +10,8 @@ namespace cardGames {
 // How a purchase ended.
 struct PurchaseResult {
     bool success = false;
-    StorePackage package{}; // After a failed recovery, its id is that of the transaction.
+    StorePackage package{};
+    std::string transaction{}; // of a failed recovery
     std::optional<PurchaseFailReason> failReason{};
     bool latePayment = false; // nobody knows yet; the purchase may still complete
     bool recovery = false;    // no view waits for it, as for a purchase of an earlier run

@@ -198,6 +198,14 @@ const std::vector<IMSDecision>& IMSController::DecisionsOf(marketing::Event even
     return found == events.end() ? none : found->second->decisions;
 }
 
+bool IMSController::HasEffect(marketing::Event eventId) const
+{
+    const auto isThere = [this](const std::string& id) { return FindUnexpiredZone(id) != nullptr; };
+    return std::ranges::any_of(DecisionsOf(eventId), [&](const IMSDecision& decision) {
+        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isThere);
+    });
+}
+
 IMSController::ZonePointer IMSController::FindUnexpiredZone(const std::string& id) const
 {
     const ZonePointer zone = FindIZoneById(id);
@@ -241,7 +249,7 @@ bool IMSController::DoesLoginDataHavePopups() const
 bool IMSController::DoesEventHaveTemplateID(marketing::Event eventId, std::string_view templateID) const
 {
     const auto hasTemplate = [&](const std::string& id) {
-        const ZonePointer zone = FindIZoneById(id);
+        const ZonePointer zone = FindUnexpiredZone(id);
         return zone && zone->templateId == templateID;
     };
     return std::ranges::any_of(DecisionsOf(eventId), [&](const IMSDecision& decision) {

@@ -76,6 +76,7 @@ public:
     // --- queries
     bool HasEvent(marketing::Event eventId) const { return events.contains(eventId); }
     bool HasEvents() const { return !events.empty(); }
+    bool HasEffect(marketing::Event eventId) const;     // An event can be known and have nothing to offer.
     const Json& Features() const { return m_features; } // the plans of features, such as the gift calendar
     ZonePointer GetQuestZone(const std::string& rewardId) const;
     ZonePointer GetTopicalZone() const { return FindIZoneByTemplateId(topicalOpenTableTemplate); }

@@ -35,6 +35,9 @@ bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
                 throw Error("its id is no number: " + key);
             const auto id = marketing::Event(*number);
             data.events[id] = ParseEvent(id, event);
+            for (const IMSDecision& decision : data.events[id]->decisions)
+                for (const std::string& zone : decision.interactionZoneIds)
+                    data.eventsOfZones[zone] = id;
             ParseZones(event["iZMp"], data);
         });
     }

@@ -6,7 +6,7 @@ namespace common {
 
 // An offer: what it gives, and for how much.
 struct IMSPODynamicContent {
-    std::shared_ptr<IMSGoodsList> imsGoodsList;
+    std::shared_ptr<IMSGoodsList> imsGoodsList = std::make_shared<IMSGoodsList>();
     float cost = 0;
     float percentageMore = 0;                    // than usual
     std::shared_ptr<IMSGoodsList> goodsCostList; // of an exchange

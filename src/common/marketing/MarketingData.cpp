@@ -55,6 +55,7 @@ bool MarketingData::RemoveBanner(std::string_view id)
 void MarketingData::ClearEvents()
 {
     events.clear();
+    eventsOfZones.clear();
     m_interactionZones.clear();
     m_places.clear();
     bannersByLocations.clear();

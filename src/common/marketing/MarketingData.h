@@ -27,7 +27,8 @@ public:
     void ClearEvents(); // with their zones and banners
 
     std::map<marketing::Event, std::shared_ptr<IMSEvent>> events;
-    std::map<std::string, std::string> packageIds; // store product ids, by package id
+    std::map<std::string, marketing::Event> eventsOfZones; // also of those that are used up or withdrawn
+    std::map<std::string, std::string> packageIds;         // store product ids, by package id
     std::map<std::string, std::vector<ZonePointer>> bannersByLocations;
 
 private:

@@ -32,6 +32,8 @@ std::shared_ptr<Cashier> OfferParser::ParseCashier(const Json& store)
     auto cashier = std::make_shared<Cashier>();
     cashier->cashierPackages = ReadReadable("package", store["pks"], ParseCashierPackage);
     cashier->cashierVersion = store["ver"].Text();
+    for (const auto& package : cashier->cashierPackages)
+        package->storeVersion = cashier->cashierVersion;
     cashier->viewLimit = IMSModelParser::ParseViewLimit(store["vLt"]);
     cashier->customBundlePath = store["src"].Text();
     cashier->optimumGroup = store["oPId"].Int();

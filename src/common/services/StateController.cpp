@@ -151,13 +151,13 @@ float StateController::GetSFXSetting() const
     return m_userId.empty() ? Store().Float("AudioForIntro", own) : own;
 }
 
-void StateController::StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId)
+void StateController::StorePurchaseDataByExtId(const std::string& externalId, const std::string& purchase)
 {
-    SetOfPlayer("PurchaseDataExtId" + externalId, packageId);
+    SetOfPlayer("PurchaseDataExtId" + externalId, purchase);
     Store().Save();
 }
 
-std::string StateController::GetPurchasedPackageByExtId(const std::string& externalId) const
+std::string StateController::GetPurchaseDataByExtId(const std::string& externalId) const
 {
     return TextOfPlayer("PurchaseDataExtId" + externalId);
 }

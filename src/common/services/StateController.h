@@ -63,10 +63,10 @@ public:
     float GetSFXSetting() const; // before the login, that of the last player
     bool GetNotificationSetting() const { return IntOfPlayer("Notifications", 1) == 1; }
 
-    // --- The package for which the player last bought a store product. It is saved at once, because the
-    // purchase may complete after a crash.
-    void StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId);
-    std::string GetPurchasedPackageByExtId(const std::string& externalId) const;
+    // --- The package for which the player last bought a store product, with the store's version. It is saved
+    // at once, because the purchase may complete after a crash.
+    void StorePurchaseDataByExtId(const std::string& externalId, const std::string& purchase);
+    std::string GetPurchaseDataByExtId(const std::string& externalId) const;
 
     // --- flags
     void StoreUserIntValue(std::string_view key, int value, bool incremental);

@@ -13,11 +13,12 @@ struct IMSViewLimit;
 // A package of the store.
 struct CashierItem {
     std::string ToString() const { return "[CashierItem: Id=" + id + "]"; }
-    StorePackage Package() const { return {id, externalId}; }
+    StorePackage Package() const { return {id, externalId, storeVersion}; }
 
     std::string id;
     std::string externalId; // the platform store's
-    std::string price;      // as the server writes it
+    std::string storeVersion;
+    std::string price; // as the server writes it
     std::string goods;
     int32_t bonus = 0; // percent, as shown
     bool bestValue = false;

@@ -25,8 +25,11 @@ void BaseBingoController::TakePrizes(std::vector<TierUpdateDataModel>& updates)
     for (TierUpdateDataModel& update : updates) {
         const BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
         for (const int tile : update.daubedTiles)
-            if (const TollgroveGoodsList& goods = tier.cratedTiles[size_t(tile)]; !goods.IsEmpty())
+            if (const TollgroveGoodsList& goods = tier.cratedTiles[size_t(tile)]; !goods.IsEmpty()) {
                 update.openedCrates[tile] = {goods, Host().goods->CreditGoods(goods)};
+                if (!m_lounge)
+                    Host().goods->FlyGoods(update.openedCrates[tile].credited, {}); // The lobby tells of it.
+            }
     }
 }
 

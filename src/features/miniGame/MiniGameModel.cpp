@@ -62,6 +62,8 @@ void MiniGameModel::SetPlan(MiniGamePlan plan)
         plan.assetBundlePath = assetBundlePath;
     if (plan.lobbyIconPath.empty())
         plan.lobbyIconPath = lobbyIconPath;
+    if (plan.mainCurrencyMaxCapacity < 1) // Not every plan limits the tickets.
+        plan.mainCurrencyMaxCapacity = INT64_MAX;
     static_cast<MiniGamePlan&>(*this) = std::move(plan);
 }
 

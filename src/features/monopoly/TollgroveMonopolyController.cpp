@@ -207,8 +207,11 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
                 (roll->doublePrizeEndDate != 0 && roll->doublePrizeEndDate == m_model.doublePrizeEndDate);
             // The goods belong to the player from now on. What follows only shows them.
             const int rollsLeft = m_model.diceAmount - 1;
-            if (!roll->goods.IsEmpty())
-                co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
+            if (!roll->goods.IsEmpty()) {
+                const auto credited = Host().goods->CreditGoods(roll->goods);
+                if (!IsOpen())
+                    co_await Host().goods->FlyGoods(credited, {}); // The lobby tells of them.
+            }
             m_model.SetDice(roll->diceBalance, roll->diceBalance - rollsLeft);
             const bool fightsBoss = m_model.BossRemainingHealth() > 0;
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));

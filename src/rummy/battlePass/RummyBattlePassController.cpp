@@ -4,6 +4,7 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
@@ -152,6 +153,7 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     Log(purchase);
     m_pass.SetPassPaid();
     const foundation::SignIn payer;
+    const bool areGoodsTold = !goods || CashierController::Instance()->HasReceipt();
     // Until the road is open, an open offer would sell the pass again.
     Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
@@ -164,6 +166,8 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
             PopupManager::AddMode::ShowAndRemove);
         co_return;
     }
+    if (!areGoodsTold) // which have come with the pass
+        GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
     Log(Format("Is Eligible Tier 1: {0}", Model()->HasEligiblePaidPlan()));
     logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
     const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();

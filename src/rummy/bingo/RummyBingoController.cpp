@@ -41,6 +41,8 @@ void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
 Ref<SceneObject> RummyBingoController::CounterOf(GoodsListType kind) const
 {
     const auto lounge = Lounge();
+    if (lounge && kind == GoodsListType::BingoBoosters)
+        return lounge->boosterButtons->Object();
     return lounge && kind == GoodsListType::BingoItems ? lounge->balls : nullptr;
 }
 

@@ -18,6 +18,15 @@ bool HasOnlyGems(const IMSGoodsList& goods)
     return goods.CoinsValue() == 0 && goods.CountOfGoods() == int(goods.gems.size());
 }
 
+// Whether the feature's screen counts all of the goods. One without counters shows them in its own way.
+bool CountsAll(const HostedFeature& feature, const IMSGoodsList& goods)
+{
+    const auto isCounted = [&](const auto& kind) {
+        return kind.second == 0 || !feature.counterOf || feature.counterOf(kind.first);
+    };
+    return goods.AllCoins() == 0 && std::ranges::all_of(goods.GetGoodsTypeList(), isCounted);
+}
+
 }
 
 void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTriggering)
@@ -105,7 +114,8 @@ void FeatureOffers::OnPurchaseCompleted(const StorePackage&, const GoodsPointer&
         return GoodsReceivedPopup::Open(mode, Balances::HoldBack(*goods), goods);
     }
     const auto offerAgain = [this] {
-        if (const auto offer = m_offerAgain)
+        const auto screen = PopupManager::Instance()->GetBasePopup();
+        if (const auto offer = m_offerAgain; offer && screen && !screen->IsClosing())
             offer();
     };
     GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),
@@ -118,9 +128,9 @@ void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
     if (!m_offerAgain)
         return;
     StopListeningOnPurchaseEvents();
-    if (const auto* feature = HostedFeature::OnTop())
+    if (const auto* feature = HostedFeature::OnTop(); feature && CountsAll(*feature, *goods))
         return feature->goodsExchangeReceived(goods);
-    // The screen has closed, perhaps for the store and the offers that follow it.
+    // Or the screen has closed, perhaps for the store and the offers that follow it.
     GoodsReceivedPopup::Open(PopupManager::AddMode::ShowAndKeep, Balances::HoldBack(*goods), goods);
 }
 

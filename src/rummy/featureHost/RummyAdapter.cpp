@@ -286,10 +286,7 @@ void RummyAdapter::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTri
 
 bool RummyAdapter::HasEvent(marketing::Event eventID)
 {
-    // An event can be known and have nothing to offer at present.
-    const auto& events = IMSController::Instance()->events;
-    const auto found = events.find(eventID);
-    return found != events.end() && !found->second->decisions.empty();
+    return IMSController::Instance()->HasEffect(eventID);
 }
 
 void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)

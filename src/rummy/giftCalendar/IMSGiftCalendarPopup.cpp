@@ -2,8 +2,10 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
@@ -113,8 +115,13 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const StorePackage& package, cons
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
           "true"}});
     Reload();
-    if (m_giftCalendarModel.IsPurchased() || !goods) // Without goods the cashier tells that it is coming.
+    if (!goods) // The cashier tells that it is coming.
         return;
+    if (m_giftCalendarModel.IsPurchased()) {
+        if (!CashierController::Instance()->HasReceipt()) // The popup doesn't show what has come with it.
+            GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
+        return;
+    }
     const std::string instead = GoodsText::Everything(*goods);
     const bool hasClosed = m_giftCalendarModel.End() <= Clock::UnixSeconds(); // while the player was paying
     const std::string message = !instead.empty() ? Format("You get {0} for your payment.", instead)

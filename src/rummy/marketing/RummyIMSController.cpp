@@ -109,9 +109,7 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
     if (!shortfalls.empty())
         return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
 
-    // The answer to the offer's impression may have withdrawn the event that opened it.
-    const auto named = GetEventByIZone(*iZone);
-    const marketing::Event event = named ? named->id : iZone->openingEvent;
+    const marketing::Event event = GetEventByIZone(*iZone);
     if (event == marketing::Event())
         return fail("no event names the zone " + iZone->id);
 

@@ -107,7 +107,10 @@ void LoginResponseParsed::FillModels() const
     models->initialRoom = m_reply["lby"]["iLRm"].Text(models->initialRoom);
     models->initialTabID = m_reply["lby"]["iTb"]["id"].Int(models->initialTabID);
     models->RefreshHasStarMatch();
+    const foundation::SignIn previous;
     foundation::SignIn::Begin(user->userId);
+    if (!previous.IsOfPresentPlayer()) // The store is the player's own.
+        models->cashier = nullptr;
     models->SetUser(user);
     models->SetActiveDeck(preferredDeckModel);
     SignIns::StoreAvatar(player["avr"]);

@@ -286,7 +286,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login, bool isRe
     Reach(Milestone::AdsStarted);
     StartTracking(*login.user);
 
-    PurchaseController::Instance()->InitPurchaser(login.cashier);
+    PurchaseController::Instance()->InitPurchaser(ModelManager::Instance()->cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyLife::SignedIn.Raise(isRefresh);
     if (!std::exchange(m_isLastRunChecked, true)) // Later the log is about a match of this run.

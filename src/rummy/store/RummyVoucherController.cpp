@@ -10,6 +10,19 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyVoucherController)
 
+void RummyVoucherController::UseVoucher(const std::string& voucherId, const RummySitAndGoMatch& match)
+{
+    Log(Format("Vouchers - Use voucherId : {0} buyIn: {1}", voucherId, match.buyIn));
+    for (const auto& group : ModelManager::Instance()->vouchers)
+        if (!voucherId.empty() && group->RemoveVoucherById(voucherId))
+            return;
+    const auto group = GetVouchersByRummyMatch(match);
+    if (!group)
+        LogError("Vouchers - Couldn't find voucher : " + voucherId);
+    else if (!group->RemoveVoucherById(std::to_string(match.buyIn)))
+        group->RemoveVoucherById(group->vouchers.front().id); // the first to expire
+}
+
 bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) const
 {
     const auto group = GetVouchersByRummyMatch(match);

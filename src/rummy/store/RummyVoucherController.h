@@ -16,6 +16,8 @@ public:
         return VoucherController::Instance().As<RummyVoucherController>();
     }
 
+    // Removes the voucher that has paid for a seat at the table. Not every server names it by its id.
+    void UseVoucher(const std::string& voucherId, const RummySitAndGoMatch& match);
     // Whether a voucher that has not expired would pay for the table.
     bool HasValidVoucher(const RummySitAndGoMatch& match) const;
     // What a match at the table costs, as a rich text: the buy-in, or the voucher that pays it.

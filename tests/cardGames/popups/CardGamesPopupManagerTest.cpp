@@ -265,6 +265,12 @@ TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)
     auto offer = std::make_shared<IMSInteractionZone>();
     offer->templateId = "MG";
     marketing->AddIZone(offer);
+    EXPECT_TRUE(opensPopup().first) << "the offer has been made before";
+    IMSDecision decision{};
+    decision.id = marketing::Decision::ShowPopups;
+    decision.interactionZoneIds = {offer->id};
+    marketing->events[IMSController::SuccessDeposit] =
+        std::make_shared<IMSEvent>(IMSEvent{IMSController::SuccessDeposit, {decision}});
     for (const bool isRecovery : {false, true})
         EXPECT_FALSE(opensPopup(isRecovery).first) << "a mini game follows";
 }

@@ -46,11 +46,16 @@ TEST_F(VoucherControllerTest, MergesLikeGroupsAndSpendsById)
     m_vouchers->NewVouchersReceived({Group("a", 500), Group("b", 500, 1e6, true), Group("500", 500, 2e6)},
                                     true);
     EXPECT_EQ(Owned(), "a500|b|");
-    m_vouchers->UseVoucher("b", 500);
-    m_vouchers->UseVoucher("unknown", 100);
+    RummySitAndGoMatch match;
+    match.buyIn = 100;
+    m_vouchers->UseVoucher("b", match);
+    m_vouchers->UseVoucher("unknown", match);
     EXPECT_EQ(Owned(), "a500||");
-    m_vouchers->UseVoucher("unknown", 500);
+    match.buyIn = 500;
+    m_vouchers->UseVoucher("unknown", match);
     EXPECT_EQ(Owned(), "a||") << "an unknown id falls back to the buy-in";
+    m_vouchers->UseVoucher("", match);
+    EXPECT_EQ(Owned(), "||") << "and without one, the first to expire has paid";
 }
 
 TEST_F(VoucherControllerTest, ASpecialOnlyGroupHidesNoOrdinaryOne)

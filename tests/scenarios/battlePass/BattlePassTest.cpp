@@ -289,6 +289,26 @@ TEST_F(BattlePass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
     EXPECT_TRUE(m_game.IsVisible("Heads/Paid/Activate"));
 }
 
+TEST_F(BattlePass, WhatComesWithThePassIsToldOnce)
+{
+    Start(12);
+    Open();
+    m_server.Inject({.where = "/api/purchase", .change = ChangeReply([](Json& reply) {
+                                                   reply.Set("rGs",
+                                                             Json::Parse(R"([{"gTe": "C", "quy": 4321}])"));
+                                               })});
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.WaitGone("BattlePassActivatePopup");
+    m_game.Run(4);
+    m_game.Key(Key::Back);
+    m_game.Click("GoodsReceivedPopup[*4,321*]/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+}
+
 TEST_F(BattlePass, TheLastDaysShowWhatThePassBringsOnlyToItsOwners)
 {
     const char* broughtByPass[] = {"Heads/Paid", "Step30/Paid", "Vault/Hint", "Crowns/Coins"};

@@ -13,6 +13,8 @@
 #include "rummy/match/Reconnection.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 
+#include <regex>
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -818,6 +820,70 @@ TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
     m_game.Key(Key::Back);
     m_game.WaitGone("MonopolyLounge");
     m_game.Wait("GoodsReceivedPopup");
+}
+
+TEST_F(Monopoly, AnExchangeThatBringsMoreThanRollsHasAReceipt)
+{
+    Start();
+    Open();
+    for (const char* more : {R"({"gTe": "C", "quy": 4321})", R"({"gTe": "V", "vae": 500, "quy": 5})", ""}) {
+        SCOPED_TRACE(more);
+        OpenOfferOfRolls();
+        if (*more)
+            m_server.Inject(
+                {.where = "/api/imsExchange", .change = ChangeReply([=](Json& reply) {
+                                                  reply.Set("rGs", Json(reply["rGs"]).Add(Json::Parse(more)));
+                                              })});
+        m_game.Click("ViewExchange/Item_1/Button");
+        if (*more)
+            m_game.Click("GoodsReceivedPopup/OK");
+        m_game.Run(2);
+        EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+    }
+}
+
+TEST_F(Monopoly, WhatARollBringsAfterThePlayerHasLeftIsTold)
+{
+    Start();
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 5}}));
+    m_game.Run(1);
+    m_server.Inject(
+        {.where = "/services/monopoly/rollDice",
+         .travel = 15s,
+         .change = ChangeReply([](Json& roll) {
+             roll.Set("tPr", Json::Parse(R"([{"gTe": "K", "cMRy": 3, "cQy": 4, "qCMRy": 1, "quy": 1}])"));
+         })});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Wait("GoodsReceivedPopup", "This has arrived*");
+}
+
+TEST_F(Monopoly, AnOfferThatHasExpiredIsNone)
+{
+    Start();
+    Open();
+    m_server.Inject({.where = "/api/ims", .change = [](const std::string& reply) {
+                         return std::regex_replace(reply, std::regex(R"("tId":"PO")"),
+                                                   R"("tId":"PO","vLt":{"exs":1000})");
+                     }});
+    OpenOfferOfRolls();
+    m_game.Wait("MessagePopup", "You have no rolls left.*");
+}
+
+TEST_F(Monopoly, WhoLeavesWhileGemsFlyIsNotOfferedRollsInTheLobby)
+{
+    Start({.level = 18, .gems = 1});
+    Open();
+    OpenOfferOfRolls();
+    m_game.Click("ViewGemstore/Item_1/Button");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.WaitUntil([] { return Shown().gemBalance > 1; }, "the gems");
+    m_game.Run(2); // until shortly before they land
+    m_game.Key(Key::Back);
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
+    EXPECT_FALSE(m_game.IsVisible("VillageDice"));
 }
 
 TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)

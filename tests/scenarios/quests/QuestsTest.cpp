@@ -625,6 +625,20 @@ TEST_F(Quests, AMatchPaysWhatItsAnswerSays)
     }
 }
 
+TEST_F(Quests, AMatchAlsoPaysForOneThatIsNotShown)
+{
+    Start();
+    m_server.Inject({.where = "/services/quests/endGameSingle",
+                     .reply = R"({"endGameSingle": {"sts": "S", "qId": 77, "sTe": 1, "tBe": 222222,
+                                 "sDa": {"cSNm": 2, "sDp": 0, "cDp": 1, "tDp": 9},
+                                 "gLt": [{"gILt": [{"gTe": "C", "quy": 4321}]}]}})"});
+    WinMatch();
+    m_game.Wait("QuestStageRewardPopup/Coins", "4,321");
+    m_game.Click("QuestStageRewardPopup");
+    BackToLobby();
+    EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), 222222);
+}
+
 TEST_F(Quests, APrizeShowsAllOfItsGoods)
 {
     Start();

@@ -213,7 +213,7 @@ void StartRoundCommand::CountMatch(const RummySitAndGoMatch& match, const std::o
     Models().GetUser()->CountMatch(Models().lastGameID, match.gameType);
     Ending().usedVoucher = voucher.has_value();
     if (voucher)
-        RummyVoucherController::Instance()->UseVoucher(*voucher, match.buyIn);
+        RummyVoucherController::Instance()->UseVoucher(*voucher, match);
 }
 
 void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
