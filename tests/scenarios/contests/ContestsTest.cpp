@@ -447,10 +447,10 @@ TEST_F(ContestPrizes, AreAskedForUntilTheyComeAlsoIfNoListNamesTheContest)
     WaitForLobby();
     SetPoints(9'000'000);
     cardGames::ContestsController::Instance()->RequestDynamicData();
-    m_server.Inject({.where = "/api/getContestsAwards", .times = 2, .status = 503});
-    m_server.Inject({.where = "/api/getContests", .times = 99, .change = ChangeReply([](auto& reply) {
-                                                                   reply.Remove("cOd");
-                                                               })});
+    m_server.Inject({.where = "/api/getContestsAwards", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/getContests", .times = 99, .change = [](std::string reply) {
+                         return reply.replace(reply.find("cOd"), 3, "none");
+                     }});
     m_game.Wait("Buttons/Contest/Badge", 60 * 60);
 }
 
