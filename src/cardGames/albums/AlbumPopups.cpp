@@ -18,7 +18,7 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 void AlbumPopups::ShowTimesUp(bool hasNextBegun)
 {
     PopupManager::Instance()->ShowMessagePopup(hasNextBegun
-                                                   ? "Your album has ended, and a new one is open."
+                                                   ? "Your album has ended, and another one is open."
                                                    : "Your album has ended, and the next one is on its way.",
                                                afterOthers, true, {}, "OK");
 }

@@ -428,6 +428,12 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
     if (result) {
         album->TakePack(pack.id, pack.isJoker);
         CollectiblesModel::OnPackOpened(*album, *result);
+        const auto isKnown = [&](const CollectiblesDrawingData& drawn) {
+            const auto* set = album->GetSet(drawn.setId);
+            return set && set->GetCard(drawn.cardId);
+        };
+        if (!std::ranges::all_of(result->collectiblesDrawingsData, isKnown))
+            co_await GetAlbumForVisualUpdates(album); // It has another set now.
         if (const int balls = result->BingoItems(); balls > 0) {
             IMSGoodsList goods;
             goods.bingoItems.push_back({.amount = balls});

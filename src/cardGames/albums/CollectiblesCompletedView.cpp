@@ -74,6 +74,10 @@ void CollectiblesCompletedView::Leave()
 
 void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> credited)
 {
+    const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
+    const auto* set = m_setId ? album->GetSet(*m_setId) : nullptr;
+    if (!credited && (set ? set->state : album->state) != "C")
+        return Close(); // An attempt without an answer has paid it.
     if (!credited) {
         m_collectBtn->SetInteractable(true);
         return m_closeButton->SetActive(true);

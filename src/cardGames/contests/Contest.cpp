@@ -8,10 +8,14 @@ namespace cardGames {
 
 namespace {
 
+// A contest whose time is over only counts while there is no other one.
 ContestsList::ContestPointer HighestPrize(const ContestsList::Contests& contests, std::string_view whenNone)
 {
+    const auto rank = [now = DateTime::LocalNow()](const ContestsList::ContestPointer& contest) {
+        return std::pair(contest->timeToSwitchStatus >= now, contest->PoolPrize());
+    };
     if (!contests.empty())
-        return *std::ranges::max_element(contests, {}, &Contest::PoolPrize);
+        return *std::ranges::max_element(contests, {}, rank);
     LogWarning(whenNone);
     return nullptr;
 }

@@ -94,6 +94,7 @@ void ContestsController::Reset()
     m_dynamicData.Stop();
     m_leaderboardRequests.clear();
     m_claiming.clear();
+    m_mayHaveWon = false;
     SetContestsToClaim({});
 }
 
@@ -309,8 +310,8 @@ void ContestsController::RequestAwards()
         // The player may have scored before the game was started.
         return isOver && contest->IsInTheMoney(player ? player->rank : contest->rank);
     };
-    if (!std::ranges::any_of(contests.AllContests(), hasWon) &&
-        !std::ranges::any_of(contests.CompletedContests(), hasWon))
+    m_mayHaveWon |= std::ranges::any_of(contests.AllContests(), hasWon);
+    if (!m_mayHaveWon)
         return;
     const auto answered = [this](const std::optional<std::vector<ClaimContestData>>& awards) {
         if (awards)

@@ -77,6 +77,7 @@ private:
     Routine m_refresh;
     GrowingPause m_untilOverdue{60, 900};
     Routine m_awards;
+    bool m_mayHaveWon = false; // in a contest that is over, and that may have left all lists since
     Routine m_dynamicData;
 };
 

@@ -81,8 +81,8 @@ bool MissionController::IsMissionExpired() const
 
 bool MissionController::ShowDailyMissionIconOnTables() const
 {
-    return UserOverMissionMinLevel() && model.DailyMissionExist() && !IsMissionExpired() &&
-           !model.DailyMissionCompleted() && !model.DailyMissionAwarded();
+    return UserOverMissionMinLevel() && !IsMissionExpired() && !model.DailyMissionCompleted() &&
+           !model.DailyMissionAwarded();
 }
 
 // --- the server
@@ -136,13 +136,16 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
 void MissionController::TakeMissions(const Missions& missions)
 {
     model.Update(missions.missions);
+    for (const auto& mission : missions.missions)
+        m_expiries[mission->missionType].countdowns.clear();
     for (const auto& mission : missions.missions) {
         NewMissionArrived(mission);
         LoadArt(*mission);
     }
     TakePrizes(missions.missionsToClaim);
     m_nextDailyMissionDate = missions.nextMissionDate;
-    if (std::ranges::any_of(model.dailyMissionChallenges, [](const auto& challenge) {
+    const auto daily = model.GetMission(MissionTypes::Standard);
+    if (daily && std::ranges::any_of(daily->challenges, [](const auto& challenge) {
             return challenge->super && challenge->status == ChallengeStatus::Locked;
         }))
         MissionStoredValues::ResetSuperMissionSeen();
@@ -167,8 +170,7 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
     Expiry& expiry = m_expiries[mission->missionType];
     if (mission->endDate > DateTime::LocalNow())
         expiry.untilNext.Reset();
-    expiry.countdown.Stop();
-    expiry.countdown = CountToMissionExpire(mission);
+    expiry.countdowns.push_back(CountToMissionExpire(mission));
     if (mission->missionType == MissionTypes::PurchaseOnly)
         mission->MissionStatusChanges.Add(this, [] { MarketingContent::PurchaseMarkChanged.Raise(); });
 }
@@ -205,12 +207,16 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
         mission->SetStatus(MissionStatus::Expired);
     Log("Mission Timer Expired");
     mission->MissionStatusChanges.Raise();
+    const auto other = model.GetMission(mission->missionType);
+    const bool isAnotherRunning = other && other != mission && !other->IsExpired();
     const bool isDaily = mission->missionType == MissionTypes::Standard;
-    if (isDaily) {
+    if (isDaily && !isAnotherRunning) {
         MissionStoredValues::ResetSuperMissionSeen();
         DailyMissionExpired.Raise();
     }
     OnMissionsUpdated.Raise();
+    if (isAnotherRunning)
+        co_return;
 
     // The next one begins at the same moment, by the server's clock. Its arrival ends this routine. Of the
     // other missions, there may be none.
@@ -260,8 +266,8 @@ void MissionController::OnPurchase(const Json& reply)
 void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extra)
 {
     for (const ChallengeEndGameData& update : extra.challengeEndGameDataList) {
-        const auto mission = model.GetMission(update.missionType);
-        if (mission && mission->missionId == update.missionId &&
+        const auto mission = model.GetMission(engine::data::ParseNumber<int>(update.missionId).value_or(0));
+        if (mission && mission->missionType == update.missionType &&
             mission->GetChallenge(update.challengeOrder - 1))
             UpdateChallenge(*mission, update);
         else
@@ -277,7 +283,6 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
     const auto challenge = MissionModelParser::Instance().CreateChallenge(
         next, update.challengeProgress, place->prize, update.challengeStatus, update.goodsList);
     challenge->CopyStaticData(*place);
-    std::ranges::replace(model.dailyMissionChallenges, place, challenge);
     place = challenge;
     if (!Mission::IsAdHocMission(mission.missionType))
         m_currChallengePostUpdate = challenge;
@@ -314,13 +319,8 @@ void MissionController::MarkPurchases(MarketingContent::PurchaseMark& mark)
 
 std::shared_ptr<Mission> MissionController::GetAdHocMission() const
 {
-    std::shared_ptr<Mission> found;
-    for (const auto type :
-         {MissionTypes::PlayOnly, MissionTypes::PurchaseOnly, MissionTypes::PurchaseAndPlay})
-        if (const auto mission = model.GetMission(type);
-            mission && (!found || (found->IsExpired() && !mission->IsExpired())))
-            found = mission;
-    return found;
+    return model.GetMission(
+        {MissionTypes::PlayOnly, MissionTypes::PurchaseOnly, MissionTypes::PurchaseAndPlay});
 }
 
 std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Mission& mission) const

@@ -70,7 +70,7 @@ protected:
 
 private:
     struct Expiry {
-        Routine countdown;
+        std::vector<Routine> countdowns;
         GrowingPause untilNext{1, 600}; // between the questions for the next mission
     };
 

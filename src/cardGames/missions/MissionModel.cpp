@@ -14,12 +14,17 @@ bool AreAll(const std::vector<std::shared_ptr<Challenge>>& challenges, Challenge
 
 }
 
-std::shared_ptr<Mission> MissionModel::GetMission(MissionTypes missionType) const
+std::shared_ptr<Mission> MissionModel::GetMission(std::initializer_list<MissionTypes> types) const
 {
-    for (const auto& mission : missions)
-        if (mission->missionType == missionType)
-            return mission;
-    return nullptr;
+    const auto rank = [](const Mission& mission) {
+        return std::pair(mission.IsExpired(), mission.Status() == MissionStatus::Awarded);
+    };
+    std::shared_ptr<Mission> best;
+    for (const MissionTypes type : types)
+        for (const auto& mission : missions)
+            if (mission->missionType == type && (!best || rank(*mission) < rank(*best)))
+                best = mission;
+    return best;
 }
 
 std::shared_ptr<Mission> MissionModel::GetMission(int32_t missionId) const
@@ -30,54 +35,53 @@ std::shared_ptr<Mission> MissionModel::GetMission(int32_t missionId) const
     return nullptr;
 }
 
-void MissionModel::SetMission(std::shared_ptr<Mission> mission)
-{
-    if (const auto former = GetMission(mission->missionType))
-        std::ranges::replace(missions, former, mission);
-    else
-        missions.push_back(std::move(mission));
-}
-
 void MissionModel::Update(const std::vector<std::shared_ptr<Mission>>& received)
 {
-    for (const auto& mission : received)
-        SetMission(mission);
-    if (std::ranges::all_of(received,
-                            [](const auto& each) { return Mission::IsAdHocMission(each->missionType); }))
-        return;
-    dailyMissions.clear();
-    dailyMissionChallenges.clear();
-    for (const auto& mission : received) {
-        if (mission->missionType != MissionTypes::Standard)
-            continue;
-        dailyMissions.push_back(mission);
-        dailyMissionChallenges.insert(dailyMissionChallenges.end(), mission->challenges.begin(),
-                                      mission->challenges.end());
-    }
+    std::erase_if(missions, [&](const auto& former) {
+        return std::ranges::count(received, former->missionType, &Mission::missionType) > 0;
+    });
+    missions.insert(missions.end(), received.begin(), received.end());
+}
+
+std::vector<std::shared_ptr<Mission>> MissionModel::DailyMissions() const
+{
+    const auto first = GetMission(MissionTypes::Standard);
+    std::vector<std::shared_ptr<Mission>> daily;
+    std::ranges::copy_if(missions, std::back_inserter(daily), [&](const auto& mission) {
+        return mission->missionType == MissionTypes::Standard && mission->IsExpired() == first->IsExpired();
+    });
+    return daily;
+}
+
+std::vector<std::shared_ptr<Challenge>> MissionModel::DailyMissionChallenges() const
+{
+    std::vector<std::shared_ptr<Challenge>> challenges;
+    for (const auto& mission : DailyMissions())
+        std::ranges::copy(mission->challenges, std::back_inserter(challenges));
+    return challenges;
 }
 
 std::vector<std::shared_ptr<Challenge>>
 MissionModel::DailyMissionChallengesThatAre(ChallengeStatus status) const
 {
-    std::vector<std::shared_ptr<Challenge>> found;
-    std::ranges::copy_if(dailyMissionChallenges, std::back_inserter(found),
-                         [=](const auto& challenge) { return challenge->status == status; });
+    auto found = DailyMissionChallenges();
+    std::erase_if(found, [=](const auto& challenge) { return challenge->status != status; });
     return found;
 }
 
 bool MissionModel::DailyMissionCompleted() const
 {
-    return AreAll(dailyMissionChallenges, ChallengeStatus::Completed);
+    return AreAll(DailyMissionChallenges(), ChallengeStatus::Completed);
 }
 
 bool MissionModel::DailyMissionAwarded() const
 {
-    return AreAll(dailyMissionChallenges, ChallengeStatus::Awarded);
+    return AreAll(DailyMissionChallenges(), ChallengeStatus::Awarded);
 }
 
 bool MissionModel::MissionsHavePassProgress() const
 {
-    return std::ranges::any_of(dailyMissionChallenges, [](const auto& challenge) {
+    return std::ranges::any_of(DailyMissionChallenges(), [](const auto& challenge) {
         return challenge->goodsList && !challenge->goodsList->crowns.empty();
     });
 }

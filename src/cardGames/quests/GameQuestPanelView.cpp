@@ -283,7 +283,7 @@ void GameQuestPanelView::CloseIfOpen()
 void GameQuestPanelView::OnCollect()
 {
     QuestSounds::collectGlitter();
-    QuestsController::Instance()->ShowQuestAwardPopup(PopupManager::AddMode::ShowAndRemove);
+    QuestsController::Instance()->ShowQuestAwardPopup(PopupManager::AddMode::ShowAndRemove, m_quest);
     m_collectButton->Object()->SetActive(false);
 }
 

@@ -121,7 +121,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
 
     for (; m_stepsShown <= current; ++m_stepsShown) {
         const Ref<QuestStepView> step = m_steps[size_t(m_stepsShown)];
-        const bool isFull = m_stepsShown < current;
+        const bool isFull = m_stepsShown < m_model->currStageIndex; // The player may be past the last one.
         const float target =
             isFull ? 1 : float(std::max(0, m_model->currentStageData->StageProgressPercent())) / 100;
         SetDeepActive(Object(), "FillFX", true);

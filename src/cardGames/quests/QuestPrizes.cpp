@@ -152,14 +152,13 @@ GoodsPointer QuestsController::GoodsOf(const QuestStage& stage, GoodsListClassif
     }
 }
 
-GoodsPointer QuestsController::GetUnclaimedGoods(const Quest& quest, GoodsListClassification kind)
+GoodsPointer QuestsController::GetUnclaimedGoodsBeforeLast(const Quest& quest, GoodsListClassification kind)
 {
-    IMSGoodsList sum;
+    const auto sum = std::make_shared<IMSGoodsList>();
     for (const CompletedQuestStage& stage : quest.completedStages)
         if (stage.stageState == QuestStageState::Completed && stage.stageNumber != int(quest.stages.size()))
-            sum = sum + *GoodsOf(*quest.stages.at(size_t(stage.stageNumber - 1)), kind);
-    return sum.IsEmpty() && !IsLastAwarded(quest) ? GetLastGoodListByClassification(quest, kind)
-                                                  : std::make_shared<IMSGoodsList>(sum);
+            *sum = *sum + *GoodsOf(*quest.stages.at(size_t(stage.stageNumber - 1)), kind);
+    return sum;
 }
 
 }

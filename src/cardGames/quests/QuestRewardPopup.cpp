@@ -30,7 +30,7 @@ void QuestRewardPopup::Show(PopupManager* manager)
     using Kind = QuestsController::GoodsListClassification;
     const auto goods = [this](Kind kind) {
         return QuestsController::IsLastAwarded(*m_quest)
-                   ? QuestsController::GetUnclaimedGoods(*m_quest, kind)
+                   ? QuestsController::GetUnclaimedGoodsBeforeLast(*m_quest, kind)
                    : QuestsController::GetLastGoodListByClassification(*m_quest, kind);
     };
     if (m_prize->Show(*goods(Kind::Main), *goods(Kind::Secondary)))

@@ -75,7 +75,7 @@ void QuestsController::OnCreated()
     LobbyLife::SignedIn.Add(this, [this](bool isRefresh) {
         m_isAsking = true;
         if (!isRefresh) // which may follow a claim without an answer
-            m_offeredQuest = 0;
+            m_offeredQuests.clear();
     });
     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
         m_isAsking = SignedInLevel() >= OpeningLevel();
@@ -91,7 +91,7 @@ void QuestsController::OnCreated()
     LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock, AddMode::News);
     LobbyLife::BackFromMatch.Add(this, &QuestsController::HandleUnlock, AddMode::News);
     LobbyLife::BackFromMatch.Add(this, [this] {
-        m_offeredQuest = 0;
+        m_offeredQuests.clear();
         CheckIfNeedToGetQuests();
     });
     EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock, AddMode::DontShowIfPopupShown);
@@ -111,10 +111,12 @@ void QuestsController::OnCreated()
     const auto showPopup = [this](const ZonePointer& zone, AddMode mode) { ShowQuestPopup(mode, zone); };
     Openers::templates.Add(this, std::string(IMSController::imsQuestTemplate), showPopup);
     Openers::templates.Add(this, std::string(IMSController::imsQuestOpenTableTemplate), showPopup);
-    Openers::decisions.Add(this, marketing::Decision::ForceQuestCollect,
-                           [this](const auto&) { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); });
-    Openers::actions.Add(this, marketing::Action::ShowForceQuestCollect,
-                         [this](const auto&, int) { ShowQuestAwardPopup(AddMode::ShowAndRemove); });
+    Openers::decisions.Add(this, marketing::Decision::ForceQuestCollect, [this](const auto&) {
+        ShowQuestAwardPopup(AddMode::DontShowIfPopupShown, FirstCompletedQuest());
+    });
+    Openers::actions.Add(this, marketing::Action::ShowForceQuestCollect, [this](const auto&, int) {
+        ShowQuestAwardPopup(AddMode::ShowAndRemove, FirstCompletedQuest());
+    });
     Openers::injectorsByTemplate.Add(this, std::string(IMSInjectorFactory::imsQuestBannerTemplate),
                                      [] { return std::make_shared<CardGamesIMSQuestBannerInjector>(); });
 }
@@ -194,6 +196,7 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
             active = quest;
         LoadIcons(*quest);
     }
+    std::ranges::stable_sort(m_quests, {}, &Quest::state);
     const double untilEnd = m_untilNextQuest.Until(end);
     m_nextQuestion.Stop();
     if (end <= Clock::UnixSeconds())
@@ -204,12 +207,14 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
         m_momentumExpiry = MomentumExpired(active);
     OnQuestsDataReceived.Raise();
 
-    // A completed quest of the original kind offers its last prize by itself.
-    const QuestPointer completed = FirstCompletedQuest();
-    if (completed && completed->questVersion == QuestVersion::Original &&
-        std::exchange(m_offeredQuest, completed->questId) != completed->questId)
-        PopupManager::Instance()->Tell(
-            AddMode::Prize, {this, [this] { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); }});
+    // A completed quest offers its prizes by itself, unless it is a boost quest to which the button leads.
+    for (const auto& quest : m_quests)
+        if (quest->state == QuestState::Complete &&
+            (quest->questVersion == QuestVersion::Original || quest != GetActiveQuest()) &&
+            m_offeredQuests.insert(quest->questId).second)
+            PopupManager::Instance()->Tell(
+                AddMode::Prize,
+                {this, [this, quest] { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown, quest); }});
 }
 
 void QuestsController::ForgetQuests()
@@ -325,7 +330,7 @@ void QuestsController::OpenQuestPopup()
     if (!quest)
         return;
     if (quest->state == QuestState::Complete) // Its prize needs no zone.
-        return ShowQuestAwardPopup(AddMode::ShowAndRemove);
+        return ShowQuestAwardPopup(AddMode::ShowAndRemove, quest);
     if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->rewardId)))
         return ShowQuestPopup(AddMode::ShowAndRemove, zone);
     LogWarning(Format("Marketing has no popup for quest {0}", quest->questId));
@@ -368,7 +373,7 @@ Routine QuestsController::ShowQuestPopupLater(AddMode mode, ZonePointer zone)
 void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer& zone, AddMode mode)
 {
     if (quest->state == QuestState::Complete)
-        return ShowQuestAwardPopup(mode);
+        return ShowQuestAwardPopup(mode, quest);
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
     const auto view = hasTables ? "IMSQuestOpenTablePopup" : common::ViewNameOf<QuestPopup>();
@@ -389,11 +394,11 @@ void QuestsController::TellOfTheEnd()
     PopupManager::Instance()->ShowMessagePopup("The Post Round has ended.", AddMode::ShowAndRemove);
 }
 
-void QuestsController::ShowQuestAwardPopup(AddMode mode)
+void QuestsController::ShowQuestAwardPopup(AddMode mode, const QuestPointer& completed)
 {
-    const QuestPointer quest = FirstCompletedQuest();
+    const QuestPointer quest = completed ? FindQuest(completed->questId) : nullptr;
     const auto popups = CardGamesPopupManager::Instance();
-    if (!quest || popups->IsActive("QuestRewardPopup"))
+    if (!quest || !HasPrize(*quest) || popups->IsActive("QuestRewardPopup"))
         return;
     const auto showPrize = [this, quest, popups](AddMode itsMode) {
         const auto closed = [this, quest] {
@@ -404,10 +409,10 @@ void QuestsController::ShowQuestAwardPopup(AddMode mode)
     };
     const auto unclaimed = std::ranges::count(quest->completedStages, QuestStageState::Completed,
                                               &CompletedQuestStage::stageState);
-    if (unclaimed > 1)
+    const GoodsPointer earlier = GetUnclaimedGoodsBeforeLast(*quest, GoodsListClassification::Complete);
+    if (unclaimed > 1 && !earlier->IsEmpty())
         popups->Show<QuestBoostRewardSummaryPopup>(
-            mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }},
-            GetUnclaimedGoods(*quest, GoodsListClassification::Complete));
+            mode, {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }}, earlier);
     else
         showPrize(mode);
 }

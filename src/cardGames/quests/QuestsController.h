@@ -24,7 +24,8 @@ struct QuestBoostSprites {
 // Keeps the player's quests up to date, claims their prizes, opens their popups and drives the panel beside
 // the table.
 //
-// Two quests are called active. GetActiveQuest is the first of the list: the lobby shows and claims it.
+// Two quests are called active. GetActiveQuest is the first of the list, in which quests that run come before
+// those that only have prizes left: the lobby shows and claims it.
 // ActiveQuest is the one that the table or the open popup is about, and null after a match that no quest
 // counted.
 class QuestsController : public Component, public SingleInstance<QuestsController> {
@@ -64,9 +65,9 @@ public:
     // The zone names the quest. Without a list yet, it tries again for a few seconds.
     void ShowQuestPopup(AddMode mode, const ZonePointer& zone);
     void ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone);
-    void ShowQuestAwardPopup(AddMode mode); // of a completed quest, if there is one
-    static void TellOfTheEnd();             // of a quest whose popup is open
-    int lastStageSeenQuestPopup = 0;        // the index up to which the popup has shown the progress
+    void ShowQuestAwardPopup(AddMode mode, const QuestPointer& quest); // if it has prizes left
+    static void TellOfTheEnd();                                        // of a quest whose popup is open
+    int lastStageSeenQuestPopup = 0; // the index up to which the popup has shown the progress
 
     // --- prizes
     // Collects the prize of one stage and shows it. The completion comes in any case, and before that.
@@ -75,8 +76,8 @@ public:
     // or nullopt after a failure, of which the player has been told, and while another claim is under way.
     using Claimed = std::function<void(const std::optional<BalanceHold>& won)>;
     void ClaimAllStages(const QuestPointer& quest, const Claimed& claimed);
-    // The prizes that are left, without the last stage's, unless that is the only one.
-    static GoodsPointer GetUnclaimedGoods(const Quest& quest, GoodsListClassification kind);
+    // The prizes that are left of all stages before the last one.
+    static GoodsPointer GetUnclaimedGoodsBeforeLast(const Quest& quest, GoodsListClassification kind);
     static GoodsPointer GetLastGoodListByClassification(const Quest& quest, GoodsListClassification kind);
     static QuestStageState GetStageState(const Quest& quest, int stageNumber);
     static bool HasPrize(const Quest& quest);           // that the player has not collected
@@ -148,7 +149,7 @@ private:
     std::vector<Routine> m_expiries;
     Routine m_nextQuestion; // for the quest that follows one which has ended
     PauseUntilDate m_untilNextQuest;
-    int m_offeredQuest = 0; // whose last prize was offered since the sign-in or the last match
+    std::set<int> m_offeredQuests; // whose prizes were offered since the sign-in or the last match
     Routine m_momentumExpiry;
     bool m_isAsking = false; // or about to, during a login
     Routine m_openingPopup;

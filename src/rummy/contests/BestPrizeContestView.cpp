@@ -44,8 +44,10 @@ void BestPrizeContestView::OnCreated()
 
 void BestPrizeContestView::OnEnabled()
 {
-    if (m_contest)
-        m_timer = CountDown();
+    if (!m_contest)
+        return;
+    ChooseContest();
+    m_timer = CountDown();
 }
 
 void BestPrizeContestView::ChooseContest()
@@ -85,14 +87,15 @@ void BestPrizeContestView::Show(bool isRunning)
 Routine BestPrizeContestView::CountDown()
 {
     Show(true);
-    while (true) {
-        const int64_t seconds = DateUtils::TotalSeconds(m_contest->timeToSwitchStatus);
-        if (seconds <= 0)
-            break;
+    while (m_contest->timeToSwitchStatus >= DateTime::LocalNow()) {
         if (m_timerText)
-            m_timerText->SetText(wording::TimeLeft(seconds));
+            m_timerText->SetText(wording::TimeLeft(DateUtils::TotalSeconds(m_contest->timeToSwitchStatus)));
         co_await engine::NextFullSecond();
     }
+    const auto over = m_contest;
+    ChooseContest();
+    if (m_contest != over)
+        co_return;
     const bool hasBegun = m_contest->status == Contest::ContestStatus::Future;
     if (m_contestEndText)
         m_contestEndText->SetText(hasBegun ? "This contest has begun."

@@ -16,7 +16,7 @@ void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
     m_prize = prize;
     const bool isDaily = !Mission::IsAdHocMission(prize.type);
-    const auto mission = MissionController::Instance()->model.GetMission(prize.type);
+    const auto mission = MissionController::Instance()->model.GetMission(prize.missionId);
     const bool hasStages =
         prize.type != MissionTypes::PurchaseOnly && !(mission && mission->GetNumChallenges() == 1);
     m_dailyMissionHeader->SetActive(isDaily || (IsAMission() && !hasStages));

@@ -42,7 +42,7 @@ void DailyMissionPopup::Open(PopupManager::AddMode mode)
     const auto missions = MissionController::Instance();
     if (!missions->UserOverMissionMinLevel())
         TellOpeningLevel(missions->OpeningLevel());
-    else if (!missions->model.DailyMissionExist())
+    else if (!missions->model.GetMission(MissionTypes::Standard))
         popups->ShowMessagePopup("New missions go up on the board soon.",
                                  PopupManager::AddMode::ShowAndRemove);
     else
@@ -84,12 +84,12 @@ void DailyMissionPopup::Refresh()
     if (m_ftuePhase > 0 || IsClosing())
         return;
     const MissionModel& model = MissionController::Instance()->model;
-    if (model.dailyMissions.empty()) {
+    const auto mission = model.GetMission(MissionTypes::Standard);
+    if (!mission) {
         LogWarning("DailyMissionPopup -- no Daily Missions were found -- Hiding popup");
         HideWhenInFront();
         return;
     }
-    const auto& mission = model.dailyMissions.front();
     const bool isOver = mission->IsExpired() || model.DailyMissionAwarded();
     m_activeState->SetActive(!isOver);
     for (const auto& item : std::exchange(m_dailyChallengeItems, {}))
@@ -112,28 +112,28 @@ void DailyMissionPopup::Refresh()
 
 void DailyMissionPopup::ShowChallenges()
 {
-    std::vector<ChallengePointer> regular = MissionController::Instance()->model.dailyMissionChallenges;
-    const auto isSuper = [](const ChallengePointer& each) { return each->super; };
-    const auto found = std::ranges::find_if(regular, isSuper);
-    const ChallengePointer super = found == regular.end() ? nullptr : *found;
-    std::erase_if(regular, isSuper);
-    std::ranges::stable_sort(regular, {}, &Challenge::order);
-
-    const auto started = std::ranges::find_if(regular, IsStarted);
-    ChallengePointer toAnimate = started == regular.end() ? nullptr : *started;
-    if (super && (MissionController::IsChallengeFinished(super->status) || IsStarted(super)))
-        toAnimate = super;
-    if (super && std::ranges::all_of(regular, [](const ChallengePointer& each) {
-            return MissionController::IsChallengeFinished(each->status);
-        })) {
-        CreateChallenge(super, super == toAnimate && IsStarted(super));
-        if (MissionStoredValues::IsSuperMissionUnseen()) {
-            m_superOverlay->SetActive(super->status == ChallengeStatus::InProgress);
-            MissionStoredValues::SetSuperMissionSeen();
-        }
+    // A super challenge opens when all others of its mission are finished, and comes first.
+    std::vector<ChallengePointer> shown;
+    for (const auto& mission : MissionController::Instance()->model.DailyMissions()) {
+        const bool isSuperOpen = std::ranges::all_of(mission->challenges, [](const ChallengePointer& each) {
+            return each->super || MissionController::IsChallengeFinished(each->status);
+        });
+        std::ranges::copy_if(mission->challenges, std::back_inserter(shown),
+                             [=](const ChallengePointer& each) { return !each->super || isSuperOpen; });
     }
-    for (const ChallengePointer& each : regular)
-        CreateChallenge(each, each == toAnimate);
+    std::ranges::stable_sort(shown, {}, [](const ChallengePointer& each) {
+        return std::pair(!each->super, each->super ? 0 : each->order);
+    });
+    const bool hasSuper = !shown.empty() && shown.front()->super;
+    if (hasSuper && MissionStoredValues::IsSuperMissionUnseen()) {
+        m_superOverlay->SetActive(std::ranges::any_of(shown, [](const ChallengePointer& each) {
+            return each->super && each->status == ChallengeStatus::InProgress;
+        }));
+        MissionStoredValues::SetSuperMissionSeen();
+    }
+    const auto started = std::ranges::find_if(shown, IsStarted);
+    for (const ChallengePointer& each : shown)
+        CreateChallenge(each, started != shown.end() && each == *started);
     // The board is as wide as its notes need, and never narrower than its template.
     if (m_narrowestBoard == 0)
         m_narrowestBoard = Object()->Width();
@@ -148,7 +148,7 @@ void DailyMissionPopup::CreateChallenge(const ChallengePointer& challenge, bool 
 {
     // There may be several missions, and the claim names the challenge's own.
     const auto isOwn = [&](const auto& each) { return std::ranges::count(each->challenges, challenge) > 0; };
-    const auto mission = *std::ranges::find_if(MissionController::Instance()->model.dailyMissions, isOwn);
+    const auto mission = *std::ranges::find_if(MissionController::Instance()->model.missions, isOwn);
     const auto item = m_dailyChallengeItemPrefab->Make<DailyChallengeItem>(m_challengesList->Content());
     item->Object()->SetName(Format("{0}_{1}", mission->missionId, challenge->order));
     m_dailyChallengeItems.push_back(item);
@@ -198,7 +198,7 @@ void DailyMissionPopup::CheckFTUE()
         return;
     MissionStoredValues::SetDailyMissionGuideShown();
     // Whoever has finished a task already needs no guide to the first one.
-    if (MissionController::Instance()->model.dailyMissionChallenges.front()->status !=
+    if (MissionController::Instance()->model.DailyMissionChallenges().front()->status !=
         ChallengeStatus::InProgress)
         return;
     m_ftuePopup->SetActive(true);
@@ -244,7 +244,7 @@ void DailyMissionPopup::PhaseTwo()
 void DailyMissionPopup::PhaseFinish()
 {
     EndGuide();
-    const auto& challenges = MissionController::Instance()->model.dailyMissionChallenges;
+    const auto challenges = MissionController::Instance()->model.DailyMissionChallenges();
     if (!challenges.empty() && challenges.front()->status == ChallengeStatus::Completed)
         return;
     m_dailyChallengeItems.front()->OpenLobby();

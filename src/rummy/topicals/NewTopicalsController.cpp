@@ -112,7 +112,8 @@ int NewTopicalsController::OpeningLevel()
 
 bool NewTopicalsController::IsActive() const
 {
-    return CurrentlyActiveTopical() && !QuestsController::Instance()->GetActiveQuest();
+    const auto quest = QuestsController::Instance()->GetActiveQuest();
+    return CurrentlyActiveTopical() && !(quest && quest->state == QuestState::Active);
 }
 
 bool NewTopicalsController::IsTopicalRequirementsFilled() const

@@ -37,7 +37,7 @@ TEST_F(MissionControllerTest, AMatchAdvancesOneChallengeAndOpensTheNext)
     EXPECT_TRUE(ChallengeAt(0)->super);
     EXPECT_EQ(ChallengeAt(0)->TotalProgress(), 2);
     EXPECT_EQ(ChallengeAt(0)->prize, 70);
-    EXPECT_EQ(m_controller->model.dailyMissionChallenges[0], ChallengeAt(0));
+    EXPECT_EQ(m_controller->model.DailyMissionChallenges()[0], ChallengeAt(0));
     EXPECT_EQ(m_controller->LastAdvancedChallenge(), ChallengeAt(0));
     EXPECT_EQ(ChallengeAt(1)->status, ChallengeStatus::InProgress);
     EXPECT_EQ(m_controller->model.GetMission(1)->ActiveChallengeIndex(), 1);

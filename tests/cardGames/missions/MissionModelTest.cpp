@@ -25,9 +25,8 @@ std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t c
 TEST(MissionModelTest, ReplacesMissionsByType)
 {
     MissionModel model;
-    model.SetMission(MakeMission(Types::Standard, "1"));
-    model.SetMission(MakeMission(Types::PlayOnly, ""));
-    model.SetMission(MakeMission(Types::Standard, "2"));
+    model.Update({MakeMission(Types::Standard, "1"), MakeMission(Types::PlayOnly, "")});
+    model.Update({MakeMission(Types::Standard, "2")});
     EXPECT_EQ(model.missions.size(), 2u);
     EXPECT_FALSE(model.GetMission(1));
     EXPECT_FALSE(model.GetMission(0)) << "an empty id is no number";
@@ -39,8 +38,8 @@ TEST(MissionModelTest, ListsTheChallengesOfTheDailyMissions)
     MissionModel model;
     model.Update({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
                   MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
-    EXPECT_EQ(model.dailyMissions.size(), 2u);
-    EXPECT_EQ(model.dailyMissionChallenges.size(), 4u);
+    EXPECT_EQ(model.DailyMissions().size(), 2u);
+    EXPECT_EQ(model.DailyMissionChallenges().size(), 4u);
     EXPECT_EQ(model.DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
 }
 
@@ -49,8 +48,31 @@ TEST(MissionModelTest, TheMissionsOfAnOfferLeaveTheDailyOnes)
     MissionModel model;
     model.Update({MakeMission(Types::Standard, "1"), MakeMission(Types::PlayOnly, "2")});
     model.Update({MakeMission(Types::PlayOnly, "3")});
-    ASSERT_EQ(model.dailyMissions.size(), 1u);
-    EXPECT_EQ(model.dailyMissions[0]->missionId, "1");
+    ASSERT_EQ(model.DailyMissions().size(), 1u);
+    EXPECT_EQ(model.DailyMissions()[0]->missionId, "1");
     ASSERT_EQ(model.missions.size(), 2u);
     EXPECT_EQ(model.missions[1]->missionId, "3");
+}
+
+TEST(MissionModelTest, OneThatRunsComesBeforeThoseThatAreOver)
+{
+    const auto make = [](const char* id, int secondsLeft, MissionStatus status) {
+        const auto mission = MakeMission(Types::Standard, id, 1);
+        mission->endDate = DateTime::LocalNow() + TimeSpan::FromSeconds(secondsLeft);
+        mission->SetStatus(status);
+        return mission;
+    };
+    const auto ended = make("1", -60, MissionStatus::InProgress);
+    const auto awarded = make("2", 60, MissionStatus::Awarded);
+    const auto running = make("3", 60, MissionStatus::InProgress);
+    const auto another = make("4", 90, MissionStatus::InProgress);
+    MissionModel model;
+    model.Update({ended, awarded, running, another});
+    EXPECT_EQ(model.GetMission(Types::Standard), running);
+    EXPECT_EQ(model.DailyMissions().size(), 3u);
+    model.Update({ended, awarded});
+    EXPECT_EQ(model.GetMission(Types::Standard), awarded);
+    model.Update({ended});
+    EXPECT_EQ(model.GetMission(Types::Standard), ended);
+    EXPECT_EQ(model.DailyMissions().size(), 1u);
 }

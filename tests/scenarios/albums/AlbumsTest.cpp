@@ -1054,6 +1054,10 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     DoAndRefuse("claimSetGoods", 2);
     m_game.Click("Award/Collect");
     m_game.Click("MessagePopup[The prize can't be collected*]/OK");
+    m_game.Wait("Award/Name", "Fell Birds"); // the second set
+    Refuse("claimSetGoods");
+    m_game.Click("Award/Collect");
+    m_game.Click("MessagePopup[The prize can't be collected*]/OK");
     m_game.Click("Award/CloseButton");
     m_game.Click("PacksButton");
     m_game.Wait("Piles/Pack1/Count", "2");
@@ -1062,7 +1066,7 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     m_game.Click("MessagePopup[The pack did not open*]/OK");
     m_game.Wait("Piles/Pack1/Count", "1");
     m_game.Click("Packs/Close");
-    m_game.Wait("Award/Name", "Fell Birds"); // the second set
+    m_game.Wait("Award/Name", "Fell Birds");
     m_game.Click("Award/Collect");
     m_game.WaitGone("Award", 10);
     m_game.Click("GiftBox");
@@ -1070,6 +1074,21 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     m_game.Click("Panel/Gift1");
     m_game.Click("MessagePopup[The gift did not open*]/OK");
     m_game.Wait("Gift/Panel/Title", "The next gifts come in");
+}
+
+TEST_F(Albums, APackShowsTheCardsOfASetThatWasAddedMeanwhile)
+{
+    StartWithCards();
+    m_server.Inject({.where = "/services/collectibles/getAlbumData",
+                     .change = ChangeReply([](Json& reply) {
+                         reply.Set("cSDa", Json::Array().Add(reply["cSDa"][size_t(0)]));
+                     })});
+    Open();
+    m_game.Click("PacksButton");
+    m_game.IgnoreErrors("different counts");
+    OpenPack(1);
+    m_game.Run(1);
+    EXPECT_NE(m_game.Text("Packs/Cards"), "");
 }
 
 TEST_F(Albums, APackWithASureAceLiesAmongTheBest)
@@ -1251,7 +1270,7 @@ TEST_F(Albums, ADeviceWhoseDateIsAheadEndsNone)
 TEST_F(Albums, AnEndIsToldOnce)
 {
     StartBeforeTheEnd(60);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open.", 70);
+    m_game.Wait("MessagePopup", "*album has ended, and another one is open.", 70);
     m_game.Click("MessagePopup/[OK]");
     m_game.Run(100);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
@@ -1261,7 +1280,7 @@ TEST_F(Albums, AnEndIsToldToWhoWasAway)
 {
     StartBeforeTheEnd(3600);
     ComeBackAfter(7200);
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open.");
+    m_game.Wait("MessagePopup", "*album has ended, and another one is open.");
     m_game.Click("MessagePopup/[OK]");
     ComeBackAfter(3600);
     m_game.Run(5);
@@ -1295,7 +1314,7 @@ TEST_P(AlbumsEnd, IsToldOnceAfterTheMatch)
     EndMatch();
     WaitForControl();
     m_game.Click("Controls/Lobby");
-    m_game.Wait("MessagePopup", "*album has ended, and a new one is open*");
+    m_game.Wait("MessagePopup", "*album has ended, and another one is open*");
     m_game.Click("MessagePopup/OK");
     m_game.Run(5);
     EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());

@@ -438,6 +438,22 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     m_game.Wait("ContestsPopupView");
 }
 
+TEST_F(ContestPrizes, AreAskedForUntilTheyComeAlsoIfNoListNamesTheContest)
+{
+    Start();
+    m_game.Stop();
+    m_game.Skip(2 * 3600 - 60);
+    m_game.Restart();
+    WaitForLobby();
+    SetPoints(9'000'000);
+    cardGames::ContestsController::Instance()->RequestDynamicData();
+    m_server.Inject({.where = "/api/getContestsAwards", .times = 3, .status = 503});
+    m_server.Inject({.where = "/api/getContests", .times = 99, .change = [](std::string reply) {
+                         return reply.replace(reply.find("cOd"), 3, "none");
+                     }});
+    m_game.Wait("Buttons/Contest/Badge", 60 * 60);
+}
+
 // The match counts for the contest, so the results wait for it.
 TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
 {
@@ -628,6 +644,25 @@ TEST_F(Contests, TheLargestPoolIsAdvertised)
     Save("leaders");
     m_game.Click("ContestLeaders/Button_1");
     m_game.Wait("Table/Header", 60);
+}
+
+TEST_F(Contests, OneThatRunsIsAdvertisedInPlaceOfOneThatHasEnded)
+{
+    StartInLobby({.level = 10, .games = 40, .features = {"contests"}});
+    m_server.Inject(
+        {.where = "/api/login",
+         .change = ChangeReply([](engine::data::Json& reply) {
+             using engine::data::Json;
+             Json lists = reply["cOts"];
+             const Json richest =
+                 Json(lists["oGg"][size_t(0)]).Set("tTs", 30).Set("tPPl", 9'000'000).Set("pTPPl", 9'000'000);
+             reply.Set("cOts", lists.Set("oGg", Json::Array({richest, lists["oGg"][size_t(1)]})));
+         })});
+    m_game.Restart();
+    WaitForLobby();
+    m_game.Wait("ContestBanner/JackpotText", "*9,000,000");
+    m_game.Wait("ContestBanner/TimerText", "01:*", 40);
+    EXPECT_FALSE(m_game.IsVisible("ContestBanner/ContestEndText"));
 }
 
 TEST_F(Contests, TheOfferWithTheLeaderboardStaysWhenItsContestEnds)

@@ -372,6 +372,55 @@ TEST_F(Missions, TwoOfADayPayTheirOwnPrizes)
     EXPECT_EQ(Account().coins, before + 500);
 }
 
+TEST_F(Missions, OneOfADayHidesNoOtherOneWhenItEnds)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    for (const int secondsLeft : {-1, 30}) {
+        for (const bool isFirst : {true, false}) {
+            SCOPED_TRACE(secondsLeft + isFirst);
+            const auto addAnother = ChangeReply([=](server::Json& reply) {
+                const server::Json another = server::Json::Parse(engine::data::Format(
+                    R"({{"mId": "1", "mTe": 1, "mSs": "I", "eDIl": {0},
+                         "chs": [{{"oId": 1, "tId": 1, "thd": [3], "cSs": "I"}}]}})",
+                    secondsLeft));
+                const server::Json own = reply["msns"][size_t(0)];
+                reply.Set("msns", server::Json::Array({isFirst ? another : own, isFirst ? own : another}));
+            });
+            for (const char* where : {"/api/login", "/api/getChallenges"})
+                m_server.Inject({.where = where, .times = 99, .change = addAnother});
+            ComeBackAfter(0);
+            m_game.Click("Buttons/Missions");
+            m_game.Run(31);
+            m_game.Wait("DailyMissionPopup/Active/Timer", "2*:*");
+            EXPECT_TRUE(m_game.CanClick("DailyMissionPopup/[Collect]"));
+            EXPECT_FALSE(m_game.IsVisible("DailyMissionPopup/[Play]"));
+            m_game.Click("DailyMissionPopup/CloseButton");
+            EXPECT_TRUE(m_game.IsVisible("Buttons/Missions/Badge"));
+            m_server.ClearFaults();
+        }
+    }
+}
+
+TEST_F(Missions, EachSuperMissionPays)
+{
+    Start();
+    SetChallenges(R"([
+        {"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "A", "bet": 1000, "bOr": "N", "gLt": []},
+        {"oId": 2, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N", "cBr": "S",
+         "gLt": [{"gTe": "C", "quy": 500}]},
+        {"oId": 3, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N", "cBr": "S",
+         "gLt": [{"gTe": "C", "quy": 900}]}])");
+    const int64_t before = Account().coins;
+    m_game.Click("Buttons/Missions");
+    m_game.Click("DailyMissionPopup/" + Running("daily")["mId"].Text() + "_3/[Collect]");
+    m_game.Click("AdHocMissionClaimPopup/Collect");
+    m_game.WaitGone("AdHocMissionClaimPopup");
+    Collect();
+    EXPECT_EQ(Account().coins, before + 1400);
+}
+
 TEST_F(Missions, APrizeThatComesLateDoesNotCoverTheCards)
 {
     Start();

@@ -725,7 +725,8 @@ TEST_F(Quests, OneThatIsPastItsLastStageStillCountsAndPays)
     Start();
     ComeBackWith({{"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
     List([](const Json& present) {
-        return Json::Array({Json(present).Set("qCTe", "E").Set("cSDa", Json::Object({{"cSNm", 6}}))});
+        const Json further = Json::Object({{"cSNm", 6}, {"sDp", 300}, {"cDp", 400}, {"tDp", 900}});
+        return Json::Array({Json(present).Set("qCTe", "E").Set("cSDa", further)});
     });
     Join(countingTable);
     m_game.Wait("Classic/Side/Stage", "Stage 5");
@@ -734,6 +735,44 @@ TEST_F(Quests, OneThatIsPastItsLastStageStillCountsAndPays)
     OpenQuest();
     m_game.Click("Stage5/CollectButton");
     m_game.Wait("QuestStageRewardPopup", "*" + Text(m_prizes[4]) + "*");
+}
+
+TEST_F(Quests, ThePrizesOfOthersAreOfferedBesideOneThatRuns)
+{
+    Start();
+    m_server.Inject({.where = "/services/quests/collectStagePrizes",
+                     .times = 2,
+                     .reply = R"({"collectStagePrizes": {"sts": "S", "gLt": [{"gTe": "G", "quy": 5}]}})"});
+    List([](const Json& present) {
+        const Json stages = Json::Parse(R"([{"sId": 5, "sNm": 5, "sTe": "C"}])");
+        const Json other = Json(present).Set("sTe", 2).Set("cQSDa", stages);
+        return Json::Array(
+            {Json(other).Set("qId", 98), Json(other).Set("qId", 99).Set("qCTe", "E"), present});
+    });
+    const auto& user = *cardGames::ModelManager::Instance()->user;
+    const int64_t before = user.GetGemBalance();
+    for (const int won : {5, 10}) {
+        m_game.Click("QuestRewardPopup/Claim", 10);
+        m_game.WaitUntil([&] { return user.GetGemBalance() == before + won; }, "the prize");
+        m_game.WaitGone("QuestRewardPopup");
+    }
+    OpenQuest();
+}
+
+TEST_F(Quests, TheFirstOneThatFitsATableDecidesWhetherItHasToBeSpecial)
+{
+    Start();
+    List([](const Json& present) {
+        const auto filter = [&](int isSpecialOnly) {
+            Json bags = Json::Array();
+            for (const Json& bag : present["uIGQDa"])
+                bags.Add(Json(bag).Set("dFr", Json(bag["dFr"]).Set("iSl", isSpecialOnly)));
+            return bags;
+        };
+        return Json::Array({Json(present).Set("qId", 99).Set("uIGQDa", filter(1)), present});
+    });
+    Join(countingTable);
+    EXPECT_FALSE(m_game.IsVisible("QuestPanel"));
 }
 
 // The highest level has no length, and a server may name it after its end.
