@@ -24,7 +24,7 @@ TEST_F(NextQuestionTest, AsksAtTheDateAndMoreAndMoreSeldomAfterwards)
     next.AskAgain();
     next.AskAt(end); // the last word
     EXPECT_EQ(askedIn(995), 0);
-    EXPECT_EQ(askedIn(10), 1);
+    EXPECT_EQ(askedIn(7), 1);
     const int soon = askedIn(60);
     EXPECT_GE(soon, 3);
     EXPECT_LE(soon, 6);

@@ -7,6 +7,7 @@
 
 #include <regex>
 
+using namespace std::chrono_literals;
 using engine::Clock;
 using engine::data::Format;
 using engine::data::Json;
@@ -25,19 +26,27 @@ protected:
             if (m_isDown && where.starts_with("/services/"))
                 fault = server::Fault{.where = std::string(where), .status = 503};
             else if (where == m_pathOfPlan)
-                fault = server::Fault{.where = std::string(where), .change = FollowAtOnce};
+                fault =
+                    server::Fault{.where = std::string(where),
+                                  .change = [this](const std::string& reply) { return FollowAtOnce(reply); }};
             return fault;
         });
-        m_game.Start({.level = 21, .isTester = true, .features = {feature}});
+        if (m_game.IsRunning()) {
+            m_server.RunFeatures({feature});
+            m_game.Restart();
+        } else {
+            m_game.Start({.level = 21, .isTester = true, .features = {feature}});
+        }
         m_patient.ReachLobby();
     }
     static double UntilEnd() { return double(length - Clock::UnixSeconds() % length); }
 
     bool m_isDown = false;
+    bool m_hasEnd = true;
     PatientPlayer m_patient{m_game};
 
 private:
-    static std::string FollowAtOnce(std::string reply)
+    std::string FollowAtOnce(std::string reply) const
     {
         const int64_t season = Clock::UnixSeconds() / length;
         const auto replace = [&](const char* key, int64_t value) {
@@ -45,7 +54,7 @@ private:
                                        Format(R"("{0}":{1})", key, value));
         };
         replace("sDe", season * length);
-        replace("eDe", (season + 1) * length);
+        replace("eDe", m_hasEnd ? (season + 1) * length : INT64_MAX);
         replace("pId", season % 1'000'000);
         return reply;
     }
@@ -97,6 +106,17 @@ TEST_P(FollowingSeasonsOf, CloseTheScreenOfTheLastAndOpenByThemselves)
     OpenScreen();
 }
 
+TEST_P(FollowingSeasonsOf, EndAnOpeningOfTheLast)
+{
+    Start();
+    m_server.SetDistances({.second = 300ms, .files = 1s});
+    m_game.Run(UntilEnd() - 1);
+    m_game.Click(GetParam().button);
+    m_game.Run(8);
+    m_patient.ReachLobby();
+    OpenScreen();
+}
+
 TEST_P(FollowingSeasonsOf, AreAskedForMoreAndMoreSeldomWhateverFails)
 {
     m_game.IgnoreErrors("");
@@ -132,6 +152,8 @@ TEST_F(FollowingSeasons, AppearByThemselvesWhenTheServerIsBack)
     m_game.IgnoreErrors("");
     for (const auto& [feature, plan, button] : cases) {
         SCOPED_TRACE(feature);
+        if (feature == std::string_view("topicals")) // They take the place of the quests on Monday.
+            m_game.Skip(61 * 3600);
         Start(feature, plan);
         m_game.Run(UntilEnd() - 5);
         EXPECT_TRUE(m_game.CanClick(button));
@@ -141,15 +163,33 @@ TEST_F(FollowingSeasons, AppearByThemselvesWhenTheServerIsBack)
         m_game.Run(280);
         m_patient.ReachLobby();
         EXPECT_TRUE(m_game.CanClick(button));
-        m_game.Stop();
+    }
+}
+
+TEST_F(FollowingSeasons, MayHaveNoEnd)
+{
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"albums", "/services/collectibles/getAlbumsList", "Footer/AlbumButton"},
+        {"topicals", "/services/topicalactivity/getActivePlans", "Buttons/Topical"},
+        {"bingo", "/services/bingo/getActivePlan", "Buttons/Bingo"},
+    };
+    m_hasEnd = false;
+    m_game.Skip(61 * 3600);
+    for (const auto& [feature, plan, button] : cases) {
+        SCOPED_TRACE(feature);
+        Start(feature, plan);
+        Save(std::string(feature) + "-lobby");
+        m_game.Click(button);
+        Save(feature, 5);
+        EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     }
 }
 
 TEST_F(FollowingSeasons, NoDiceAreRolledAfterTheEnd)
 {
     Start("monopoly", "/services/monopoly/getActivePlan");
-    auto& board = rummy::RummyMonopolyController::Instance()->Board();
-    board.Cheat("setRollsBalance", Json::Object({{"rBl", 50}}));
+    ChangeRecord("board", [](Json& record) { record.Set("isGuided", true); });
+    rummy::RummyMonopolyController::Instance()->Board().Cheat("setRollsBalance", Json::Object({{"rBl", 50}}));
     m_game.Run(UntilEnd() - 20);
     m_game.Click("Buttons/Monopoly");
     m_game.Wait("MonopolyLounge");
@@ -184,6 +224,5 @@ TEST_F(FollowingSeasons, ThePassOfTheLastIsNoLongerSold)
             m_game.Wait("MessagePopup", "The season's road has ended*");
         }
         EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup"));
-        m_game.Stop();
     }
 }

@@ -126,6 +126,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     if (m_isOpen)
         co_return false;
     TemplatePointer screen;
+    std::optional<int64_t> plan;
     {
         const auto lock = LockInteraction();
         const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
@@ -135,6 +136,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
         const OwnedStep preparation(PrepareScreen());
         if (!co_await preparation.Result() || m_hasOpeningFailed)
             co_return false;
+        plan = m_plan;
         co_await LoadSkin();
         screen = co_await FindScreen();
     }
@@ -145,6 +147,10 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     m_isOpen = true;
     m_popup->Closed.Add(this, &FeatureController::OnPopupClosed);
     m_popup->BackClicked.Add(this, &FeatureController::OnBackRequested);
+    if (plan != m_plan) { // It has ended meanwhile.
+        CloseAtPlanEnd();
+        co_return false;
+    }
     try {
         FillScreen(m_popup->Content());
     } catch (const std::exception&) {
