@@ -21,11 +21,13 @@ protected:
     void Start(const std::string& feature, const std::string& pathOfPlan)
     {
         m_pathOfPlan = pathOfPlan;
+        if (feature == "topicals") // They take the place of the quests on Monday.
+            m_game.Skip(61 * 3600);
         m_server.SetFaultPolicy([this](std::string_view where, std::string_view) {
             std::optional<server::Fault> fault;
             if (m_isDown && where.starts_with("/services/"))
                 fault = server::Fault{.where = std::string(where), .status = 503};
-            else if (where == m_pathOfPlan)
+            else if (where == m_pathOfPlan || (!m_hasEnd && where.starts_with("/services/")))
                 fault =
                     server::Fault{.where = std::string(where),
                                   .change = [this](const std::string& reply) { return FollowAtOnce(reply); }};
@@ -53,8 +55,12 @@ private:
             reply = std::regex_replace(reply, std::regex(Format(R"lit("{0}":\d+)lit", key)),
                                        Format(R"("{0}":{1})", key, value));
         };
+        if (!m_hasEnd) {
+            replace("eDe", INT64_MAX);
+            return reply;
+        }
         replace("sDe", season * length);
-        replace("eDe", m_hasEnd ? (season + 1) * length : INT64_MAX);
+        replace("eDe", (season + 1) * length);
         replace("pId", season % 1'000'000);
         return reply;
     }
@@ -152,8 +158,6 @@ TEST_F(FollowingSeasons, AppearByThemselvesWhenTheServerIsBack)
     m_game.IgnoreErrors("");
     for (const auto& [feature, plan, button] : cases) {
         SCOPED_TRACE(feature);
-        if (feature == std::string_view("topicals")) // They take the place of the quests on Monday.
-            m_game.Skip(61 * 3600);
         Start(feature, plan);
         m_game.Run(UntilEnd() - 5);
         EXPECT_TRUE(m_game.CanClick(button));
@@ -169,12 +173,11 @@ TEST_F(FollowingSeasons, AppearByThemselvesWhenTheServerIsBack)
 TEST_F(FollowingSeasons, MayHaveNoEnd)
 {
     const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"bingo", "/services/bingo/getActivePlan", "Buttons/Bingo"},
         {"albums", "/services/collectibles/getAlbumsList", "Footer/AlbumButton"},
         {"topicals", "/services/topicalactivity/getActivePlans", "Buttons/Topical"},
-        {"bingo", "/services/bingo/getActivePlan", "Buttons/Bingo"},
     };
     m_hasEnd = false;
-    m_game.Skip(61 * 3600);
     for (const auto& [feature, plan, button] : cases) {
         SCOPED_TRACE(feature);
         Start(feature, plan);
