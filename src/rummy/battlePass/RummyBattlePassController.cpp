@@ -152,7 +152,8 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
 {
     const auto logger = LoggerController::Instance();
     const auto sale = m_pass.LastSale();
-    const std::string purchase = "Pass purchase completed | " + (sale ? sale->pass.productID : "");
+    const std::string purchase =
+        "Pass purchase completed | " + (sale ? sale->pass : *Model()->PaidProduct()).productID;
     Log(purchase);
     // The season may have ended while the player was paying. Then the payment brings other goods, or the next
     // season's pass.
