@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Clock.h"
 #include "engine/data/Random.h"
 
 #include <algorithm>
@@ -28,27 +27,6 @@ private:
     double m_first;
     double m_longest;
     double m_next;
-};
-
-// The pauses before a server is asked for what follows a date that it has named, such as the end of a race.
-// While its answers still name a date that has passed, its clock is behind, and the pauses grow. Keep this as
-// a member, because each answer would begin a new one with short pauses.
-//
-//     m_refresh = RefreshAfter(m_pause.Until(plan.endDate));
-class PauseUntilDate {
-public:
-    // Takes Unix seconds, and returns seconds.
-    double Until(int64_t date)
-    {
-        const int64_t left = date - Clock::UnixSeconds();
-        if (left < 0)
-            return m_pause.Next();
-        m_pause.Reset();
-        return double(left + 1);
-    }
-
-private:
-    GrowingPause m_pause{2, 600};
 };
 
 }

@@ -97,8 +97,7 @@ protected:
         ++refreshes;
         co_await Send(Request("getVisits", false));
     }
-    bool HasPlan() const override { return false; }
-    Task<> OnPlanEnded() override { co_return; }
+    void ForgetPlan() override {}
     std::string ClosedMessage() const override { return "The village is closed."; }
     // It forgets to look whether the request has failed.
     Task<bool> PrepareScreen() override

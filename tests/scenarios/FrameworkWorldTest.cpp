@@ -60,8 +60,7 @@ public:
 
 protected:
     Task<> Refresh() override { co_return; }
-    bool HasPlan() const override { return false; }
-    Task<> OnPlanEnded() override { co_return; }
+    void ForgetPlan() override {}
     std::string ClosedMessage() const override { return "The village is closed."; }
     Task<bool> PrepareScreen() override { co_return true; }
     std::string SkinPath() const override { return {}; }

@@ -126,7 +126,7 @@ void CardGamesCollectiblesController::OnPlayerChanged()
     m_isAskingForList = false; // That answer is about the former player.
     m_boosters.clear();
     m_opening.Stop();
-    m_end.Stop();
+    m_nextAlbum.Stop();
     m_ended = nullptr;
     OnAlbumBoosterArrived.Raise();
     OnCollectibleLobbyDataArrived.Raise();
@@ -213,6 +213,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_isAskingForList = false;
     if (!list) {
         m_isListOutdated = true;
+        m_nextAlbum.OnFailure(list);
         LogWarning("get live albums after login failed");
         co_return;
     }
@@ -220,9 +221,13 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_model = {
         .albums = list->active, .reactivationAlbums = list->reactivation, .lobbyConfigFilter = list->tables};
     m_shouldRefreshAlbumData = true;
-    m_end = AwaitEndOfAlbum();
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
+    m_isAlbumRunning = album && album->HasBegun() && !album->IsAlbumEnded();
+    if (album && album->HasBegun())
+        m_nextAlbum.AskAt(album->endDate);
+    else
+        m_nextAlbum.Stop();
     if (before && album && album->endDate > before->endDate && album->id != before->id &&
         !album->isAssignedByClientAlbum) // An earlier album that is opened again ends none.
         m_ended = before;
@@ -284,24 +289,21 @@ void CardGamesCollectiblesController::ShowUnlocked()
         AlbumPopups::ShowUnlocked({this, [] { AlbumStoredValues::ClearShouldShowCollectiblesUnlocked(); }});
 }
 
-// A server may name an album also after its end, for those who want to look at it.
-Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
+// The album has ended, or the server has not answered. It may name an album also after its end, for those who
+// want to look at it.
+void CardGamesCollectiblesController::OnNextAlbumDue()
 {
     const auto album = GetCurrentAlbum();
-    if (!album || !album->HasBegun())
-        co_return;
-    const bool hadEnded = album->IsAlbumEnded();
-    co_await RealSeconds(m_untilNextAlbum.Until(album->endDate));
-    if (GetCurrentAlbum() != album)
-        co_return;
-    if (hadEnded) {
+    const bool hasJustEnded = m_isAlbumRunning && album && album->IsAlbumEnded();
+    if (!hasJustEnded) {
         m_isListOutdated = true;
         OnLobbyShown();
-        co_return;
+        return;
     }
+    m_isAlbumRunning = false;
     const auto view = ShownView();
     if (view && view->CheckForEndOfAlbum())
-        co_return;
+        return;
     m_ended = album;
     AlbumEnded();
 }

@@ -5,7 +5,7 @@
 #include "common/albums/CollectiblesModel.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
-#include "foundation/GrowingPause.h"
+#include "foundation/NextQuestion.h"
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
@@ -99,7 +99,7 @@ private:
     Task<> GetAlbumBoosterData();
     void ShowCollectiblesFlow();
     void ShowUnlocked();
-    Routine AwaitEndOfAlbum();
+    void OnNextAlbumDue();
 
     Routine OpenCurrentAlbum(AddMode addMode);
     Routine OpenChosenAlbum(AlbumPointer album);
@@ -120,8 +120,8 @@ private:
     AlbumPointer m_ended;         // until the next one may have begun
     bool m_refreshBoosterRequested = false;
     Routine m_opening;
-    Routine m_end;
-    PauseUntilDate m_untilNextAlbum;
+    foundation::NextQuestion m_nextAlbum{[this] { OnNextAlbumDue(); }};
+    bool m_isAlbumRunning = false; // until its end has come here
 };
 
 }

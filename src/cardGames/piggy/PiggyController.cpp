@@ -13,7 +13,6 @@
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
-#include "common/comm/UntilAnswered.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
@@ -46,8 +45,8 @@ void PiggyController::OnCreated()
     LobbyLife::PlayerChanged.Add(this, [this] {
         m_bank = nullptr;
         m_purchase.reset();
-        m_paidCoins.reset();
-        m_endOfState.Stop();
+        m_isReminderDue = false;
+        m_nextState.Stop();
         OnPiggyUpdated.Raise();
     });
     LobbyLife::BatchRequested.Add(this, &PiggyController::JoinBatch);
@@ -137,16 +136,14 @@ RequestSignature PiggyController::AskForPiggy()
 
 void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy)
 {
-    if (!piggy)
+    if (!piggy) {
+        m_nextState.OnFailure(piggy);
         return LogWarning("get piggy response failed");
-    const UserPiggyData& bank = **piggy;
-    // The server may still show the one that the player has bought. It must not be sold again.
-    if (m_paidCoins == bank.coinsBalance && bank.piggyState != PiggyState::Cooldown) {
-        m_endOfState = RefreshAfter(m_pauseAfterPurchase.Next());
-        return;
     }
-    m_paidCoins.reset();
-    m_pauseAfterPurchase.Reset();
+    const UserPiggyData& bank = **piggy;
+    if (IsStillShown(bank)) // It must not be sold again.
+        return m_nextState.AskAgain();
+    m_paidBank.Clear();
     const bool isFirst = !m_bank;
     const bool isSame = m_bank && m_bank->piggyPlanID == bank.piggyPlanID;
     m_isOverdue = isSame && bank.piggyState != PiggyState::Cooldown && bank.endDateInterval <= 0 &&
@@ -156,22 +153,31 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
         PurchaseController::Instance()->AddExternalPackage(bank.packageID, bank.externalPackageID);
         PurchaseController::Instance()->UpdatePurchaser();
     }
-    m_endOfState.Stop();
-    if (!m_isOverdue)
-        m_untilOverdue.Reset();
-    if (bank.endDateInterval > 0 || m_isOverdue)
-        m_endOfState = RefreshAfter(m_isOverdue ? m_untilOverdue.Next() : bank.endDateInterval + 1);
+    if (m_isOverdue)
+        m_nextState.AskAgain();
+    else if (bank.endDateInterval > 0)
+        m_nextState.AskAt(Clock::UnixSeconds() + bank.endDateInterval);
+    else
+        m_nextState.Stop();
     SetPiggyTags(bank, *SignedInPlayer());
     OnPiggyUpdated.Raise();
     if (isFirst && CashierController::Instance()->TakeRecovered(bank.Package()) && IsAwake())
         OnPurchaseCompleted(bank.Package(), nullptr);
+    if (std::exchange(m_isReminderDue, false))
+        PopupManager::Instance()->Tell(AddMode::News, {this, &PiggyController::ShowReminder});
 }
 
-Routine PiggyController::RefreshAfter(double seconds)
+void PiggyController::AskForNextState()
 {
-    co_await RealSeconds(seconds);
-    UntilAnswered(CommManagerJava::Instance()->GetRestClient(), PiggyCommands::GetPiggy(), this,
-                  &PiggyController::SetUserPiggy);
+    CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
+}
+
+// Whether the server still names the bank that the player has bought. Matches may have added to it. The next
+// one begins with less, also if it belongs to the same plan.
+bool PiggyController::IsStillShown(const UserPiggyData& bank) const
+{
+    return m_paidBank.Is(bank.piggyPlanID) && bank.piggyState != PiggyState::Cooldown &&
+           bank.coinsBalance >= m_paidCoins;
 }
 
 void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)
@@ -257,6 +263,7 @@ void PiggyController::ShowInfo()
 
 void PiggyController::ShowReminder()
 {
+    m_isReminderDue = !m_bank && !IsLocked(); // It may still be on its way.
     if (ShowTimeReminder() || (IsAwake() && m_bank->ShowCapacityReminder()))
         ShowOffer(AddMode::DontShowIfPopupShown);
 }
@@ -284,10 +291,11 @@ void PiggyController::OnPurchaseCompleted(const StorePackage& package, const Goo
         return;
     m_purchase.reset();
     Log("piggy purchase success | " + offer->id);
-    m_endOfState.Stop();
     if (m_bank) {
-        if (m_bank->Package().IsSameAs(package)) // Otherwise it is the next one.
+        if (m_bank->Package().IsSameAs(package)) { // Otherwise it is the next one.
+            m_paidBank.Set(m_bank->piggyPlanID);
             m_paidCoins = m_bank->coinsBalance;
+        }
         m_bank->OverrideToCooldownStateWhileRefreshing();
     }
     if (goods)

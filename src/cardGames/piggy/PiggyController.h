@@ -7,8 +7,8 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Instance.h"
-#include "foundation/GrowingPause.h"
-#include "foundation/Query.h"
+#include "foundation/NextQuestion.h"
+#include "foundation/PaidPlan.h"
 
 namespace cardGames {
 
@@ -53,7 +53,8 @@ private:
     void JoinBatch(LobbyLife::Batch& batch);
     RequestSignature AskForPiggy();
     void SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy);
-    Routine RefreshAfter(double seconds);
+    void AskForNextState();
+    bool IsStillShown(const UserPiggyData& bank) const;
     Routine OpenOnceKnown();
     void OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold);
     void UpdatePiggy(const EndGamePiggyData& endGame);
@@ -69,12 +70,12 @@ private:
     std::shared_ptr<UserPiggyData> m_bank;
     std::optional<int32_t> m_lastDeposit;
     std::optional<StorePackage> m_purchase; // under way
-    std::optional<int64_t> m_paidCoins;     // of the bought bank, until the server shows the next state
-    GrowingPause m_pauseAfterPurchase{2, 600};
+    foundation::PaidPlan m_paidBank;        // until the server shows its next state
+    int64_t m_paidCoins = 0;
     bool m_isAsking = false;
     bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.
-    GrowingPause m_untilOverdue{2, 600};
-    Routine m_endOfState;
+    bool m_isReminderDue = false;
+    foundation::NextQuestion m_nextState{[this] { AskForNextState(); }};
     Routine m_opening;
 };
 

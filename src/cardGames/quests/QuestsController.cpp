@@ -171,8 +171,9 @@ RequestSignature QuestsController::AskForQuests()
     return QuestCommands::GetQuests().Then(this, [this](const auto& quests) {
         m_isAsking = false;
         if (quests)
-            TakeQuests(*quests);
-        else if (!quests.isReported)
+            return TakeQuests(*quests);
+        m_nextQuest.OnFailure(quests);
+        if (!quests.isReported)
             LogError("Error in GetQuests");
     });
 }
@@ -197,10 +198,7 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
         LoadIcons(*quest);
     }
     std::ranges::stable_sort(m_quests, {}, &Quest::state);
-    const double untilEnd = m_untilNextQuest.Until(end);
-    m_nextQuestion.Stop();
-    if (end <= Clock::UnixSeconds())
-        m_nextQuestion = AskAfter(untilEnd);
+    m_nextQuest.AskAt(end);
     SetActiveQuest(active);
     m_momentumExpiry.Stop();
     if (active)
@@ -221,6 +219,7 @@ void QuestsController::ForgetQuests()
 {
     m_quests.clear();
     m_expiries.clear();
+    m_nextQuest.Stop();
     m_questBoostAwardsList->clear();
     m_isQuestActiveOnTable = false;
     ClearEndGameExtraData();
@@ -243,12 +242,6 @@ Routine QuestsController::QuestExpired(QuestPointer quest)
     const int id = quest->questId;
     OnQuestTimerExpires.Raise(id);
     EraseQuest(id);
-}
-
-Routine QuestsController::AskAfter(double seconds)
-{
-    co_await RealSeconds(seconds);
-    CheckIfNeedToGetQuests();
 }
 
 // All views then show that the points count once.

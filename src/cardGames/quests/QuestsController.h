@@ -6,7 +6,7 @@
 #include "cardGames/quests/Quest.h"
 #include "common/marketing/MarketingData.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/GrowingPause.h"
+#include "foundation/NextQuestion.h"
 
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/Instance.h"
@@ -114,7 +114,6 @@ private:
     QuestPointer FirstCompletedQuest() const;
     Routine QuestExpired(QuestPointer quest);
     Routine MomentumExpired(QuestPointer quest);
-    Routine AskAfter(double seconds);
     void EraseQuest(int questId); // and asks for the next one
     void LoadIcons(const Quest& quest);
 
@@ -147,8 +146,7 @@ private:
     std::vector<QuestPointer> m_quests;
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
-    Routine m_nextQuestion; // for the quest that follows one which has ended
-    PauseUntilDate m_untilNextQuest;
+    foundation::NextQuestion m_nextQuest{[this] { CheckIfNeedToGetQuests(); }};
     std::set<int> m_offeredQuests; // whose prizes were offered since the sign-in or the last match
     Routine m_momentumExpiry;
     bool m_isAsking = false; // or about to, during a login

@@ -296,14 +296,14 @@ bool Json::IsEmpty() const
     return !*this || ((IsArray() || IsObject()) && Count() == 0);
 }
 
-// Amounts are read as int64_t. The sum of thousands of them must not overflow.
+// Amounts and dates are read as int64_t. The sum of thousands of them must not overflow.
 constexpr int64_t largestAmount = 1'000'000'000'000'000;
 
 template <typename T>
 static std::optional<T> InRange(int64_t value)
 {
-    const bool isInRange = std::in_range<T>(value) && value >= -largestAmount && value <= largestAmount;
-    return isInRange ? std::optional(static_cast<T>(value)) : std::nullopt;
+    const int64_t limited = std::clamp(value, -largestAmount, largestAmount);
+    return std::in_range<T>(limited) ? std::optional(static_cast<T>(limited)) : std::nullopt;
 }
 
 template <typename T>

@@ -32,7 +32,6 @@ BattlePassController::BattlePassController(const GameAdapters& host, std::string
     : FeatureController(host, "BattlePass", std::move(battlePassHost))
 {
     ClaimInstance();
-    m_planTimer.OnPlanTimerEnd.Add(this, &BattlePassController::OnPlanEnded);
     OnClosePrompt.Add(this, &BattlePassController::StoreOldValues);
 }
 
@@ -50,12 +49,10 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
     };
     const auto plan = co_await Send(query);
     if (plan) {
-        RefreshAfter({.endDate = plan->endDate});
+        co_await TakePlan(plan->planID, {.endDate = plan->endDate});
         const bool isNew = plan->planID != m_model.planID;
         static_cast<BattlePassPlan&>(m_model) = *plan;
-        m_planTimer.StartTimer(plan->endDate);
         if (isNew) {
-            CloseAtPlanEnd(); // The road shows the last season.
             static_cast<BattlePassProgress&>(m_model) = {};
             LoadOldValues();
             LoadPictures();
@@ -95,12 +92,15 @@ Task<> BattlePassController::LoadPictures()
 }
 
 // The server may also have closed it before its time.
-Task<> BattlePassController::OnPlanEnded()
+void BattlePassController::ForgetPlan()
 {
     m_model.endDate = std::min(m_model.endDate, Clock::UnixSeconds());
-    CloseAtPlanEnd();
+    if (m_isOffering && m_offer) { // what this season's steps would bring
+        m_returnsToLadder = false;
+        CloseOffer();
+        Host().popup->ShowMessagePopup(ClosedMessage());
+    }
     OnPlanChanged.Raise();
-    co_await SendBattlePassGetActivePlansCommand();
 }
 
 std::string BattlePassController::ClosedMessage() const
@@ -190,9 +190,12 @@ void BattlePassController::ClosePopup()
 
 Task<> BattlePassController::CollectStep(Tier tier, int index, Ref<SceneObject> from)
 {
-    if (!IsInteractable())
+    const auto isFree = [this] { return IsInteractable(); };
+    co_await Until(isFree); // The answer for another step may be on its way.
+    const auto& steps = m_model.StepsOf(tier);
+    if (!IsOpen() || size_t(index) >= steps.size() || !steps[size_t(index)].IsCollectable())
         co_return;
-    const TollgroveGoodsList promised = m_model.StepsOf(tier)[size_t(index)].prize;
+    const TollgroveGoodsList promised = steps[size_t(index)].prize;
     std::optional<TollgroveGoodsList> prize;
     {
         const auto lock = LockInteraction();
@@ -247,6 +250,7 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
 Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
 {
     m_isOffering = true;
+    const int season = m_model.planID;
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
     m_offer = co_await Host().popup->ShowOverlay(views->OfferView(offer), addMode);
     if (!m_offer) {
@@ -256,7 +260,7 @@ Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddM
     m_offer->Closed.Add(this, [this] { m_isOffering = false; });
     m_offer->BackClicked.Add(this, &BattlePassController::CloseOffer);
     m_offer->Content()->Get<BattlePassOfferPopup>()->Init(this);
-    if (!IsPopupEligibleToOpen()) // It has waited too long.
+    if (season != m_model.planID || !IsPopupEligibleToOpen()) // It has waited too long.
         CloseOffer();
 }
 
@@ -264,6 +268,13 @@ void BattlePassController::SetPassPaid()
 {
     m_paidSeason.Set(m_model.planID);
     m_returnsToLadder = false; // It opens when the server has unlocked the pass.
+}
+
+Task<> BattlePassController::AwaitPass()
+{
+    const auto isOnItsWay = [this] { return IsPassOnItsWay(); };
+    const auto ask = [this]() -> Task<> { co_await SendBattlePassGetUserPlanProgressCommand(); };
+    co_await m_paidSeason.AwaitArrival(isOnItsWay, ask);
 }
 
 void BattlePassController::CloseOffer()
@@ -289,13 +300,10 @@ std::string BattlePassController::PassPrice() const
 
 void BattlePassController::PurchasePass()
 {
-    if (IsPopupEligibleToOpen())
-        return Host().ims->BuyPackage(m_model.PaidProduct()->productID);
-    if (m_model.IsExpired()) { // while the offer was open
-        m_returnsToLadder = false;
-        CloseOffer();
-        Host().popup->ShowMessagePopup(ClosedMessage());
-    }
+    if (!IsPopupEligibleToOpen())
+        return;
+    m_sale = {m_model.planID, *m_model.PaidProduct()};
+    Host().ims->BuyPackage(m_sale->pass.productID);
 }
 
 // --- what ended seasons have left

@@ -2,7 +2,6 @@
 
 #include "features/battlePass/BattlePassModel.h"
 #include "features/framework/screen/FeatureController.h"
-#include "features/framework/util/FeatureTimer.h"
 #include "foundation/PaidPlan.h"
 
 namespace features::battlePass {
@@ -52,6 +51,12 @@ public:
     void Activate(); // The player asks for the pass.
     std::string PassPrice() const;
     void PurchasePass();
+    struct Sale {
+        int season;
+        BattlePassProductModel pass;
+    };
+    // What the player has begun to pay for last. Its season may be over when the payment arrives.
+    const std::optional<Sale>& LastSale() const { return m_sale; }
     void CloseOffer(); // returns to the ladder if that was left for the offer
     void SetPassPaid();
     // The player has paid, and the server has yet to unlock the pass.
@@ -59,6 +64,7 @@ public:
     {
         return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_paidSeason.Is(m_model.planID);
     }
+    Task<> AwaitPass();                                                           // while it is on its way
     const TollgroveGoodsList& CollectedPrize() const { return m_collectedPrize; } // the last one
 
     Task<> OpenPassEndedPopup(BattlePassLeftovers leftovers);
@@ -74,8 +80,7 @@ public:
 
 protected:
     Task<> Refresh() override { return SendBattlePassGetActivePlansCommand(); }
-    bool HasPlan() const override { return m_model.HasActivePlan(); }
-    Task<> OnPlanEnded() override;
+    void ForgetPlan() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
     Task<TemplatePointer> FindScreen() override;
@@ -94,7 +99,6 @@ private:
     Task<> Cheat(Query<bool> cheat);
 
     BattlePassModel m_model;
-    FeatureTimer m_planTimer;
     TollgroveRemoteAssetManager m_content;
 
     Opening m_opening;
@@ -103,6 +107,7 @@ private:
     Ref<ITollgrovePopupRef> m_offer;
     bool m_isOffering = false;      // The offer may wait behind other popups.
     bool m_returnsToLadder = false; // after the offer
+    std::optional<Sale> m_sale;
     foundation::PaidPlan m_paidSeason;
 
     BattlePassLeftovers m_leftovers;

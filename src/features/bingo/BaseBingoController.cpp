@@ -21,8 +21,6 @@ constexpr std::string_view ftueBooster = "bingo ftue booster ";
 BaseBingoController::BaseBingoController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Bingo", std::move(restClientHost))
 {
-    m_timer.OnPlanTimerEnd.Add(this, &BaseBingoController::OnPlanEnded);
-    CollectBeforeEndOf(m_timer);
     m_boosterControllers.push_back(std::make_unique<BlockBreakerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<JokerBoosterController>(*this));
     m_boosterControllers.push_back(std::make_unique<MagnetBoosterController>(*this));
@@ -37,12 +35,11 @@ Task<bool> BaseBingoController::RefreshPlan()
     const auto plan = co_await Send(BingoCommands::GetBingoPlan());
     if (!plan)
         co_return false;
-    RefreshAfter(plan->dates);
+    co_await TakePlan(plan->planId, plan->dates);
     const auto progress = co_await SendAtRest(BingoCommands::GetPlanProgress());
     if (!progress)
         co_return false;
     m_plan = *plan;
-    m_timer.StartTimer(m_plan.dates.endDate);
     SetProgress(*progress);
     co_return true;
 }
@@ -72,15 +69,10 @@ void BaseBingoController::SetProgress(const BingoProgressModel& progress)
     OnPlanChanged.Raise();
 }
 
-Task<> BaseBingoController::OnPlanEnded()
+void BaseBingoController::ForgetPlan()
 {
     m_hasProgress = false;
-    CloseAtPlanEnd();
     OnPlanChanged.Raise();
-    OnPlanTimerEnd.Raise();
-    const auto isAtRest = [this] { return IsInteractable(); };
-    co_await engine::Until(isAtRest); // The end of the season may have interrupted a draw.
-    co_await RefreshPlan();
 }
 
 void BaseBingoController::CollectWaitingPrize()
@@ -202,10 +194,11 @@ void BaseBingoController::TurnPages(int change)
 
 // --- offers
 
-// Returns false shortly after another offer, and when there is nothing left to play for.
+// Returns false shortly after another offer, and when there is nothing left to play for. The answer to a draw
+// that is under way would replace what the player buys.
 bool BaseBingoController::TakePurchaseTurn()
 {
-    if (Clock::RealNow() < m_nextPurchase || m_progress.planState == completed)
+    if (!IsInteractable() || Clock::RealNow() < m_nextPurchase || m_progress.planState == completed)
         return false;
     m_nextPurchase = Clock::RealNow() + loadBoosterBuyTimeout;
     return true;

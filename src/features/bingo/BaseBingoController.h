@@ -19,7 +19,6 @@ public:
 
     // --- events
     Event<> OnPlanChanged;    // the season or the player's progress has been replaced, or the season is over
-    Event<> OnPlanTimerEnd;   // the season is over
     Event<> OnPrizeCollected; // The server has paid it; its sequence follows if the screen is still open.
     Event<> OnPlanCompleted;  // the last required card was collected
     Event<> OnTierCollected;  // any other card
@@ -100,8 +99,7 @@ protected:
     virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
 
     Task<> Refresh() override { co_await RefreshPlan(); }
-    bool HasPlan() const override { return IsActive(); }
-    Task<> OnPlanEnded() override;
+    void ForgetPlan() override;
     void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
@@ -158,7 +156,6 @@ private:
     bool m_hasProgress = false;
     bool m_isWaitingToCollect = false;
     double m_nextPurchase = 0; // when the next offer may open
-    FeatureTimer m_timer;
     Ref<BingoLounge> m_lounge;
 
     std::vector<std::unique_ptr<BoosterControllerBase>> m_boosterControllers;

@@ -30,8 +30,6 @@ MiniGamesController::MiniGamesController(const GameAdapters& host, std::string m
       m_socket(useSocket ? std::make_unique<MiniGameSocketImpl>(host.comms) : nullptr)
 {
     ClaimInstance();
-    m_planTimer.OnPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
-    CollectBeforeEndOf(m_planTimer);
 }
 
 // --- requests
@@ -74,9 +72,8 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
 {
     const auto plan = co_await GetActivePlans();
     if (plan) {
+        co_await TakePlan(plan->activePlan.value_or(0), {.endDate = plan->endDate});
         m_model.SetPlan(*plan);
-        m_planTimer.StartTimer(plan->endDate);
-        RefreshAfter({.endDate = plan->endDate});
         LoadLobbyIcon();
     }
     if (m_model.IsExpired())
@@ -107,12 +104,10 @@ Task<> MiniGamesController::LoadLobbyIcon()
         OnPlanChanged.Raise();
 }
 
-Task<> MiniGamesController::OnPlanEnded()
+void MiniGamesController::ForgetPlan()
 {
     m_model.activePlan.reset();
-    CloseAtPlanEnd();
     OnPlanChanged.Raise();
-    co_await SendMiniGameGetActivePlansCommand();
 }
 
 void MiniGamesController::CollectWaitingPrize()

@@ -42,8 +42,7 @@ public:
 
 protected:
     Task<> Refresh() override { return SendMiniGameGetActivePlansCommand(); }
-    bool HasPlan() const override { return HasActiveMiniGame(); }
-    Task<> OnPlanEnded() override;
+    void ForgetPlan() override;
     void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;
@@ -76,7 +75,6 @@ private:
 
     std::unique_ptr<MiniGameSocketImpl> m_socket; // null if the requests go to the mini game's service
     MiniGameModel m_model;
-    FeatureTimer m_planTimer;
     bool m_hasFailed = false; // the last request
     TollgroveRemoteAssetManager m_content;
     SpritePointer m_lobbyIcon;

@@ -24,8 +24,6 @@ constexpr double pauseAfterLastAutoRoll = 1; // seconds, before an offer
 TollgroveMonopolyController::TollgroveMonopolyController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Monopoly", std::move(restClientHost))
 {
-    planTimer.OnPlanTimerEnd.Add(this, &TollgroveMonopolyController::OnPlanEnded);
-    CollectBeforeEndOf(planTimer);
 }
 
 // --- the plan
@@ -35,9 +33,8 @@ Task<> TollgroveMonopolyController::RequestPlan()
     const auto plan = co_await Send(MonopolyCommands::GetActivePlan(StoreId()));
     if (!plan)
         co_return;
+    co_await TakePlan(plan->planId, plan->dates);
     m_model.activePlan = plan;
-    planTimer.StartTimer(plan->dates.endDate);
-    RefreshAfter(plan->dates);
     if (const auto progress = co_await SendAtRest(MonopolyCommands::GetUserPlanProgress(StoreId())))
         SetProgress(*progress);
     if (m_model.tableConfigs.planId != plan->planId)
@@ -67,17 +64,12 @@ void TollgroveMonopolyController::SetProgress(const MonopolyProgressModel& progr
     m_model.SetProgress(progress);
 }
 
-// The end of a turn is still shown.
-Task<> TollgroveMonopolyController::OnPlanEnded()
+void TollgroveMonopolyController::ForgetPlan()
 {
-    const auto isAtRest = [this] { return IsInteractable(); };
-    co_await Until(isAtRest);
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
-    CloseAtPlanEnd();
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
-    co_await RequestPlan();
 }
 
 void TollgroveMonopolyController::CollectWaitingPrize()

@@ -14,7 +14,6 @@ public:
 
     Ref<MonopolyModel> Model() { return &m_model; }
 
-    FeatureTimer planTimer;
     FeatureTimer prisonTimer;
     FeatureTimer doublePrizeTimer;
 
@@ -53,8 +52,7 @@ public:
 
 protected:
     Task<> Refresh() override { return RequestPlan(); }
-    bool HasPlan() const override { return m_model.activePlan.has_value(); }
-    Task<> OnPlanEnded() override;
+    void ForgetPlan() override;
     void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;

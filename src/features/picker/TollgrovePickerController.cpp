@@ -44,8 +44,6 @@ std::string Describe(const TollgroveGoodsList& goods)
 TollgrovePickerController::TollgrovePickerController(const GameAdapters& host, std::string restClientHost)
     : FeatureController(host, "Picker", std::move(restClientHost))
 {
-    planTimer.OnPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
-    CollectBeforeEndOf(planTimer);
     OnClosePrompt.Add(&m_model, &PickerModel::ShowAllDelivered);
     OnClosePrompt.Add(this, [this] { BaseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id); });
 }
@@ -57,9 +55,8 @@ Task<> TollgrovePickerController::RequestPlan()
     const auto plan = co_await Send(PickerCommands::GetActivePlans());
     if (!plan)
         co_return;
+    co_await TakePlan(plan->id, plan->dates);
     m_model.activePlan = plan;
-    planTimer.StartTimer(plan->dates.endDate);
-    RefreshAfter(plan->dates);
     if (const auto progress = co_await SendAtRest(PickerCommands::GetUserPlanProgress()))
         m_model.SetProgress(*progress);
     RequestTables();
@@ -81,17 +78,12 @@ Task<bool> TollgrovePickerController::RequestProgress()
     co_return progress.has_value();
 }
 
-// What the player sees comes to its end before.
-Task<> TollgrovePickerController::OnPlanEnded()
+void TollgrovePickerController::ForgetPlan()
 {
-    const auto isAtRest = [this] { return IsInteractable(); };
-    co_await Until(isAtRest);
     m_model.activePlan.reset();
     m_model.tableConfigs = {};
-    CloseAtPlanEnd();
     m_model.SetProgress({});
     m_model.OnTableConfigsChanged.Raise();
-    co_await RequestPlan();
 }
 
 void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error,

@@ -14,8 +14,6 @@ public:
 
     Ref<PickerModel> Model() { return &m_model; }
 
-    FeatureTimer planTimer;
-
     Event<> OnLoungeReady;                      // the lounge raises it when its curtain has opened
     Event<const PickerActionModel&> OnBoxBreak; // the box is broken, and its content was shown
     Event<> OnJackpotItemFound;                 // the tier's prize waits
@@ -58,8 +56,7 @@ public:
 
 protected:
     Task<> Refresh() override { return RequestPlan(); }
-    bool HasPlan() const override { return m_model.activePlan.has_value(); }
-    Task<> OnPlanEnded() override;
+    void ForgetPlan() override;
     void CollectWaitingPrize() override;
     std::string ClosedMessage() const override;
     Task<bool> PrepareScreen() override;

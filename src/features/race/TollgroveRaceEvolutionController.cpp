@@ -18,7 +18,6 @@ TollgroveRaceEvolutionController::TollgroveRaceEvolutionController(const GameAda
     : FeatureController(host, "Race", std::move(restClientHost))
 {
     m_raceTimer.OnPlanTimerEnd.Add(this, [this] { OnRaceTimeEnded(); });
-    m_nextRaceTimer.OnPlanTimerEnd.Add(this, [this] { GetRacePlan(); });
     m_lastEntryTimer.OnPlanTimerEnd.Add(this, &TollgroveRaceEvolutionController::TryCloseLounge);
     OnClosePrompt.Add(this, &TollgroveRaceEvolutionController::OnScreenClosed);
 }
@@ -82,11 +81,13 @@ void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
     if (m_activePlan && m_activePlan->planId == plan.planId)
         plan.progress = m_activePlan->progress;
     m_activePlan = std::move(plan);
+    m_plan = m_activePlan->planId;
     m_raceTimer.StartTimer(m_activePlan->raceEndDate);
-    m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
-    const bool waitsForNext = !IsFeatureButtonActive(); // also if the server still names a closed race
-    if (waitsForNext && m_activePlan->nextRaceStartDate > 0)
-        RefreshAfter({.endDate = m_activePlan->nextRaceStartDate});
+    const int64_t next = m_activePlan->nextRaceStartDate;
+    if (next > Clock::UnixSeconds() || (next > 0 && !IsFeatureButtonActive()))
+        m_nextPlan.AskAt(next);
+    else
+        m_nextPlan.Stop();
     if (Status() == RaceStatus::Pending)
         m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
     else
@@ -123,6 +124,12 @@ void TollgroveRaceEvolutionController::ClearTableConfigs()
         OnTableConfigsChanged.Raise();
 }
 
+void TollgroveRaceEvolutionController::ForgetPlan()
+{
+    DropPlan();
+    OnPlanChanged.Raise();
+}
+
 void TollgroveRaceEvolutionController::DropPlan()
 {
     m_activePlan.reset();
@@ -141,22 +148,13 @@ void TollgroveRaceEvolutionController::OnRaceTimeEnded()
     AskForResult();
 }
 
+// Until the server has ended the race too, the racers are still those of a moment before.
 void TollgroveRaceEvolutionController::AskForResult()
 {
-    if (!m_result || m_result->IsDone())
-        m_result = AwaitResult();
-}
-
-// Until the server has ended the race too, the racers are still those of a moment before.
-Task<> TollgroveRaceEvolutionController::AwaitResult()
-{
-    const auto isMissing = [this] { return Status() == RaceStatus::Completed && !AreRacersCurrent(); };
-    foundation::PauseUntilDate pause;
-    while (isMissing()) {
-        co_await engine::RealSeconds(pause.Until(m_activePlan->raceEndDate));
-        if (isMissing())
-            co_await GetPlanProgress(!IsOpen());
-    }
+    if (Status() == RaceStatus::Completed && !AreRacersCurrent())
+        m_nextResult.AskAt(m_activePlan->raceEndDate);
+    else
+        m_nextResult.Stop();
 }
 
 void TollgroveRaceEvolutionController::TryCloseLounge()
@@ -182,6 +180,8 @@ Task<bool> TollgroveRaceEvolutionController::GetPlanProgress(bool shouldKeepPrev
     const auto progress = co_await Send(RaceRestComms::GetPlanProgress(shouldKeepPreviousBalance));
     if (progress)
         UpdateProgress(*progress);
+    else
+        AskForResult();
     co_return progress.has_value();
 }
 

@@ -64,8 +64,7 @@ protected:
     virtual void OnFirstPlace() {}
 
     Task<> Refresh() override { return GetRacePlan(); }
-    bool HasPlan() const override { return m_activePlan.has_value(); }
-    Task<> OnPlanEnded() override { return GetRacePlan(); } // There may be another race.
+    void ForgetPlan() override;
     std::string ClosedMessage() const override { return "This race has ended."; }
     Task<bool> PrepareScreen() override;
     std::string SkinPath() const override;
@@ -84,7 +83,6 @@ private:
     Task<> GetNextRace();
     void OnRaceTimeEnded();
     void AskForResult();
-    Task<> AwaitResult();
     void TryCloseLounge();
     void OnScreenClosed();
 
@@ -94,9 +92,8 @@ private:
     bool m_isConfirmingLoss = false;
     bool m_isJoining = false; // from the screen
     std::string m_shownSkinPath;
-    std::optional<Task<>> m_result;
+    foundation::NextQuestion m_nextResult{[this] { GetPlanProgress(!IsOpen()); }};
     FeatureTimer m_raceTimer;
-    FeatureTimer m_nextRaceTimer;
     FeatureTimer m_lastEntryTimer;
 };
 

@@ -14,7 +14,6 @@
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
-#include "foundation/GrowingPause.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/lobby/FtueManager.h"
@@ -139,8 +138,12 @@ void RummyBattlePassController::SellPass()
 // It may also have been bought in an earlier run.
 void RummyBattlePassController::OnPurchaseCompleted(const StorePackage& package, const GoodsPointer& goods)
 {
+    const auto isBought = [&](const features::battlePass::BattlePassProductModel& pass) {
+        return package.IsSameAs({pass.productID, pass.externalProductID});
+    };
     const auto* pass = Model()->PaidProduct();
-    if (!pass || !package.IsSameAs({pass->productID, pass->externalProductID}))
+    const auto& sale = m_pass.LastSale();
+    if (!(pass && isBought(*pass)) && !(sale && isBought(sale->pass)))
         return;
     CashierController::Instance()->TakeRecovered(package);
     CelebratePurchase(goods);
@@ -149,22 +152,29 @@ void RummyBattlePassController::OnPurchaseCompleted(const StorePackage& package,
 Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
 {
     const auto logger = LoggerController::Instance();
-    const std::string purchase = "Pass purchase completed | " + Model()->PaidProduct()->productID;
+    const auto sale = m_pass.LastSale();
+    const std::string purchase =
+        "Pass purchase completed | " + (sale ? sale->pass : *Model()->PaidProduct()).productID;
     Log(purchase);
-    m_pass.SetPassPaid();
+    // The season may have ended while the player was paying. Then the payment brings other goods, or the next
+    // season's pass.
+    const auto hasEnded = [&] { return Model()->IsExpired() || (sale && sale->season != Model()->planID); };
+    const std::string goodsText = goods ? GoodsText::Everything(*goods) : "";
+    if (!hasEnded() || goodsText.empty())
+        m_pass.SetPassPaid();
     const foundation::SignIn payer;
     const bool areGoodsTold = !goods || CashierController::Instance()->HasReceipt();
     // Until the road is open, an open offer would sell the pass again.
     Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
     const bool hasLeft = waiting.IsLeft();
-    if (Model()->IsExpired()) { // while the player was paying
-        const std::string instead = goods ? GoodsText::Everything(*goods) : "";
+    if (hasEnded()) {
         PopupManager::Instance()->ShowMessagePopup(
-            instead.empty() ? "The season has ended.\nYour pass is for the next one."
-                            : Format("The Season's Road has closed.\nYou get {0} for your payment.", instead),
+            goodsText.empty()
+                ? "The season has ended.\nYour pass is for the next one."
+                : Format("The Season's Road has closed.\nYou get {0} for your payment.", goodsText),
             PopupManager::AddMode::ShowAndRemove);
-        co_return;
+        co_return co_await m_pass.AwaitPass();
     }
     if (!areGoodsTold) // which have come with the pass
         GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
@@ -180,10 +190,7 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
         PopupManager::Instance()->ShowMessagePopup(
             "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.",
             isElsewhere ? PopupManager::AddMode::Prize : PopupManager::AddMode::ShowAndRemove);
-        for (GrowingPause pause(2, 600); m_pass.IsPassOnItsWay();) {
-            co_await RealSeconds(pause.Next());
-            co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-        }
+        co_await m_pass.AwaitPass();
         const bool isUnlocked = payer.IsOfPresentPlayer() && Model()->HasEligiblePaidPlan();
         if (!isUnlocked || m_pass.IsOpen()) // An open road has unlocked itself.
             co_return;

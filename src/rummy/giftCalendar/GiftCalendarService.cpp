@@ -7,7 +7,6 @@
 #include "common/marketing/IMSEvent.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
-#include "foundation/GrowingPause.h"
 #include "rummy/giftCalendar/GiftCalendar.h"
 #include "rummy/giftCalendar/GiftCalendarBanner.h"
 #include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
@@ -67,15 +66,12 @@ void GiftCalendarService::OnPurchaseCompleted(const StorePackage& package)
         if (calendar.IsPurchased() || !package.IsSameAs(calendar.Package()))
             continue;
         m_paidPlan.Set(calendar.Id());
-        m_opening = AwaitOpening(calendar.Id());
-    }
-}
-
-Routine GiftCalendarService::AwaitOpening(int planId)
-{
-    for (GrowingPause pause(2, 600); IsOnItsWay(GiftCalendar::Find(planId));) {
-        co_await RealSeconds(pause.Next());
-        RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
+        const auto isOnItsWay = [this, id = calendar.Id()] { return IsOnItsWay(GiftCalendar::Find(id)); };
+        const auto ask = []() -> Task<> {
+            RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
+            co_return;
+        };
+        m_paidPlan.AwaitArrival(isOnItsWay, ask);
     }
 }
 

@@ -23,10 +23,8 @@ protected:
 private:
     void ScheduleReminders();
     void OnPurchaseCompleted(const StorePackage& package);
-    Routine AwaitOpening(int planId);
 
     foundation::PaidPlan m_paidPlan;
-    Routine m_opening;
 };
 
 }

@@ -97,19 +97,12 @@ bool RaceInGameView::IsShowBanner() const
     case RaceStatus::Pending:
         return RummyRaceController::Instance()->IsFeatureButtonActive();
     case RaceStatus::InProgress:
-        return m_isEndGameBanner || IsTableIncluded();
+        return m_isEndGameBanner || RummyRaceController::Instance()->IsMatchIncluded();
     case RaceStatus::Completed:
         return m_isEndGameBanner;
     default:
         return false;
     }
-}
-
-bool RaceInGameView::IsTableIncluded() const
-{
-    const auto& active = ModelManager::Instance()->activeMatch;
-    const auto* match = active ? dynamic_cast<const RummySitAndGoMatch*>(active->match.get()) : nullptr;
-    return match && RummyRaceController::Instance()->IsGameActive(*match);
 }
 
 bool RaceInGameView::HasProgressData() const
@@ -130,8 +123,8 @@ void RaceInGameView::UpdateView()
     const auto* player = HasProgressData() ? race->TryGetRacer(0) : nullptr;
     m_join->SetActive(status == RaceStatus::Pending);
     m_timer->Object()->SetActive(isRun);
-    m_notIncluded->SetActive(isRun && !IsTableIncluded());
-    m_progress->SetActive(isRun && player && IsTableIncluded());
+    m_notIncluded->SetActive(race->IsMatchExcluded());
+    m_progress->SetActive(player && race->IsMatchIncluded());
     m_place->SetActive(player && race->IsAssignedToRace() && race->AreRacersCurrent());
     m_collect->SetActive(race->HasPrize());
     m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
@@ -184,7 +177,7 @@ void RaceInGameView::OnClick()
 {
     const auto race = RummyRaceController::Instance();
     const RaceStatus status = race->Status();
-    if (status == RaceStatus::InProgress && m_isEndGameBanner && !IsTableIncluded())
+    if (race->IsMatchExcluded())
         return; // The banner says so.
     if (status == RaceStatus::InProgress && HasProgressData())
         OpenLeaderboard(0);
@@ -213,15 +206,13 @@ void RaceInGameView::OpenLeaderboard(float duration)
 {
     const auto table = TableView::Instance();
     const auto race = RummyRaceController::Instance();
-    const bool isNotIncluded =
-        m_isEndGameBanner && race->Status() == RaceStatus::InProgress && !IsTableIncluded();
-    const bool hasStandings = race->IsAssignedToRace() && !isNotIncluded;
+    const bool hasStandings = race->IsAssignedToRace() && !race->IsMatchExcluded();
     if (!table || !Object()->IsActive() || (hasStandings && !HasProgressData()))
         return;
     if (!m_leaderboard)
         m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());
     Slide(false);
-    m_leaderboard->SetData(m_isEndGameBanner, IsTableIncluded());
+    m_leaderboard->SetData(m_isEndGameBanner);
     m_leaderboard->OpenLeaderBoard(WhileAlive(this,
                                               [this] {
                                                   Slide(true);

@@ -22,7 +22,6 @@ protected:
 
 private:
     bool IsShowBanner() const;
-    bool IsTableIncluded() const;
     bool HasProgressData() const;
     void UpdateView();
     void ShowProgress();

@@ -40,11 +40,10 @@ void RaceLeaderboardView::OnCreated()
     }
 }
 
-void RaceLeaderboardView::SetData(bool isEndGame, bool isTableIncluded)
+void RaceLeaderboardView::SetData(bool isEndGame)
 {
     m_isEndGame = isEndGame;
     Object()->SetLocalPosition({Object()->LocalPosition().x, isEndGame ? belowThePortrait : 0});
-    m_isTableIncluded = isTableIncluded;
     UpdateView();
 }
 
@@ -53,8 +52,7 @@ void RaceLeaderboardView::UpdateView()
     const auto race = RummyRaceController::Instance();
     const RaceStatus status = race ? race->Status() : RaceStatus::None;
     const bool isRun = race && race->IsAssignedToRace() && race->Progress();
-    // No table counts for a race that is over.
-    const bool isNotIncluded = status == RaceStatus::InProgress && !m_isTableIncluded && m_isEndGame;
+    const bool isNotIncluded = race && race->IsMatchExcluded();
     m_join->SetActive(status == RaceStatus::Pending);
     m_race->SetActive(isRun && !isNotIncluded);
     m_notIncluded->SetActive(isNotIncluded);

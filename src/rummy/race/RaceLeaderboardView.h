@@ -10,8 +10,7 @@ class RaceLeaderboardView final : public Component {
     COMPONENT(RaceLeaderboardView)
 
 public:
-    // `isTableIncluded` tells whether the match counts for the race.
-    void SetData(bool isEndGame, bool isTableIncluded);
+    void SetData(bool isEndGame);
     // Stays for so many seconds, or for the usual time if it is 0.
     void OpenLeaderBoard(std::function<void()> onClosed, float duration);
     void CloseLeaderboard();
@@ -39,7 +38,6 @@ private:
     Ref<ui::LabelBase> m_timer;
     Ref<ui::LabelBase> m_notIncludedTimer;
     bool m_isEndGame = false;
-    bool m_isTableIncluded = true;
     std::function<void()> m_onClosed;
     Routine m_slide;
     Routine m_countdown;

@@ -4,6 +4,7 @@
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
@@ -14,6 +15,7 @@
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "rummy/match/GameController.h"
+#include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
@@ -34,6 +36,18 @@ RummyRaceController::RummyRaceController()
 const features::TableConfigData* RummyRaceController::IsGameActive(const RummySitAndGoMatch& match) const
 {
     return TableConfigs() ? FindTableConfig(*TableConfigs(), match) : nullptr;
+}
+
+bool RummyRaceController::IsMatchIncluded() const
+{
+    const auto& active = ModelManager::Instance()->activeMatch;
+    const auto* match = active ? dynamic_cast<const RummySitAndGoMatch*>(active->match.get()) : nullptr;
+    return match && Status() == RaceStatus::InProgress && IsGameActive(*match);
+}
+
+bool RummyRaceController::IsMatchExcluded() const
+{
+    return Status() == RaceStatus::InProgress && !IsMatchIncluded();
 }
 
 void RummyRaceController::SetJoinAfterGame(bool joins)

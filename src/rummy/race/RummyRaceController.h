@@ -16,6 +16,8 @@ public:
 
     // Returns what the running race gives at the table, or null if it gives nothing there.
     const features::TableConfigData* IsGameActive(const RummySitAndGoMatch& match) const;
+    bool IsMatchIncluded() const; // The race runs, and the present match counts for it.
+    bool IsMatchExcluded() const; // The race runs, but the present match doesn't count for it.
 
     // --- the match that is played
     OfMatch<int64_t> wonInMatch; // the wins or coins that it has brought to the race

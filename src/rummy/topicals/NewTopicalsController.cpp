@@ -156,13 +156,13 @@ void NewTopicalsController::InitializeTopical()
         if (build != m_builds)
             return;
         if (!plan)
-            return OnQuestionFailed(plan.HasNothing());
+            return OnQuestionFailed(plan);
         const bool hasEnded = *plan && DateUtils::TotalSeconds((*plan)->endDate) <= 0;
         if (*plan && !hasEnded)
             return RequestInGameConfigurations(**plan);
         SetTopical(nullptr);
         if (hasEnded) // The server's clock is behind.
-            m_expiry = Expire((*plan)->endDate);
+            m_nextPlan.AskAt((*plan)->endDate);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalPlans().Then(this, answered));
 }
@@ -173,7 +173,7 @@ void NewTopicalsController::RequestInGameConfigurations(const TopicalActivityPla
         if (build != m_builds)
             return;
         if (!tables)
-            return OnQuestionFailed(tables.HasNothing());
+            return OnQuestionFailed(tables);
         if (!tables->empty())
             return RequestProgressData(plan, *tables);
         LogError("Failed to build Topical Model, no in game configurations");
@@ -191,22 +191,23 @@ void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& p
         if (progress)
             SetTopical(std::make_shared<TopicalModel>(plan, tables, *progress));
         else
-            OnQuestionFailed(progress.HasNothing());
+            OnQuestionFailed(progress);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
 }
 
 // A lost answer doesn't mean that there is no event.
-void NewTopicalsController::OnQuestionFailed(bool hasNothing)
+void NewTopicalsController::OnQuestionFailed(const Failure& why)
 {
-    if (hasNothing)
+    if (why.HasNothing())
         SetTopical(nullptr);
+    m_nextPlan.OnFailure(why);
 }
 
 void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
 {
     const bool wasActive = bool(std::exchange(m_topical, topical));
-    m_expiry = {};
+    m_nextPlan.Stop();
     m_art = topical ? std::make_unique<LoadedArt>() : nullptr;
     if (!topical) {
         if (wasActive)
@@ -214,16 +215,16 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
         return;
     }
     m_currentMaxThreshold = topical->progressData.HighestThreshold();
-    m_expiry = Expire(topical->plan.endDate);
+    m_nextPlan.AskAt(topical->plan.endDate);
     LoadTopicalBundles();
     OnTopicalsDataReceived.Raise();
     OnTopicalProgressUpdated.Raise();
 }
 
-Routine NewTopicalsController::Expire(int64_t endDate)
+void NewTopicalsController::OnNextPlanDue()
 {
-    co_await RealSeconds(m_untilNextPlan.Until(endDate));
-    SetTopical(nullptr);
+    if (m_topical && DateUtils::TotalSeconds(m_topical->plan.endDate) <= 0)
+        SetTopical(nullptr);
     InitializeTopical();
     QuestsController::Instance()->CheckIfNeedToGetQuests();
 }

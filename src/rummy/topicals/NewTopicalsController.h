@@ -6,7 +6,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/topicals/TopicalModel.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/GrowingPause.h"
+#include "foundation/NextQuestion.h"
 
 #include "engine/bundles/Bundle.h"
 #include "engine/scene/Instance.h"
@@ -82,8 +82,8 @@ private:
     void RequestProgressData(const TopicalActivityPlanData& plan,
                              const std::vector<TopicalDefilteredData>& tables);
     void SetTopical(std::shared_ptr<TopicalModel> topical);
-    void OnQuestionFailed(bool hasNothing);
-    Routine Expire(int64_t endDate);
+    void OnQuestionFailed(const Failure& why);
+    void OnNextPlanDue();
     void LoadTopicalBundles();
     SpritePointer IconNamed(std::string_view name) const;
 
@@ -98,8 +98,7 @@ private:
     int m_builds = 0;          // counts them, so that the answers to an older one are ignored
     bool m_isClaiming = false; // until the server has answered
     int m_currentMaxThreshold = 0;
-    Routine m_expiry;
-    PauseUntilDate m_untilNextPlan;
+    foundation::NextQuestion m_nextPlan{[this] { OnNextPlanDue(); }};
     std::map<std::string, engine::content::BundlePointer> m_bundles; // by their addresses
     std::unique_ptr<TopicalArt> m_art;
 

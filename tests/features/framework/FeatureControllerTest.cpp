@@ -29,6 +29,7 @@ public:
     using FeatureController::LockInteraction;
     using FeatureController::OnErrorReceived;
     using FeatureController::Send;
+    using FeatureController::TakePlan;
 
     std::function<bool()> prepare = [] { return true; };
     bool hasPlan = true;
@@ -38,13 +39,7 @@ public:
 
 protected:
     Task<> Refresh() override { co_return; }
-    bool HasPlan() const override { return hasPlan; }
-    Task<> OnPlanEnded() override
-    {
-        hasPlan = false;
-        CloseAtPlanEnd();
-        co_return;
-    }
+    void ForgetPlan() override { hasPlan = false; }
     std::string ClosedMessage() const override { return "It has ended."; }
     Task<bool> PrepareScreen() override
     {
@@ -204,6 +199,7 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
         SCOPED_TRACE(reply);
         m_host->errors = {""};
         m_host->lastMessage.clear();
+        sender.TakePlan(1, {.endDate = Clock::UnixSeconds() + 1000});
         std::optional<int> received;
         bool isDone = false;
         const auto receive = [&]() -> Task<> {

@@ -334,9 +334,9 @@ TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
     Open();
     m_game.Click("Heads/Paid/Activate");
     m_game.Wait("BattlePassCompletedPopup/Buy");
-    Controller().Model()->endDate = engine::Clock::UnixSeconds();
-    m_game.Click("BattlePassCompletedPopup/Buy");
+    m_game.Skip(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()));
     m_game.Wait("MessagePopup", "The season's road has ended*");
+    EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup"));
     m_game.Click("MessagePopup/OK");
     WaitForLobby();
 }

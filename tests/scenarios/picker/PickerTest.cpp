@@ -324,6 +324,18 @@ TEST_F(Picker, TheGrandPrizeIsCollectedOnceBeforeTheEnd)
               1);
 }
 
+TEST_F(Picker, TheGrandPrizeBehindTheLastCupIsCollectedBeforeTheEnd)
+{
+    Start();
+    Change([](Json& record) { record.Set("tier", 10).Set("state", "C"); });
+    OpenBeforeTheEnd();
+    const int64_t before = Account().coins;
+    m_game.Skip(SecondsLeft() - 8);
+    m_game.Wait("MessagePopup", "*mine is closed*", 15);
+    EXPECT_EQ(Account().coins,
+              before + server::CoinsIn(m_data["tiers"][9]["goods"]) + server::CoinsIn(m_data["grandPrize"]));
+}
+
 TEST_F(Picker, NothingIsSoldAfterThePlansEnd)
 {
     Start({.level = 15, .gems = 20});

@@ -9,6 +9,8 @@
 #include "server/Files.h"
 #include "server/World.h"
 
+#include <regex>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -264,6 +266,34 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
         << "the server's state";
 }
 
+TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlans)
+{
+    Start();
+    std::string present;
+    m_server.Inject({.where = "/services/piggy/getPiggy",
+                     .change = [&](const std::string& answer) { return present = answer; }});
+    cardGames::PiggyController::Instance()->RefreshPiggy();
+    m_game.Run(1);
+    m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (where != "/services/piggy/getPiggy")
+            return std::nullopt;
+        return server::Fault{.where = std::string(where),
+                             .change = [&](const std::string&) { return present; }};
+    });
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(5);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+    present = std::regex_replace(present, std::regex(R"lit("cBe":)lit"), R"("cBe":9)"); // after a match
+    cardGames::PiggyController::Instance()->RefreshPiggy();
+    m_game.Run(1);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+    present = std::regex_replace(present, std::regex(R"lit("pPId":)lit"), R"("pPId":9)");
+    m_game.Run(30);
+    EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
 TEST_F(Piggy, IsSoldOnceIfTheAnswerToItsPurchaseWasLost)
 {
     Start();
@@ -309,6 +339,16 @@ TEST_F(Piggy, IsSoldOnceIfItsPaymentCameBeforeTheBankIsKnown)
     m_game.WaitUntil([] { return bool(cardGames::PiggyController::Instance()->Bank()); }, "the bank");
     m_game.Run(3);
     EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
+TEST_F(Piggy, RemindsOfItselfAlsoIfItIsKnownLate)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        Fill(m_cap);
+        m_server.Inject({.where = "/services/multirequests/getMultiRequests", .delay = 8s});
+    });
+    m_game.Wait("PiggyPopup");
 }
 
 TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)

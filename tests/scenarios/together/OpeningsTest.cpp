@@ -140,8 +140,9 @@ TEST_F(Openings, AFeatureThatItsServerLacksIsAskedForOnceAndOneThatIsDownMoreAnd
     m_server.Inject({.where = where, .times = 999, .status = 503});
     m_game.Restart();
     m_patient.ReachLobby();
-    EXPECT_GT(count(170), 0);
-    EXPECT_EQ(count(100), 0);
+    const auto first = count(170);
+    EXPECT_GT(first, 0);
+    EXPECT_LT(count(170), first);
 }
 
 // What the server pays with the plan of the season's road is the only thing that makes the other answers

@@ -72,7 +72,7 @@ void BattlePassStepReward::RefreshView()
 
 bool BattlePassStepReward::IsCollectable() const
 {
-    return Step().status == BattlePassModel::battlePassStateCompleted;
+    return Step().IsCollectable();
 }
 
 void BattlePassStepReward::UnlockStep()

@@ -69,6 +69,14 @@ FeatureController::FeatureController(const GameAdapters& host, std::string name,
       m_baseFeature(std::make_unique<TollgroveBaseFeature>(host)),
       m_client(std::move(restClientHost))
 {
+    constexpr int64_t lastSeconds = 5;
+    m_planTimer.OnPlanTimerUpdate.Add(this, [this](int64_t left) {
+        if (left > lastSeconds)
+            m_collectsPrizes = true;
+        else if (m_isOpen && m_collectsPrizes)
+            CollectWaitingPrize();
+    });
+    m_planTimer.OnPlanTimerEnd.Add(this, &FeatureController::PlayPlanOut);
 }
 
 Task<bool> FeatureController::OpenPopup(TollgrovePopupAddMode addMode)
@@ -118,6 +126,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     if (m_isOpen)
         co_return false;
     TemplatePointer screen;
+    std::optional<int64_t> plan;
     {
         const auto lock = LockInteraction();
         const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
@@ -127,6 +136,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
         const OwnedStep preparation(PrepareScreen());
         if (!co_await preparation.Result() || m_hasOpeningFailed)
             co_return false;
+        plan = m_plan;
         co_await LoadSkin();
         screen = co_await FindScreen();
     }
@@ -137,6 +147,10 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     m_isOpen = true;
     m_popup->Closed.Add(this, &FeatureController::OnPopupClosed);
     m_popup->BackClicked.Add(this, &FeatureController::OnBackRequested);
+    if (plan != m_plan) { // It has ended meanwhile.
+        CloseAtPlanEnd();
+        co_return false;
+    }
     try {
         FillScreen(m_popup->Content());
     } catch (const std::exception&) {
@@ -249,16 +263,6 @@ void FeatureController::ExitFeature()
     m_popup->Close();
 }
 
-void FeatureController::CollectBeforeEndOf(FeatureTimer& season)
-{
-    constexpr int64_t lastSeconds = 5;
-    season.OnPlanTimerUpdate.Add(this, [this](int64_t left) {
-        const bool wasClosing = std::exchange(m_isSeasonClosing, left <= lastSeconds);
-        if (m_isOpen && m_isSeasonClosing && !wasClosing)
-            CollectWaitingPrize();
-    });
-}
-
 void FeatureController::CloseAtPlanEnd()
 {
     if (!m_isOpen)
@@ -326,13 +330,14 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
     m_isPlayerTold |= response.isReported;
     if (response.end == RequestEnd::Overtaken) // The login has asked for everything anew.
         return;
+    m_collectsPrizes = false;
     // If a plan still runs after that, only this request is refused.
     constexpr double longEnough = 60;
-    if (isNeeded && response.end == RequestEnd::Refused && HasPlan() &&
-        Clock::RealNow() - m_planEndedAt > longEnough) {
-        m_planEndedAt = Clock::RealNow();
-        m_isPlayerTold |= m_isOpen; // when the screen closes
-        OnPlanEnded();
+    if (isNeeded && response.end == RequestEnd::Refused && m_plan &&
+        Clock::RealNow() - m_planRefusedAt > longEnough) {
+        m_planRefusedAt = Clock::RealNow();
+        EndPlan();
+        m_nextPlan.AskAt(Clock::UnixSeconds());
     }
     Failure why = Failure::Of(request, response);
     if (response.end == RequestEnd::Refused)
@@ -343,39 +348,48 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
         Host().comms->OnCommsError(error);
     const bool isAnswerDue =
         request.OnlyReads() && !response.isReported && response.end != RequestEnd::Refused;
-    if (!isAnswerDue && !why.WasDoneBefore()) // What was done has changed more than the screen shows.
+    if (isAnswerDue || why.WasDoneBefore()) // What was done has changed more than the screen shows.
+        m_nextPlan.AskAgain();
+}
+
+// --- the plan
+
+Task<> FeatureController::TakePlan(int64_t id, FeatureDates dates)
+{
+    if (m_plan && *m_plan != id)
+        co_await PlayPlanOut();
+    m_plan = id;
+    m_planTimer.StartTimer(dates.endDate);
+    const bool hasBegun = dates.startDate <= Clock::UnixSeconds();
+    m_nextPlan.AskAt(hasBegun ? dates.endDate : dates.startDate);
+}
+
+Task<> FeatureController::PlayPlanOut()
+{
+    constexpr double longestTurn = 60; // in seconds
+    m_isPlanEnding = true;
+    // An opening is locked, too, but has nothing to play out.
+    const auto isPlayedOut = [this] { return m_isOpen ? m_locks == 0 : m_unansweredActions == 0; };
+    co_await Until(isPlayedOut, longestTurn);
+    m_isPlanEnding = false;
+    EndPlan();
+}
+
+void FeatureController::EndPlan()
+{
+    if (!m_plan) // The clock and the server have ended it at the same moment.
         return;
-    m_isAnswerMissing = true;
-    if (!m_isRefreshing)
-        RefreshUntilAnswered();
+    m_plan.reset();
+    m_planTimer.RemoveTimer();
+    CloseAtPlanEnd();
+    ForgetPlan();
 }
 
-// An answer that is missing doesn't mean that there is no plan. The server may be down for hours, while many
-// players rest in the lobby.
-Task<> FeatureController::RefreshUntilAnswered()
+Routine FeatureController::AskForPlan()
 {
-    m_isRefreshing = true;
-    GrowingPause pause(5, 600);
-    while (m_isAnswerMissing) {
-        co_await engine::RealSeconds(pause.Next());
-        const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };
-        co_await Until(isAtRest);
-        m_isAnswerMissing = false;
-        co_await Refresh();
-    }
-    m_isRefreshing = false;
-}
-
-Task<> FeatureController::RefreshAfter(FeatureDates plan)
-{
-    const int number = ++m_planNumber;
-    const bool hasBegun = plan.startDate <= Clock::UnixSeconds();
-    const double pause = m_untilNextPlan.Until(hasBegun ? plan.endDate : plan.startDate);
-    if (hasBegun && plan.endDate > Clock::UnixSeconds())
-        co_return; // The countdown ends with the plan.
-    co_await engine::RealSeconds(pause);
-    if (number == m_planNumber)
-        co_await Refresh();
+    const auto isAtRest = [this] { return !m_isOpen && !m_opening && IsInteractable(); };
+    co_await Until(isAtRest);
+    Refresh();
 }
 
 void FeatureController::OnErrorReceived(const std::string& command, const std::string& error,

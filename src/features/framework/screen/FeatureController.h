@@ -5,7 +5,7 @@
 #include "features/framework/host/TollgroveRestClient.h"
 #include "features/framework/util/FeatureTimer.h"
 #include "features/framework/views/BaseLounge.h"
-#include "foundation/GrowingPause.h"
+#include "foundation/NextQuestion.h"
 #include "foundation/Query.h"
 
 namespace features::framework {
@@ -29,6 +29,8 @@ private:
 //
 // - A request that only reads is repeated. If it fails for good, Refresh is called later, until the server
 //   has answered.
+// - What belongs to a plan ends with it. At its end, and when the server names another one, the present
+//   turn is played out, nothing new begins, and the screen closes.
 // - An opening ends when one of its requests fails, and when the player cancels it.
 // - If an answer takes long that the player waits for, the player is told, and can leave the screen. An
 //   action goes on.
@@ -65,7 +67,7 @@ public:
     // is there or the player has left. Returns whether the player is still waiting for an offer.
     Task<bool> FetchOffers(marketing::Event event, int64_t missing);
 
-    bool IsInteractable() const override { return m_locks == 0; }
+    bool IsInteractable() const override { return m_locks == 0 && !m_isPlanEnding; }
     bool IsExplaining() const { return bool(m_info); } // on top of the screen
     // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
     // null, with a log message, if there is none.
@@ -86,14 +88,16 @@ protected:
     // --- The plan, without which the feature is closed.
     // Asks the server for the plan and the player's progress.
     virtual Task<> Refresh() = 0;
-    virtual bool HasPlan() const = 0;
-    // It has come to its end, or the server has none any more. Forgets it, closes the screen, and asks for
-    // the next one.
-    virtual Task<> OnPlanEnded() = 0;
+    // Takes each plan that the server names, before the feature's model does. Calls Refresh when the plan
+    // begins, and after its end.
+    Task<> TakePlan(int64_t id, FeatureDates dates);
+    virtual void ForgetPlan() = 0;                 // It has ended, and the screen has closed.
     virtual std::string ClosedMessage() const = 0; // for the player who is there then, or who comes later
-    // Takes the dates of each plan that the server names, and calls Refresh when the plan begins. If it has
-    // ended already, the server's clock is behind, and Refresh is called again and again until the next one.
-    Task<> RefreshAfter(FeatureDates plan);
+    // The end of a plan takes the screen away, so a prize that waits there is collected in the last seconds.
+    virtual void CollectWaitingPrize() {} // does nothing if the screen shows none
+    // A feature whose screen outlives its plan, such as a race with its result, sets these itself.
+    std::optional<int64_t> m_plan; // the id of the one that the server has named last, until its end
+    foundation::NextQuestion m_nextPlan{[this] { m_question = AskForPlan(); }};
 
     // --- The steps of an opening, in this order. An Error in one of them ends it, and so does a request that
     // fails meanwhile, except quietly.
@@ -157,11 +161,6 @@ protected:
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
     Task<> UnlessClosed(Task<> sequence);
 
-    // The end of a season takes the screen away, so a prize that waits there is collected shortly before.
-    // A server that fails then is asked once.
-    void CollectBeforeEndOf(FeatureTimer& season);
-    virtual void CollectWaitingPrize() {} // does nothing if the screen shows none
-
     // Closes an open screen because the plan has ended, and says so. An action that the end has overtaken
     // then fails without a message of its own.
     void CloseAtPlanEnd();
@@ -186,7 +185,9 @@ private:
 
     Task<Response> Ask(RequestSignature request);
     void OnRequestFailed(const RequestSignature& request, const Response& response, const std::string& error);
-    Task<> RefreshUntilAnswered();
+    Task<> PlayPlanOut();
+    void EndPlan();
+    Routine AskForPlan();
 
     Task<> LoadSkin();
     Task<> FetchSkin(std::string path);
@@ -214,14 +215,14 @@ private:
     bool m_hasOpeningFailed = false;
 
     int m_locks = 0;
-    double m_planEndedAt = -1e9; // in real time, by a refused request
     bool m_isPlayerTold = false; // of an error since the feature was locked
     int m_unansweredActions = 0;
-    bool m_isRefreshing = false; // until the server has answered
-    bool m_isAnswerMissing = false;
-    foundation::PauseUntilDate m_untilNextPlan;
-    int m_planNumber = 0; // of the plan that the server has named last
-    bool m_isSeasonClosing = false;
+
+    FeatureTimer m_planTimer;
+    Routine m_question;
+    double m_planRefusedAt = -1e9; // in real time
+    bool m_isPlanEnding = false;
+    bool m_collectsPrizes = true; // in the last seconds, unless the server fails then
 };
 
 }
