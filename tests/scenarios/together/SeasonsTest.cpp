@@ -21,6 +21,9 @@ protected:
     void Start(const std::string& feature, const std::string& pathOfPlan)
     {
         m_pathOfPlan = pathOfPlan;
+        const bool hasStarted = m_game.IsRunning();
+        if (hasStarted)
+            m_game.Stop();
         if (feature == "topicals") // They take the place of the quests on Monday.
             m_game.Skip(61 * 3600);
         m_server.SetFaultPolicy([this](std::string_view where, std::string_view) {
@@ -33,7 +36,7 @@ protected:
                                   .change = [this](const std::string& reply) { return FollowAtOnce(reply); }};
             return fault;
         });
-        if (m_game.IsRunning()) {
+        if (hasStarted) {
             m_server.RunFeatures({feature});
             m_game.Restart();
         } else {
