@@ -346,6 +346,24 @@ TEST_F(Avatars, FallbacksStandInForAMissingOrDamagedBundle)
     }
 }
 
+TEST_F(Avatars, AShippedBundleStandsInForAMissingNewerOne)
+{
+    using namespace std::chrono_literals;
+    m_game.IgnoreErrors("2_AvatarItems_1.bundle");
+    const std::string folder = "/content/AvatarBundles_2/";
+    m_server.Inject({.where = folder + "avatar_bundles_list.json",
+                     .reply = R"([{"id": "1", "version": "9", "action": "add"},
+                                  {"id": "200", "version": "1", "action": "remove"}])"});
+    m_server.Inject({.where = folder + "catalogue_1.json",
+                     .reply = R"([{"ID": "1_hf02", "Type": "H", "Gender": "F", "Prefab": "hf02"}])"});
+    m_server.Inject({.where = folder + "catalogue_200.json", .reply = R"([{"ID": "1_hf03"}])"});
+    m_server.Inject({.where = folder + "2_AvatarItems_1.bundle", .times = 99, .delay = 4s, .status = 404});
+    StartAs("1|0|0|1_21|1_hf02|1_ff01|1_of01|||");
+    WaitForLobby();
+    ExpectShown(m_header, "of01 ff01 hf02", 10);
+    EXPECT_FALSE(ModelManager::Instance()->avatarData.GetItemByID("1_hf03")) << "it was withdrawn";
+}
+
 TEST_F(Avatars, ASlowContentServerDelaysNeitherTheStartNorTheAvatar)
 {
     using namespace std::chrono_literals;

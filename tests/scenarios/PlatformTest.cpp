@@ -196,6 +196,20 @@ INSTANTIATE_TEST_SUITE_P(Platform, PlatformConsent,
                                          ConsentCase{"ServiceIsSilent", nullptr, Silent, true}),
                          [](const auto& info) { return info.param.name; });
 
+TEST_F(Platform, APlayerWhoWasNeverAskedForConsentHasRefusedNothing)
+{
+    m_game.IgnoreErrors("Welcome overlay");
+    m_game.Start({.settings = {{"ShowCMPForNewUsers", true}}, .campaigns = {"videos"}});
+    SetCondition<device::Consent>(Silent);
+    m_game.Run(15);
+    m_game.Restart(); // The player has not waited for the service.
+    SetCondition<device::Consent>(Silent);
+    m_game.Run(15);
+    device::Consent::Instance()->Ready.Raise({}); // as outside Europe
+    WaitForLobby();
+    m_game.Wait("Videos/FreeCoins");
+}
+
 // --- ads
 
 TEST_F(Platform, AVideoPaysOnceAndOnlyIfItWasWatched)

@@ -238,11 +238,17 @@ TEST_F(PlatformSocial, ALoginLeavesAnOlderPortraitAndALongNameOnTheServer)
 {
     SignIn();
     const Json older = Json::Object({{"n", "Anna-Maria-Theresia-Sophie"}, {"me", 4}, {"fAi", "7"}});
-    m_server.Change(app::Driver::playerId, [&](server::Player& account) { account.avatar = older; });
-    m_game.Restart();
-    WaitForLobby();
-    m_game.Run(3);
-    EXPECT_EQ(Account().avatar.Write(), older.Write());
+    for (const int ginGames : {25, 0}) {
+        m_server.Change(app::Driver::playerId, [&](server::Player& account) {
+            account.avatar = older;
+            account.ginGames = ginGames;
+            account.contractGames = 25;
+        });
+        m_game.Restart();
+        m_game.Run(15);
+        EXPECT_TRUE(ModelManager::Instance()->user);
+        EXPECT_EQ(Account().avatar.Write(), older.Write()) << ginGames;
+    }
 }
 
 TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)

@@ -144,7 +144,8 @@ void MAvatarBundles::ReadLocalList()
     if (!text)
         return LogError("No local bundles file 'avatar_local_bundles.json' found in Resources.");
     m_shippedBundles = ParseList(Json::TryParse(*text), true);
-    std::ranges::for_each(m_shippedBundles, std::bind_front(&MAvatarBundles::Merge, this));
+    for (const BundleData& bundle : m_shippedBundles)
+        Merge(bundle);
 }
 
 // The catalogues change one another, so they are applied in the order of the list, and all of them again when
@@ -295,8 +296,10 @@ Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
     m_loadedBundles[data.id] = bundle;
     if (data.id == baseBundleID || data.id == defaultBundleID) {
         m_baseBundles[data.id] = bundle;
-        if (data.isLocal)
+        if (data.isLocal) {
             ParseCatalogue(Json::TryParse(bundle->Text("catalogue").value_or("")), data.id, data.action);
+            UseRemoteFiles(); // A shipped bundle that replaces a missing newer one may come after them.
+        }
     }
     co_return bundle;
 }

@@ -62,7 +62,9 @@ bool ShowsVideo(const IMSAction& action)
     return action.id == marketing::Action::ShowRewardedVideo ||
            action.id == marketing::Action::ShowDailyRewardedVideo ||
            action.id == marketing::Action::ShowHourlyRewardedVideo ||
-           action.id == marketing::Action::ShowLevelUpRewardedVideo;
+           action.id == marketing::Action::ShowLevelUpRewardedVideo ||
+           action.id == marketing::Action::ShowLoseInRowRewardedVideo ||
+           action.id == marketing::Action::ClaimRewardedVideo;
 }
 
 // Without the player's consent, no video can follow the offer.

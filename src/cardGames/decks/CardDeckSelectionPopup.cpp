@@ -62,13 +62,10 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
             std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->id == wanted->id; });
         return found == decks.end() ? std::nullopt : std::optional(int(found - decks.begin()));
     };
-    const Deck active = ModelManager::Instance()->activeDeck;
-    auto highlighted = indexOf(newDeck);
-    if (!highlighted) // An active deck that the server doesn't list stays until the player chooses another.
-        highlighted = active ? indexOf(active) : 0;
-    if (highlighted)
-        UpdateVisualActiveDeckCallback(m_deckItems[size_t(*highlighted)].Get());
-    ShowPage(highlighted.value_or(0) / decksPerPage);
+    const int highlighted =
+        indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->activeDeck).value_or(0));
+    UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
+    ShowPage(highlighted / decksPerPage);
 }
 
 Ref<CardDeckSelectionItem> CardDeckSelectionPopup::MakeItem(const Deck& deck)

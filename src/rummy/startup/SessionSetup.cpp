@@ -111,7 +111,7 @@ void CompleteAvatar(const RummyUser& user)
         avatar.nickName = NicknameFrom(account->givenName); // Strangers see it, so not the whole name.
     }
     // What the reply holds may be more than the model does, such as an older portrait.
-    if (user.IsNeverPlayedInThisApp() || avatar.ToJson().Write() != known)
+    if (avatar.ToJson().Write() != known)
         avatars->UpdateAvatarInfo();
     avatar.FireOnModelChangedEvent(true);
 }

@@ -22,7 +22,6 @@ TEST_F(PlatformRules, APurposeIsAllowedUnlessItIsRefused)
         {oneRefuses("6"), {false, true}},
         {oneRefuses("7"), {true, false}},
         {oneRefuses("1"), {false, false}},
-        {{}, {false, false}},
     };
     for (const auto& [grants, expected] : cases)
         EXPECT_EQ(

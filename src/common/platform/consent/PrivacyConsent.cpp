@@ -29,10 +29,4 @@ void PrivacyConsent::Store() const
     Preferences::Instance().Set(analyticsKey, int(analyticsConsent));
 }
 
-void PrivacyConsent::Forget()
-{
-    Preferences::Instance().Delete(adsKey);
-    Preferences::Instance().Delete(analyticsKey);
-}
-
 }

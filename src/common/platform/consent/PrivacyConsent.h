@@ -13,7 +13,6 @@ struct PrivacyConsent {
     static PrivacyConsent Current();
     static bool IsStored();
     void Store() const;
-    static void Forget();
 };
 
 }

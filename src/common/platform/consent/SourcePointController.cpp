@@ -90,9 +90,6 @@ void SourcePointController::Init()
 
 Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
 {
-    const bool isFirst = !PrivacyConsent::IsStored();
-    if (isFirst)
-        PrivacyConsent().Store(); // until the player has chosen
     m_result.reset();
     try {
         if (!m_isInitialised)
@@ -107,16 +104,12 @@ Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
     const auto hasReacted = [this] { return m_result || m_isDialogShown; };
     const auto isAnswered = [this] { return m_result.has_value(); };
     co_await Until(hasReacted, messageTimeoutInSeconds);
-    const bool isAsked = m_isDialogShown;
-    if (isAsked)
+    if (m_isDialogShown)
         co_await Until(isAnswered, dialogTimeoutInSeconds);
     if (!m_result) {
         Dispose();
         OnConsentError("no answer in time");
     }
-    // The service may fail on the only day on which the game asks.
-    if (isFirst && !isAsked && m_result->HasError())
-        PrivacyConsent::Forget();
 
     const PrivacyConsent consent = PrivacyConsent::Current();
     Note(Format("RequestConsent complete with result: HasError:{0} adsConsent:{1} analyticsConsent:{2}",
@@ -143,6 +136,8 @@ void SourcePointController::Dispose()
 void SourcePointController::OnConsentUIReady()
 {
     m_isDialogShown = true;
+    if (!PrivacyConsent::IsStored())
+        PrivacyConsent().Store(); // until the player has chosen
     Note("User will be shown the web view with series of consent messages!");
 }
 
@@ -159,6 +154,8 @@ void SourcePointController::OnConsentUIFinished()
 
 void SourcePointController::OnConsentReady(const Grants& grants)
 {
+    if (grants.empty()) // The player has not been asked, such as outside Europe.
+        return OnConsentError("there are no grants");
     m_result = CmpConsent{GetPrivacyConsent(GetPurposeConsents(grants, PurposeIds()))};
     m_result->privacyConsent->Store();
 }
@@ -181,7 +178,7 @@ SourcePointController::GetPurposeConsents(const Grants& grants, const std::vecto
         });
     };
     std::set<Purpose> granted;
-    for (size_t i = 0; i < purposeIds.size() && !grants.empty(); ++i)
+    for (size_t i = 0; i < purposeIds.size(); ++i)
         if (!isRefused(purposeIds[i]))
             granted.insert(Purpose(i + 1));
     return granted;
