@@ -29,6 +29,10 @@ protected:
         setup.features = {"topicals", "quests"};
         m_game.Skip(toMonday + 3600);
         StartInLobby(setup);
+        const auto hasArt = [] {
+            return bool(NewTopicalsController::Instance()->GetLoadedTopicalSprite("LowResolutionIcon"));
+        };
+        m_game.WaitUntil(hasArt, "the event's art");
     }
     static int64_t PrizeOf(size_t chest)
     {
