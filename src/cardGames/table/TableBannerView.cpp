@@ -22,10 +22,6 @@ void TableBannerView::OnCreated()
         if (areResultsShown)
             TurnToResults();
     });
-    TableMarks::Changed.Add(this, [this] {
-        if (m_isInRound)
-            SetPanels(true);
-    });
 }
 
 void TableBannerView::AddPlaces()
@@ -42,6 +38,10 @@ void TableBannerView::AddPlaces()
         place->number = panel.number;
         place->isForResults = panel.isForResults;
         (*view)->Make(place->Object());
+        feature->OnData.Add(this, [this, place] {
+            if (m_isInRound && !place->Object()->IsActive())
+                SetPanels(State::InGame, true, place);
+        });
     }
     m_places = strip->GetAllBelow<StripPlace>(true);
     std::ranges::stable_sort(m_places, {}, [](const auto& place) { return place->position; });
@@ -61,7 +61,7 @@ void TableBannerView::Init(bool isFromLoseFocus)
     if (IsNoMetaYet())
         return;
     m_closeBanner->SetActive(false);
-    SetPanels(isFromLoseFocus);
+    SetPanels(State::InGame, isFromLoseFocus);
     m_isInRound = true;
 
     // A panel may have shifted the strip to make room for itself.
@@ -78,7 +78,7 @@ void TableBannerView::ResetPanels()
         place->Object()->SetActive(false);
 }
 
-std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::PlayerGameState state) const
+std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(State state) const
 {
     std::vector<Ref<StripPlace>> places;
     if (const auto numbers = MetaFeatureService().GetGameStatePanelPriorities(state)) {
@@ -86,23 +86,20 @@ std::vector<Ref<StripPlace>> TableBannerView::PlacesFor(MetaFeatureService::Play
             std::ranges::copy_if(m_places, std::back_inserter(places),
                                  [=](const auto& place) { return place->number == number; });
     } else {
-        const bool areResults = state == MetaFeatureService::PlayerGameState::EndGame;
+        const bool areResults = state == State::EndGame;
         std::ranges::copy_if(m_places, std::back_inserter(places),
                              [=](const auto& place) { return place->isForResults == areResults; });
     }
     return places;
 }
 
-// A panel that is shown stays for the round, unless one that comes before it needs the place.
-void TableBannerView::SetPanels(bool isFromLoseFocus)
+// Those that are shown stay.
+void TableBannerView::SetPanels(State state, bool isFromLoseFocus, const Ref<StripPlace>& only)
 {
-    constexpr auto state = MetaFeatureService::PlayerGameState::InGame;
-    int free = MetaFeatureService().GetAllowedPanelsByState(state);
-    for (const auto& place : PlacesFor(state)) {
-        SceneObject& panel = *place->Object();
-        panel.SetActive(free > 0 && (panel.IsActive() || Fill(panel, isFromLoseFocus)));
-        free -= panel.IsActive();
-    }
+    const int limit = MetaFeatureService().GetAllowedPanelsByState(state);
+    for (const auto& place : PlacesFor(state))
+        if ((!only || place == only) && !place->Object()->IsActive() && CountFilled() < limit)
+            Fill(*place->Object(), isFromLoseFocus);
 }
 
 void TableBannerView::TurnToResults()
@@ -110,11 +107,7 @@ void TableBannerView::TurnToResults()
     m_isInRound = false;
     if (IsNoMetaYet())
         return;
-    constexpr auto state = MetaFeatureService::PlayerGameState::EndGame;
-    const int limit = MetaFeatureService().GetAllowedPanelsByState(state);
-    for (const auto& place : PlacesFor(state))
-        if (CountFilled() < limit && !place->Object()->IsActive())
-            Fill(*place->Object(), false);
+    SetPanels(State::EndGame, false);
     for (const auto& place : m_places)
         if (const auto panel = place->Object()->IsActive() ? place->Object()->GetBelow<MetaPanel>() : nullptr)
             panel->OnResults();

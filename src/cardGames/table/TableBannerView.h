@@ -81,20 +81,22 @@ protected:
     void OnCreated() override;
 
 private:
+    using State = MetaFeatureService::PlayerGameState;
+
     void AddPlaces();
     Ref<SceneObject> PlaceOf(const MetaType& feature) const; // or null
     // Returns the places that may be filled, the first one first.
-    std::vector<Ref<StripPlace>> PlacesFor(MetaFeatureService::PlayerGameState state) const;
+    std::vector<Ref<StripPlace>> PlacesFor(State state) const;
     bool Fill(SceneObject& place, bool isFromLoseFocus); // if its panel is live
     int CountFilled() const;
-    void SetPanels(bool isFromLoseFocus);
+    void SetPanels(State state, bool isFromLoseFocus, const Ref<StripPlace>& only = nullptr);
     void TurnToResults();
 
     std::vector<Ref<StripPlace>> m_places; // in their order
     Ref<ui::LineGroup> m_bannerContainer;
     Vector2 m_holderStartingLocation;
     Ref<SceneObject> m_closeBanner;
-    bool m_isInRound = false; // A feature that answers late still gets its place.
+    bool m_isInRound = false; // A feature that answers late takes a free place.
     float m_tooltipLimit =
         0; // the piles' left edge from the middle of the table, if they lie below the strip
 };

@@ -161,15 +161,17 @@ int RummyQuestsController::CurrentTurn() const
 
 void RummyQuestsController::OnRoundStarted(const MatchLife::RoundStart& start)
 {
+    m_roundStart = Clock::UnixSeconds();
     NewRoundStarted(start.isFirstRound, GetQuestForMatch(*start.match));
 }
 
-// The quests may arrive after the round has begun, as when the program was restarted in the match.
+// The quests may arrive after the round has begun, as when the program was restarted in the match. One that
+// has begun only since then counts from the next round.
 void RummyQuestsController::JoinRunningMatch()
 {
     const auto match = GameController::Instance()->RunningMatch();
     const QuestPointer quest = match && !IsQuestActiveOnTable() ? GetQuestForMatch(*match) : nullptr;
-    if (!quest)
+    if (!quest || quest->startDate > m_roundStart)
         return;
     NewRoundStarted(IsNewMatch(), quest);
     InGameFeatures::Instance()->Ask({awardsOfMatch});

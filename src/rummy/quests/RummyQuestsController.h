@@ -35,6 +35,8 @@ private:
     void JoinRunningMatch();
     void ShowAward(const QuestBoostAward& award) override;
     void HandleOnQuestComplete(int questId);
+
+    int64_t m_roundStart = 0; // in Unix seconds
 };
 
 }

@@ -687,6 +687,18 @@ TEST_F(Quests, AMatchCountsForItsQuestAlsoIfAnotherOneHasBegunMeanwhile)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Quests, OneThatBeginsDuringARoundDoesNotJoinIt)
+{
+    Start();
+    List([](const Json&) { return Json::Array(); });
+    Join(countingTable);
+    m_server.ClearFaults();
+    List([](const Json& present) {
+        return Json::Array({Json(present).Set("sDe", engine::Clock::UnixSeconds())});
+    });
+    EXPECT_FALSE(m_game.IsVisible("Strip/Quest"));
+}
+
 TEST_F(Quests, AMatchShowsItsOwnOneOfTwo)
 {
     Start();

@@ -2,6 +2,7 @@
 #include "support/MatchScenario.h"
 
 #include "cardGames/match/EndOfMatch.h"
+#include "cardGames/quests/QuestsController.h"
 #include "engine/scene/Screen.h"
 #include "qa/kit/KitPanel.h"
 #include "server/Files.h"
@@ -30,6 +31,12 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
         return names;
     };
 
+    const auto begin = [&](const std::string& live) {
+        for (const auto& place : places)
+            place->GetBelow<qa::KitPanel>(true)->SetLive(live.find(place->Name()) != live.npos);
+        strip->Init(false);
+    };
+
     struct Case {
         std::string live; // at some table
         std::string atTheTable;
@@ -41,12 +48,19 @@ TEST_F(Strip, LetsThePlayerMeetEveryPanel)
          "Quest Missions AdHocMissions SpecialOffer "},
     };
     for (const auto& [live, atTheTable] : cases) {
-        for (const auto& place : places)
-            place->GetBelow<qa::KitPanel>(true)->SetLive(live.find(place->Name()) != live.npos);
-        strip->Init(false);
+        begin(live);
         EXPECT_EQ(shown(), atTheTable);
         cardGames::EndOfMatch::Covering.Raise(true);
         EXPECT_EQ(shown(), live) << "in the results";
+    }
+
+    // One that answers late takes a free place, and none moves away for it.
+    for (const std::string others :
+         {"Monopoly Picker SpecialOffer ", "Topical Monopoly Picker SpecialOffer "}) {
+        begin(others);
+        strip->Object()->Find("Strip/Quest")->GetBelow<qa::KitPanel>(true)->SetLive(true);
+        cardGames::QuestsController::Instance()->OnQuestsDataReceived.Raise();
+        EXPECT_EQ(shown(), (others.starts_with("Monopoly") ? "Quest " : "") + others);
     }
     strip->Object()->Destroy();
 }
