@@ -181,6 +181,12 @@ TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
     EXPECT_EQ(m_player.WaitForTurn(), Turn::Draw);
     m_player.Tap(m_player.PilePoint());
     m_game.Wait("[Draw a card from the stock]");
+
+    m_game.Restart(Exit::Kill); // A new program has not seen which card was open at first.
+    m_player.WaitForTurn();
+    m_game.Run(1);
+    m_player.Tap(m_player.PilePoint());
+    m_game.Wait("[Draw a card from the stock]");
 }
 
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)

@@ -229,6 +229,17 @@ TEST_F(Leaving, TheWindowClosesAtOnceWhenAQuestionWouldHelpNobody)
     }
 }
 
+TEST_F(Leaving, TheWindowClosesAlsoIfTheTableNeverComes)
+{
+    StartInLobby();
+    Join(singleRound, deal);
+    m_server.Inject({.where = "C8", .times = 9, .reply = ""});
+    m_game.Restart(Exit::Kill);
+    m_game.WaitUntil([] { return rummy::IsAtTable() && rummy::GameServer().connected; }, "the table");
+    engine::Closing::Request();
+    m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program", 11);
+}
+
 TEST_F(Leaving, ASeatThatAVoucherHasPaidCostsNoCoins)
 {
     m_game.Start({.coins = 1000, .isTester = true});

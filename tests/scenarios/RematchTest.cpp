@@ -17,12 +17,13 @@ protected:
         StartInLobby(player);
         PlayMatch();
     }
-    void PlayMatch()
+    void PlayMatch(std::chrono::milliseconds distance = 80ms)
     {
         constexpr int oneRound = 110;
         m_other.emplace(m_server);
         m_server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
         m_other->Join(oneRound);
+        m_server.SetDistances({.game = distance});
         Join(oneRound);
         EndMatch();
         WaitForControl();
@@ -158,11 +159,10 @@ TEST_F(Rematch, ThatBeginsWhileThePlayerLeavesIsPlayed)
 {
     StartInLobby({.level = 90, .isTester = true});
     const std::pair<const char*, double> clicks[] = {
-        {"Controls/Lobby", 0.9}, {"Controls/Lobby", 1.8}, {"Controls/NewMatch", 1.9}};
+        {"Controls/Lobby", 0.9}, {"Controls/Lobby", 1.6}, {"Controls/NewMatch", 1.6}};
     for (const auto& [button, moment] : clicks) {
         SCOPED_TRACE(button + std::string(" after ") + std::to_string(moment));
-        PlayMatch();
-        m_server.SetDistances({.game = 800ms});
+        PlayMatch(800ms);
         m_game.Click("Controls/Rematch");
         m_game.Run(7);
         m_server.PrepareMatch({.firstMover = server::North});
@@ -181,20 +181,52 @@ TEST_F(Rematch, ThatBeginsWhileThePlayerLeavesIsPlayed)
             BackToLobby();
         }
         WaitForLobby();
-        m_server.SetDistances({});
+    }
+}
+
+// Neither the answer to the refusal nor the deal arrives, and coins pay for the seat after a voucher.
+TEST_F(Rematch, ThatIsFoundAfterLeavingHasItsOwnPrice)
+{
+    m_game.Start({.coins = 1000, .isTester = true});
+    WaitForLobby();
+    for (const char* button : {"Controls/Lobby", "Controls/NewMatch"}) {
+        SCOPED_TRACE(button);
+        m_server.Grant(app::Driver::playerId,
+                       engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "quy": 1, "vTe": "C"}])"));
+        rummy::Popups().OnLoginAgain.Raise();
+        m_game.Run(1);
+        WaitForLobby();
+        PlayMatch();
+        m_game.Click("Controls/Rematch");
+        m_game.Run(7);
+        m_server.PrepareMatch({.firstMover = server::North});
+        for (const char* lost : {">CE", ">C2", ">C3"})
+            m_server.Inject({.where = lost, .times = 9, .copies = 0});
+        m_other->Tell("CE", "1,0");
+        m_game.Run(2);
+        m_game.Click(button);
+        m_game.WaitGone("Results");
+        m_server.ClearFaults();
+        m_player.WaitForTurn();
+        ExpectBalancesOfServer();
+        engine::Closing::Request();
+        m_game.Wait("QuestionPopup", "*lose 100.");
+        m_game.Click("QuestionPopup/[Stay]");
+        EndMatch();
+        BackToLobby();
     }
 }
 
 TEST_F(Rematch, ThatBeginsWhileTheWindowIsClosedIsAskedAbout)
 {
-    ReachResults();
-    m_server.SetDistances({.game = 800ms});
+    StartInLobby({.isTester = true});
+    PlayMatch(800ms);
     m_game.Click("Controls/Rematch");
     m_game.Run(1);
     m_server.PrepareMatch({.firstMover = server::North});
     m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
     m_other->Tell("CE", "1,0");
-    m_game.Run(1.8);
+    m_game.Run(1.6);
     engine::Closing::Request();
     m_game.Click("QuestionPopup/[Stay]");
     m_player.WaitForTurn();

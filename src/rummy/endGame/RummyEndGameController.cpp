@@ -53,7 +53,7 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
     const auto [own, other] = table.score;
     StarsDataContainer stars(match, &table, own, other, false);
-    if (Ending().usedVoucher)
+    if (Ending().UsedVoucher())
         stars.buyIn = 0;
 
     SideBetContainer sideBet;

@@ -272,6 +272,11 @@ void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
     PresentResultAfter(RealSeconds(MatchLife::answerLimit));
 }
 
+bool MatchEnding::UsedVoucher() const
+{
+    return matchOfVoucher == Models().lastGameID;
+}
+
 // --- quitting
 
 void MatchEnding::SendQuitGameCommand()
@@ -312,7 +317,7 @@ Routine MatchEnding::LeaveResults(Action leave)
 {
     constexpr double longestWait = 3;
     if (m_isRematchOpen && GameServer().connected) {
-        const auto waiting = Waiting::ForServer();
+        const auto waiting = Waiting::Begin(longestWait);
         co_await Until([this] { return !m_isRematchOpen || !GameServer().connected; }, longestWait);
         if (!m_result)
             co_return;

@@ -50,7 +50,8 @@ public:
     bool IsEndOfMatchShown() const;
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
-    bool usedVoucher = false;
+    std::string matchOfVoucher; // the last one in which a voucher has paid for the seat
+    bool UsedVoucher() const;
     // Sets the balance that a message of the match tells. A negative number stands for none.
     void TakeBalance(int64_t coins);
 

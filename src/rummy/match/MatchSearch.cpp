@@ -123,7 +123,6 @@ void MatchSearch::OnConnectToTable(const MatchPointer& match)
     models.lastTableID = std::to_string(match->TableID());
     models.activeMatch = std::make_shared<RummyActiveMatch>(match);
     models.activeMatch->usesVoucher = m_hasVoucher;
-    Ending().usedVoucher = m_hasVoucher; // until the deal tells
     const auto bots =
         CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
     GameServer().Send(CommandsBuilder::BuildConnectTableCommand(

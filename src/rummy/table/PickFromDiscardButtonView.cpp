@@ -85,8 +85,9 @@ bool PickFromDiscardButtonView::IsTopCardPassedOn() const
 {
     const auto button = ViewOfTable()->passKnockView;
     const auto top = GetTopCard();
+    const Card opening = m_table->firstFacedUpCardInRound; // which a restarted program may not know
     return IsIn(PlayerTurnDraw) && button && button->hasPlayerPassed && top &&
-           top->Get<CardView>()->cardModel == m_table->firstFacedUpCardInRound &&
+           (opening.IsNone() || top->Get<CardView>()->cardModel == opening) &&
            m_table->cardsRemainingInDeck == GameController::Instance()->rummyRules->InitialDeckSize();
 }
 

@@ -40,6 +40,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
                                   AddMode::ShowAndRemove);
     Commands().ClearCommandsQueues();
     Game().progress = MatchProgress::Fetching;
+    AccountRefresh::Instance()->FetchBalance(); // The buy-in may have been taken unseen.
 
     const auto match = Models().GetSingleRummyMatch(Models().lastTableID);
     if (!match)

@@ -88,7 +88,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
     if (isRematch)
         StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), voucher);
     else if (voucher) // A restarted program has not seen the deal, which told it first.
-        Ending().usedVoucher = true;
+        Ending().matchOfVoucher = Models().lastGameID;
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);

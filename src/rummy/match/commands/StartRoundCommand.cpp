@@ -211,7 +211,7 @@ void StartRoundCommand::CountMatch(const RummySitAndGoMatch& match, const std::o
     LoggerController::Instance()->StartGameLogging();
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(match.variant);
     Models().GetUser()->CountMatch(Models().lastGameID, match.gameType);
-    Ending().usedVoucher = voucher.has_value();
+    Ending().matchOfVoucher = voucher ? Models().lastGameID : "";
     if (voucher)
         RummyVoucherController::Instance()->UseVoucher(*voucher, match);
 }

@@ -45,7 +45,7 @@ void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
     }
     Sounds().playDoorButton();
     const auto mode = AddMode::ShowAndRemove;
-    const bool usedVoucher = Ending().usedVoucher;
+    const bool usedVoucher = Ending().UsedVoucher();
     const int64_t paidCoins = usedVoucher ? 0 : match->buyIn;
     if (match->IsStarsMatch() && table->quitPenalty > 0)
         Popups().Show<StarsQuitPopup>(mode, {}, table->quitPenalty, stay, quit);

@@ -43,12 +43,13 @@ void WindowClosing::OnRequested(bool& isHeld)
 
 Routine WindowClosing::AskAndQuit()
 {
+    constexpr double longestWait = 10;
     if (Game().progress == MatchProgress::Results)
         Ending().RematchDeclined(QuitGame);
-    // A table that is still being dealt or fetched can't tell what leaving costs.
+    // A table that is still being dealt or fetched can't tell what leaving costs. It may never come.
     const auto canAsk = [] { return Game().progress == MatchProgress::Playing && !IsGoingOut(); };
-    co_await Until([&] { return canAsk() || !IsMatchInReach(); });
-    if (!IsMatchInReach()) {
+    co_await Until([&] { return canAsk() || !IsMatchInReach(); }, longestWait);
+    if (!canAsk() || !IsMatchInReach()) {
         QuitGame();
         co_return;
     }
