@@ -334,10 +334,9 @@ TEST_F(Gin, AVoucherThatEndsDuringTheSearchStillPays)
     StartInLobby();
     m_game.IgnoreErrors("Couldn't find voucher"); // The client has removed it already.
     m_game.Stop();
-    m_server.Grant(
-        app::Driver::playerId,
-        engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "vTe": "C", "quy": 1, "tLt": 60},
-                                      {"gTe": "V", "vae": 100, "vTe": "C", "quy": 1}])"));
+    m_server.Grant(app::Driver::playerId,
+                   engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "vTe": "C", "quy": 1, "tLt": 60},
+                                                 {"gTe": "V", "vae": 100, "vTe": "C", "quy": 1}])"));
     const int64_t end = engine::Clock::UnixSeconds() + 60;
     m_game.Restart();
     WaitForLobby();
