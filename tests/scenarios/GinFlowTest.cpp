@@ -340,17 +340,17 @@ TEST_F(Gin, AVoucherThatEndsDuringTheSearchStillPays)
     StartInLobby();
     m_game.IgnoreErrors("Couldn't find voucher"); // The client has removed it already.
     m_game.Stop();
-    m_server.Grant(
-        app::Driver::playerId,
-        engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "vTe": "C", "quy": 1, "tLt": 60}])"));
+    m_server.Grant(app::Driver::playerId,
+                   engine::data::Json::Parse(R"([{"gTe": "V", "vae": 100, "vTe": "C", "quy": 1, "tLt": 60},
+                                                 {"gTe": "V", "vae": 100, "vTe": "C", "quy": 1}])"));
     const int64_t end = engine::Clock::UnixSeconds() + 60;
     m_game.Restart();
     WaitForLobby();
     const int64_t coins = Account().coins;
     m_game.Run(double(end - engine::Clock::UnixSeconds()) - 1);
-    AskForTable(regularTable);
-    m_player.WaitForTurn();
+    m_player.Join(regularTable, playerStarts);
     EXPECT_EQ(Account().coins, coins);
+    EXPECT_EQ(rummy::Models().vouchers.front()->Count(), 1) << "the other one has not been spent";
 }
 
 TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)

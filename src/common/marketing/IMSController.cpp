@@ -173,15 +173,11 @@ void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTr
 bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
 {
     const auto covers = [=](const Json& package) { return CoinsOf(package) >= missingCoins; };
-    const auto helps = [&](const std::string& id) {
-        const ZonePointer zone = FindUnexpiredZone(id);
-        return zone && (zone->action.id != marketing::Action::DirectBuy ||
-                        std::ranges::any_of(zone->dynamicContent.content, covers));
+    const auto helps = [&](const IMSInteractionZone& zone) {
+        return zone.action.id != marketing::Action::DirectBuy ||
+               std::ranges::any_of(zone.dynamicContent.content, covers);
     };
-    const auto hasEffect = [&](const IMSDecision& decision) {
-        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, helps);
-    };
-    if (std::ranges::none_of(DecisionsOf(InsufficientBalance), hasEffect))
+    if (!HasEffect(InsufficientBalance, helps))
         return false;
     const auto offer = [this] { TriggerEvent(InsufficientBalance, false); };
     PopupManager::Instance()->ShowAutoMessagePopup(insufficientCoinsMsg, insufficientCoinsSeconds,
@@ -198,11 +194,15 @@ const std::vector<IMSDecision>& IMSController::DecisionsOf(marketing::Event even
     return found == events.end() ? none : found->second->decisions;
 }
 
-bool IMSController::HasEffect(marketing::Event eventId) const
+bool IMSController::HasEffect(marketing::Event eventId,
+                              const std::function<bool(const IMSInteractionZone&)>& helps) const
 {
-    const auto isThere = [this](const std::string& id) { return FindUnexpiredZone(id) != nullptr; };
+    const auto isOffered = [&](const std::string& id) {
+        const ZonePointer zone = FindUnexpiredZone(id);
+        return zone && (!helps || helps(*zone));
+    };
     return std::ranges::any_of(DecisionsOf(eventId), [&](const IMSDecision& decision) {
-        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isThere);
+        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
     });
 }
 

@@ -76,7 +76,9 @@ public:
     // --- queries
     bool HasEvent(marketing::Event eventId) const { return events.contains(eventId); }
     bool HasEvents() const { return !events.empty(); }
-    bool HasEffect(marketing::Event eventId) const;     // An event can be known and have nothing to offer.
+    // Whether the event does anything. Its popups may have expired, and only those that help count.
+    bool HasEffect(marketing::Event eventId,
+                   const std::function<bool(const IMSInteractionZone&)>& helps = {}) const;
     const Json& Features() const { return m_features; } // the plans of features, such as the gift calendar
     ZonePointer GetQuestZone(const std::string& rewardId) const;
     ZonePointer GetTopicalZone() const { return FindIZoneByTemplateId(topicalOpenTableTemplate); }

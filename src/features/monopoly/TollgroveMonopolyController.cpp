@@ -199,11 +199,8 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
                 (roll->doublePrizeEndDate != 0 && roll->doublePrizeEndDate == m_model.doublePrizeEndDate);
             // The goods belong to the player from now on. What follows only shows them.
             const int rollsLeft = m_model.diceAmount - 1;
-            if (!roll->goods.IsEmpty()) {
-                const auto credited = Host().goods->CreditGoods(roll->goods);
-                if (!IsOpen())
-                    co_await Host().goods->FlyGoods(credited, {}); // The lobby tells of them.
-            }
+            if (!roll->goods.IsEmpty()) // If the player has left, the lobby tells of them.
+                co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, !IsOpen());
             m_model.SetDice(roll->diceBalance, roll->diceBalance - rollsLeft);
             const bool fightsBoss = m_model.BossRemainingHealth() > 0;
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));

@@ -16,11 +16,10 @@ void RummyVoucherController::UseVoucher(const std::string& voucherId, const Rumm
     for (const auto& group : ModelManager::Instance()->vouchers)
         if (!voucherId.empty() && group->RemoveVoucherById(voucherId))
             return;
+    // Others are left alone: the voucher may have expired during the search, or a login has removed it.
     const auto group = GetVouchersByRummyMatch(match);
-    if (!group)
+    if (!group || (!group->RemoveVoucherById(std::to_string(match.buyIn)) && !group->RemoveVoucherById("")))
         LogError("Vouchers - Couldn't find voucher : " + voucherId);
-    else if (!group->RemoveVoucherById(std::to_string(match.buyIn)))
-        group->RemoveVoucherById(group->vouchers.front().id); // the first to expire
 }
 
 bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) const

@@ -16,7 +16,7 @@ public:
         return VoucherController::Instance().As<RummyVoucherController>();
     }
 
-    // Removes the voucher that has paid for a seat at the table. Not every server names it by its id.
+    // Removes the voucher that has paid for a seat at the table. Not every server has told its id before.
     void UseVoucher(const std::string& voucherId, const RummySitAndGoMatch& match);
     // Whether a voucher that has not expired would pay for the table.
     bool HasValidVoucher(const RummySitAndGoMatch& match) const;

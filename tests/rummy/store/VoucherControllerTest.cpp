@@ -54,8 +54,11 @@ TEST_F(VoucherControllerTest, MergesLikeGroupsAndSpendsById)
     match.buyIn = 500;
     m_vouchers->UseVoucher("unknown", match);
     EXPECT_EQ(Owned(), "a||") << "an unknown id falls back to the buy-in";
-    m_vouchers->UseVoucher("", match);
-    EXPECT_EQ(Owned(), "||") << "and without one, the first to expire has paid";
+    m_vouchers->NewVouchersReceived({Group("", 500)}, false);
+    for (const char* id : {"unknown", "", "spent before the login"})
+        m_vouchers->UseVoucher(id, match);
+    EXPECT_EQ(Owned(), "a||");
+    EXPECT_EQ(m_models->vouchers[0]->Count(), 1) << "only the one without an id has paid";
 }
 
 TEST_F(VoucherControllerTest, ASpecialOnlyGroupHidesNoOrdinaryOne)
