@@ -100,7 +100,7 @@ bool RestClient::IsStoringChoice() const
 void RestClient::SendHeldBack()
 {
     for (const auto& [command, choice] : std::exchange(m_choices, {}))
-        if (choice->earlier)
+        if (choice->earlier && !EndIfOvertaken(*choice))
             Send(choice);
 }
 
