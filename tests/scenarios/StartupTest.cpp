@@ -15,6 +15,7 @@
 #include "engine/device/AccountSignIn.h"
 #include "engine/device/StandIn.h"
 #include "engine/sound/AudioSource.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -932,6 +933,22 @@ TEST_F(Lobby, ALateSignInChangesNothingForAPlayerWhoHasGoneOn)
     stored.Arrive();
     m_game.Run(1);
     EXPECT_FALSE(SignIns::IsSignedInWith(SignInProvider::Google));
+}
+
+TEST_F(Lobby, ARefreshOfTheAccountOpensNoSignInWindow)
+{
+    StartInLobby();
+    SlowAccounts accounts;
+    m_game.Click("SocialButtons/Google");
+    accounts.Arrive();
+    m_game.Wait("Header/SignedIn");
+    m_game.Run(5);
+    PopupManager::Instance()->RemoveAllPopups();
+    accounts.windows.clear();
+    rummy::AccountRefresh::Instance()->SignInWhenIdle();
+    m_game.Run(10);
+    EXPECT_EQ(accounts.windows.size(), 1u) << "the silent attempt";
+    EXPECT_TRUE(m_game.CanClick("OpenMenu"));
 }
 
 TEST_F(Lobby, OfSeveralSignInWindowsTheFirstThatSucceedsCounts)

@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/World.h"
 
 namespace common {
 
@@ -75,6 +76,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
     m_client.shortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger"};
     m_client.setsDate = true;
     m_client.sessionFreeCommands = {"login", "saveLog"};
+    engine::World::Current().OnQuit.Add(&m_client, &RestClient::SendHeldBack);
 }
 
 void CommManager::SetLoginToken(const std::string& token)

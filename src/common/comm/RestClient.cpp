@@ -68,24 +68,40 @@ void RestClient::SendRequest(RequestSignature request)
 {
     const Waiting waiting = request.MayMoveGoods() ? Waiting::ForServer(false) : Waiting();
     const auto pending = std::make_shared<Request>(Request{{std::move(request)}, waiting});
-    if (pending->isChoice)
-        SendAfter(std::exchange(m_choices[pending->command], pending), pending);
-    else if (!TakesAnswerOver(pending))
+    if (pending->isChoice) {
+        pending->earlier = std::exchange(m_choices[pending->command], pending);
+        SendAfterEarlier(pending);
+    } else if (!TakesAnswerOver(pending)) {
         Send(pending);
+    }
 }
 
 // The server may receive two requests in either order, and keeps the later one.
-Task<> RestClient::SendAfter(RequestPointer earlier, RequestPointer request)
+Task<> RestClient::SendAfterEarlier(RequestPointer request)
 {
-    if (earlier) {
+    if (const RequestPointer earlier = request->earlier) {
         earlier->sent.SetReplaced();
         request->isOnItsWay = true;
         const auto hasArrived = [earlier] { return !earlier->isOnItsWay; };
         co_await Until(hasArrived);
         request->isOnItsWay = false;
+        request->earlier.reset();
     }
     if (!EndIfOvertaken(*request))
         Send(request);
+}
+
+bool RestClient::IsStoringChoice() const
+{
+    return std::ranges::any_of(m_choices, [](const auto& choice) { return choice.second->isOnItsWay; });
+}
+
+// Whatever is chosen while the program ends isn't held back either.
+void RestClient::SendHeldBack()
+{
+    for (const auto& [command, choice] : std::exchange(m_choices, {}))
+        if (choice->earlier && !EndIfOvertaken(*choice))
+            Send(choice);
 }
 
 // A popup that the player has left and opened anew offers the same again while the first claim is under way.

@@ -28,6 +28,10 @@ public:
     const std::optional<std::string>& LoginToken() const { return m_loginToken; }
     bool HasSession() const { return m_loginToken && m_loginToken != foundation::duringLogin; }
     void SetLoginToken(std::string token);
+    // Whether the server may not know yet what the player has chosen last, such as a name.
+    bool IsStoringChoice() const;
+    // Sends the choices that wait for the answer to an earlier one, because the program ends.
+    void SendHeldBack();
 
     std::string APIServerUrl() const;                                // without a trailing slash
     double LastCommunication() const { return m_lastCommunication; } // in real seconds since the start
@@ -40,10 +44,11 @@ public:
 
 private:
     struct Request : foundation::Exchange {
-        Waiting waiting{};         // of the popup that has caused it
-        std::string claim{};       // its key in m_underWay, if it has one
-        bool isTriedAgain = false; // by the player, after a network error
-        bool isOnItsWay = false;
+        Waiting waiting{};                  // of the popup that has caused it
+        std::string claim{};                // its key in m_underWay, if it has one
+        bool isTriedAgain = false;          // by the player, after a network error
+        std::shared_ptr<Request> earlier{}; // a choice that has to arrive before this one
+        bool isOnItsWay = false;            // or held back
         // They have asked for the same, and end quietly.
         std::vector<std::function<void(const Response&)>> earlierCallers{};
 
@@ -53,7 +58,7 @@ private:
     using RequestPointer = std::shared_ptr<Request>;
 
     Task<> Send(RequestPointer request);
-    Task<> SendAfter(RequestPointer earlier, RequestPointer request);
+    Task<> SendAfterEarlier(RequestPointer request);
     void TryAgain(const RequestPointer& request);
     // Ends a request that was held back, if a login or a newer choice has overtaken it.
     bool EndIfOvertaken(const Request& request);

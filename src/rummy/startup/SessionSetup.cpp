@@ -235,7 +235,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, bool isRefresh, Callback<> 
     // panels of features.
     const auto isBatchAnswered = [this] { return m_isBatchAnswered; };
     co_await Until(isBatchAnswered, longestWaitForFeatures);
-    m_setup = {}; // The lobby may lead to a table at once.
+    m_setup = {}; // The login is over, so the lobby may lead to a table at once.
     StartupChain::Instance()->Finish();
 }
 

@@ -2,17 +2,22 @@
 // and out, the way back to a match, and what the player has chosen last.
 #include "support/GinPlayer.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/LinkGifts.h"
 #include "common/comm/CommManager.h"
 #include "common/popups/PopupManager.h"
 #include "engine/device/StandIn.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/startup/LoginRoad.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 using cardGames::CardGamesCommands;
+using cardGames::MAvatarController;
+using cardGames::ModelManager;
 using common::CommManager;
 using common::PopupManager;
 using engine::data::Json;
@@ -130,6 +135,24 @@ TEST_P(Distances, TheServerKeepsWhatThePlayerHasChosenLast)
         choose("0");
         m_game.Run(5);
     }
+    choose("2");
+    m_game.Run(0.1);
+    choose("3");
+    m_game.Restart(Exit::Quit);
+    WaitForLobby();
+    EXPECT_EQ(Account().records["decks"]["preferred"].Text(), "3");
+}
+
+TEST_P(Distances, ARefreshOfTheAccountKeepsANameThatIsStillOnItsWay)
+{
+    StartInLobby({.level = 12});
+    LoginsWithin(5);
+    m_server.Inject({.where = "/api/updateUserInfo", .delay = 4s});
+    ModelManager::Instance()->user->GetMAvatar()->nickName = "Robin";
+    MAvatarController::Instance()->UpdateAvatarInfo();
+    rummy::AccountRefresh::Instance()->SignInWhenIdle();
+    EXPECT_EQ(LoginsWithin(20), 1);
+    EXPECT_EQ(ModelManager::Instance()->user->Nickname(), "Robin");
 }
 
 INSTANTIATE_TEST_SUITE_P(Account, Distances,

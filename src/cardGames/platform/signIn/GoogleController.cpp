@@ -100,7 +100,10 @@ Task<> GoogleController::SilentLogin(const Owner* owner, std::function<void()> i
     const auto isAnswered = [&answer] { return answer.IsSettled(); };
     co_await Until(isAnswered, timeout);
     if (!isAnswered()) {
-        StartSignIn(false, std::move(initDone));
+        if (m_googleData) // The player is still signed in, and expects no window.
+            initDone();
+        else
+            StartSignIn(false, std::move(initDone));
         co_return;
     }
     const AccountSignIn::Result result = co_await answer;
