@@ -177,8 +177,9 @@ RequestSignature QuestsController::AskForQuests()
     });
 }
 
-void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
+void QuestsController::TakeQuests(std::vector<QuestPointer> quests)
 {
+    std::ranges::stable_sort(quests, {}, &Quest::state);
     m_quests.clear();
     m_expiries.clear();
     lastStageSeenQuestPopup = 0;
@@ -196,7 +197,6 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
             active = quest;
         LoadIcons(*quest);
     }
-    std::ranges::stable_sort(m_quests, {}, &Quest::state);
     const double untilEnd = m_untilNextQuest.Until(end);
     m_nextQuestion.Stop();
     if (end <= Clock::UnixSeconds())
