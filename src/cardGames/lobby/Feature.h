@@ -107,7 +107,7 @@ public:
         TableMarks::Look mark{};                     // of the tables that count for it (MarkOf)
         std::map<std::string, std::string> places{}; // The views that fill a FeaturePlace, by its name.
         Item item{};
-        MetaType turnsWith{};       // The two take turns, and share a place on the shelf.
+        MetaType turnsWith{};       // The two are never open together, and share a place on the shelf.
         bool spendsGems = false;    // The header shows the gems to players for whom the feature is open.
         std::string testersPanel{}; // The testers' menu opens it.
     };

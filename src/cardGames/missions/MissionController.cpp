@@ -207,8 +207,8 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
         mission->SetStatus(MissionStatus::Expired);
     Log("Mission Timer Expired");
     mission->MissionStatusChanges.Raise();
-    const auto other = model.GetMission(mission->missionType);
-    const bool isAnotherRunning = other && other != mission && !other->IsExpired();
+    const auto present = model.GetMission(mission->missionType);
+    const bool isAnotherRunning = present && present->endDate > mission->endDate;
     const bool isDaily = mission->missionType == MissionTypes::Standard;
     if (isDaily && !isAnotherRunning) {
         MissionStoredValues::ResetSuperMissionSeen();

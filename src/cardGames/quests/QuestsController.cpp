@@ -178,8 +178,9 @@ RequestSignature QuestsController::AskForQuests()
     });
 }
 
-void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
+void QuestsController::TakeQuests(std::vector<QuestPointer> quests)
 {
+    std::ranges::stable_sort(quests, {}, &Quest::state);
     m_quests.clear();
     m_expiries.clear();
     lastStageSeenQuestPopup = 0;
@@ -197,7 +198,6 @@ void QuestsController::TakeQuests(const std::vector<QuestPointer>& quests)
             active = quest;
         LoadIcons(*quest);
     }
-    std::ranges::stable_sort(m_quests, {}, &Quest::state);
     m_nextQuest.AskAt(end);
     SetActiveQuest(active);
     m_momentumExpiry.Stop();

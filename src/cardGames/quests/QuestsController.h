@@ -109,7 +109,7 @@ private:
     void ReadSettings();
     void ForgetQuests();
     RequestSignature AskForQuests();
-    void TakeQuests(const std::vector<QuestPointer>& quests);
+    void TakeQuests(std::vector<QuestPointer> quests);
     void SetActiveQuest(QuestPointer quest);
     QuestPointer FirstCompletedQuest() const;
     Routine QuestExpired(QuestPointer quest);

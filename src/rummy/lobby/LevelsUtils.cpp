@@ -7,13 +7,9 @@ namespace rummy {
 
 bool LevelsUtils::IsMatchInFilter(const RummySitAndGoMatch& match, const RummyTableFilterData& filter)
 {
-    return HasBuyInAndVariant(match, filter) && (match.isSpecial || !filter.specialOnly);
-}
-
-bool LevelsUtils::HasBuyInAndVariant(const RummySitAndGoMatch& match, const RummyTableFilterData& filter)
-{
     return match.buyIn >= filter.minBuyIn && match.buyIn <= filter.maxBuyIn &&
-           filter.IsSubVariantContained(match.subVariant) && filter.IsVariantContained(match.variant);
+           filter.IsSubVariantContained(match.subVariant) && filter.IsVariantContained(match.variant) &&
+           (match.isSpecial || !filter.specialOnly);
 }
 
 }

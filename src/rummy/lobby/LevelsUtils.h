@@ -9,8 +9,6 @@ class LevelsUtils {
 public:
     // Whether a feature's filter counts this table. The buy-in bounds are inclusive.
     static bool IsMatchInFilter(const RummySitAndGoMatch& match, const RummyTableFilterData& filter);
-    // The same, whether or not the filter asks for special tables.
-    static bool HasBuyInAndVariant(const RummySitAndGoMatch& match, const RummyTableFilterData& filter);
 };
 
 }

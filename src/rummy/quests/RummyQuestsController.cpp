@@ -22,28 +22,19 @@ namespace {
 constexpr auto questCompletedEvent = marketing::Event::QuestCompleted;
 constexpr auto awardsOfMatch = "qSGRe";
 
-// Leaves open whether the table is as special as the filter may ask for.
-bool Fits(const std::shared_ptr<TableFilterData>& filter, const Match& match)
+bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
 {
     const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(&match);
     const auto* rummyFilter = dynamic_cast<const RummyTableFilterData*>(filter.get());
-    return offer && rummyFilter && LevelsUtils::HasBuyInAndVariant(*offer, *rummyFilter);
+    return offer && rummyFilter && LevelsUtils::IsMatchInFilter(*offer, *rummyFilter);
 }
 
 const QuestLobbyDefilterData* BagsAt(const Match& match, const Quest& quest)
 {
     for (const QuestLobbyDefilterData& bags : quest.questBoostDefilterList)
-        if (Fits(bags.tableFilterData, match))
+        if (Counts(bags.tableFilterData, match))
             return &bags;
     return nullptr;
-}
-
-const TableFilterData* FilterFor(const Match& match, const Quest& quest)
-{
-    if (quest.questVersion != QuestVersion::Boost)
-        return Fits(quest.tableFilterData, match) ? quest.tableFilterData.get() : nullptr;
-    const auto* bags = BagsAt(match, quest);
-    return bags ? bags->tableFilterData.get() : nullptr;
 }
 
 }
@@ -129,10 +120,10 @@ void RummyQuestsController::DressButton(SceneObject& button)
 QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Match& match) const
 {
     for (const auto& quest : Quests()) {
-        const auto* filter = quest->state == QuestState::Complete ? nullptr : FilterFor(match, *quest);
-        if (filter) // No later quest counts where this one asks for a special table.
-            return filter->specialOnly && !dynamic_cast<const SingleMatch&>(match).isSpecial ? nullptr
-                                                                                             : quest;
+        const bool isBoost = quest->questVersion == QuestVersion::Boost;
+        if (quest->state != QuestState::Complete &&
+            (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->tableFilterData, match)))
+            return quest;
     }
     return nullptr;
 }

@@ -112,8 +112,7 @@ int NewTopicalsController::OpeningLevel()
 
 bool NewTopicalsController::IsActive() const
 {
-    const auto quest = QuestsController::Instance()->GetActiveQuest();
-    return CurrentlyActiveTopical() && !(quest && quest->state == QuestState::Active);
+    return CurrentlyActiveTopical() && !QuestsController::Instance()->GetActiveQuest();
 }
 
 bool NewTopicalsController::IsTopicalRequirementsFilled() const

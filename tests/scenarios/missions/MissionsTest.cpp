@@ -403,6 +403,23 @@ TEST_F(Missions, OneOfADayHidesNoOtherOneWhenItEnds)
     }
 }
 
+TEST_F(Missions, TheNextOnesFollowTwoThatEndTogether)
+{
+    Start();
+    const auto two = ChangeReply([](server::Json& reply) {
+        reply.Set("msns", server::Json::Parse(R"([
+            {"mId": "1", "mTe": 1, "mSs": "A", "eDIl": 30,
+             "chs": [{"oId": 1, "tId": 1, "thd": [3], "cSs": "A"}]},
+            {"mId": "2", "mTe": 1, "mSs": "I", "eDIl": 30,
+             "chs": [{"oId": 1, "tId": 1, "thd": [3], "cSs": "I"}]}])"));
+    });
+    m_server.Inject({.where = "/api/login", .change = two});
+    ComeBackAfter(0);
+    m_game.Click("Buttons/Missions");
+    m_game.Run(40);
+    m_game.Wait("DailyMissionPopup/Active/Timer", "*:*:*");
+}
+
 TEST_F(Missions, EachSuperMissionPays)
 {
     Start();

@@ -771,22 +771,6 @@ TEST_F(Quests, ThePrizesOfOthersAreOfferedBesideOneThatRuns)
     OpenQuest();
 }
 
-TEST_F(Quests, TheFirstOneThatFitsATableDecidesWhetherItHasToBeSpecial)
-{
-    Start();
-    List([](const Json& present) {
-        const auto filter = [&](int isSpecialOnly) {
-            Json bags = Json::Array();
-            for (const Json& bag : present["uIGQDa"])
-                bags.Add(Json(bag).Set("dFr", Json(bag["dFr"]).Set("iSl", isSpecialOnly)));
-            return bags;
-        };
-        return Json::Array({Json(present).Set("qId", 99).Set("uIGQDa", filter(1)), present});
-    });
-    Join(countingTable);
-    EXPECT_FALSE(m_game.IsVisible("QuestPanel"));
-}
-
 // The highest level has no length, and a server may name it after its end.
 TEST_F(Quests, OnlyRunningMomentumIsAtFullSpeed)
 {

@@ -2,7 +2,6 @@
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 
-#include "cardGames/quests/QuestsController.h"
 #include "cardGames/rewards/Balances.h"
 #include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -322,25 +321,6 @@ TEST_F(Topicals, PointsComeAsGoodsToo)
     hearts.topicalHearts.push_back(25);
     cardGames::Balances::AddGoods(hearts);
     m_game.Wait("Buttons/Topical/Badge", "2");
-}
-
-TEST_F(Topicals, RunsBesideAQuestThatOnlyHasPrizesLeft)
-{
-    Start();
-    m_server.Inject(
-        {.where = "/services/quests/getQuests",
-         .times = 99,
-         .reply = engine::data::Format(
-             R"({{"getQuests": {{"sts": "S", "uQDa": [{{"qId": 98, "sTe": 2, "nSs": 1, "qCTe": "I",
-                             "eDe": {0}, "gLt": [{{"gILt": [{{"gTe": "C", "quy": 500}}]}}], "mGLt": [{{}}],
-                             "sGLt": [{{}}], "cQSDa": [{{"sId": 1, "sNm": 1, "sTe": "C"}}]}}]}}}})",
-             engine::Clock::UnixSeconds() + 9999)});
-    cardGames::QuestsController::Instance()->CheckIfNeedToGetQuests();
-    m_game.Wait("Buttons/Quest/Badge", "1");
-    m_game.Wait("Buttons/Topical");
-    Save("beside-a-quest");
-    m_game.Click("Buttons/Quest");
-    m_game.Wait("QuestRewardPopup/Claim");
 }
 
 TEST_F(Topicals, TakesTurnsWithTheQuestsWithoutARestart)
