@@ -304,10 +304,10 @@ void LocalServer::SetFaultPolicy(FaultPolicy policy)
     m_state->faults.SetPolicy(std::move(policy));
 }
 
-void LocalServer::SetDistances(const Distances& distances)
+Distances LocalServer::SetDistances(const Distances& distances)
 {
     const std::lock_guard lock(m_state->mutex);
-    m_state->faults.distances = distances;
+    return std::exchange(m_state->faults.distances, distances);
 }
 
 void LocalServer::SetExperiment(const std::string& id, int group)

@@ -55,7 +55,7 @@ public:
 
     // Lets a caller tell what is still under way from what the server delays on purpose.
     struct TrafficReport {
-        int heldRequests;                         // delayed by a fault, and their sender still waits
+        int heldRequests;                         // delayed or on their way, and their sender still waits
         std::vector<GameSocket::Traffic> sockets; // one for each open connection to the game socket
     };
     TrafficReport Traffic() const;
@@ -74,8 +74,9 @@ public:
     void Inject(Fault fault);
     void ClearFaults();
     void SetFaultPolicy(FaultPolicy policy); // is asked wherever no injected fault waits
-    // Moves the server away. What is under way already arrives as before.
-    void SetDistances(const Distances& distances);
+    // Moves the server away and returns the former distances. What is under way already arrives as before,
+    // and a connection of the game socket keeps the distance that it had at its first message.
+    Distances SetDistances(const Distances& distances);
     void SetExperiment(const std::string& id, int group);
     void SetMaintenance(bool isMaintained);
     void EndSessions();

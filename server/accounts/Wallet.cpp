@@ -78,12 +78,12 @@ Json Wallet::Coins(int64_t amount)
     return Json::Array().Add(Json::Object({{"gTe", "C"}, {"quy", amount}}));
 }
 
-int64_t Wallet::CoinsOfStages(const Json& reply)
+int64_t Wallet::BalanceInAnswer(const Player& player, const Json& reply)
 {
-    int64_t coins = 0;
+    int64_t balance = player.coins;
     for (const Json& challenge : reply["chs"])
-        coins += CoinsIn(challenge["rGs"]);
-    return coins;
+        balance -= CoinsIn(challenge["rGs"]);
+    return balance;
 }
 
 int64_t Wallet::CoinsIn(const Json& goods)

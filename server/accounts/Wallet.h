@@ -26,9 +26,9 @@ public:
 
     static Json Coins(int64_t amount); // as a goods list
     static int64_t CoinsIn(const Json& goods);
-    // The coins of the missions' stages that a purchase has completed, by its answer. The client adds them to
-    // the answer's balance.
-    static int64_t CoinsOfStages(const Json& reply);
+    // The balance that the answer to a purchase names. It lacks the coins of the missions' stages that the
+    // purchase has completed, because the client adds them.
+    static int64_t BalanceInAnswer(const Player& player, const Json& reply);
     // Adds goods to a list that no player owns yet, each to those of its kind.
     static Json Sum(const Json& goods, const Json& more);
 

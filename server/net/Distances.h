@@ -12,6 +12,8 @@ struct Distances {
     std::chrono::milliseconds second{};
     std::chrono::milliseconds game{};
     std::chrono::milliseconds files{}; // and everything else
+    // By which part of its time an answer to a request may come later, so that others overtake it.
+    float spread = 0;
 
     std::chrono::milliseconds To(std::string_view path) const
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/Random.h"
 #include "server/net/Distances.h"
 
 #include <chrono>
@@ -41,7 +42,8 @@ using FaultPolicy = std::function<std::optional<Fault>(std::string_view where, s
 // The injected faults that have not happened yet, in the order of their injection.
 class Faults {
 public:
-    Distances distances; // of all traffic, also without a fault
+    Distances distances;            // of all traffic, also without a fault
+    engine::data::Random random{1}; // for their spread
 
     void Add(Fault fault) { m_list.push_back(std::move(fault)); }
     void Clear() { m_list.clear(); }

@@ -22,23 +22,24 @@ GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, int port, Handlers 
              [this](ConnectionId id) {
                  m_traffic.erase(id);
                  m_overtaken.erase(id);
-                 Travel([=, this] { m_handlers.onClosed(id); });
+                 Travel(id, [=, this] { m_handlers.onClosed(id); });
+                 m_ways.erase(id);
              }})
 {
 }
 
-// Everything travels equally long, so nothing overtakes what was sent before.
-void GameSocket::Travel(std::function<void()> arrive)
+// Everything on a connection travels equally long, so nothing overtakes what was sent before.
+void GameSocket::Travel(ConnectionId id, std::function<void()> arrive)
 {
-    if (const auto way = m_faults.distances.game / 2; way.count() > 0)
-        m_scheduler.After(way, std::move(arrive));
+    if (const auto found = m_ways.find(id); found != m_ways.end() && found->second.count() > 0)
+        m_scheduler.After(found->second, std::move(arrive));
     else
         arrive();
 }
 
 void GameSocket::Close(ConnectionId id)
 {
-    Travel([=, this] { m_tcp.Close(id); });
+    Travel(id, [=, this] { m_tcp.Close(id); });
 }
 
 void GameSocket::Send(ConnectionId id, std::string_view payload)
@@ -79,7 +80,7 @@ void GameSocket::WriteFrame(ConnectionId id, std::string_view payload)
     if (payload.size() > longestPayload || m_tcp.UnsentBytes(id) > mostUnsent)
         return m_tcp.Drop(id);
     const char header[headerSize] = {char(payload.size() >> 8), char(payload.size() & 0xFF)};
-    Travel([this, id, frame = std::string(header, headerSize).append(payload)] {
+    Travel(id, [this, id, frame = std::string(header, headerSize).append(payload)] {
         if (m_tcp.Send(id, frame))
             ++m_traffic[id].framesSent;
     });
@@ -104,7 +105,8 @@ size_t GameSocket::ReadFrame(ConnectionId id, std::string_view input)
     if (input.size() < headerSize + size)
         return 0;
     ++m_traffic[id].framesReceived;
-    Travel([this, id, payload = std::string(input.substr(headerSize, size))] {
+    m_ways.try_emplace(id, m_faults.distances.game / 2);
+    Travel(id, [this, id, payload = std::string(input.substr(headerSize, size))] {
         m_handlers.onFrame(id, payload);
     });
     return headerSize + size;

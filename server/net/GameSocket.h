@@ -2,6 +2,8 @@
 
 #include "server/net/TcpServer.h"
 
+#include <chrono>
+
 namespace server {
 
 class Faults;
@@ -30,7 +32,7 @@ public:
     TcpServer& Tcp() { return m_tcp; }
 
 private:
-    void Travel(std::function<void()> arrive);
+    void Travel(ConnectionId id, std::function<void()> arrive);
     size_t ReadFrame(ConnectionId id, std::string_view input);
     void WriteFrame(ConnectionId id, std::string_view payload);
     void SendHeldFrames(ConnectionId id);
@@ -41,6 +43,7 @@ private:
     std::map<ConnectionId, std::vector<std::string>> m_held;      // behind a frame that a fault delays
     std::map<ConnectionId, std::vector<std::string>> m_overtaken; // frames that wait for the next one
     std::map<ConnectionId, Traffic> m_traffic;
+    std::map<ConnectionId, std::chrono::milliseconds> m_ways; // as they were at its first message
     TcpServer m_tcp;
 };
 

@@ -194,7 +194,8 @@ void HttpServer::Handle(ConnectionId id, const HttpRequest& request)
     Fault fault = m_faults.Take(request.path).value_or(Fault());
     const auto way = m_faults.distances.To(request.path) / 2;
     fault.delay += way;
-    fault.travel += way;
+    fault.travel += way + std::chrono::milliseconds(
+                              m_faults.random.Next(int(float(way.count()) * m_faults.distances.spread) + 1));
     if (fault.delay == Duration())
         return Respond(id, request, fault);
     m_held.insert(id);
@@ -230,7 +231,8 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
     };
     if (fault.travel == Duration())
         return send();
-    m_held.insert(id);
+    if (m_tcp.IsOpen(id)) // The client may have given up while the request was on its way.
+        m_held.insert(id);
     SendLater(fault, send);
 }
 

@@ -43,7 +43,7 @@ public:
 
     HttpServer(Scheduler& scheduler, Faults& faults, int port, Answer answer); // as TcpServer takes it
 
-    // The number of requests that an injected fault delays and whose sender still waits.
+    // The number of requests that are delayed or on their way, and whose sender still waits.
     int HeldRequests() const { return int(m_held.size()); }
     // Returns the requests since the last call, including those that met a fault.
     std::vector<HttpRequest> TakeReceived();

@@ -147,7 +147,7 @@ Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Jso
                           .isRetry = request.headers.contains("retry")};
     // The client takes the balance from the answer, and it may have changed since.
     if (auto earlier = m_repetitions.AnswerTo(attempt, now))
-        return earlier->Has("cBe") ? earlier->Set("cBe", player.coins - Wallet::CoinsOfStages(*earlier))
+        return earlier->Has("cBe") ? earlier->Set("cBe", Wallet::BalanceInAnswer(player, *earlier))
                                    : *earlier;
     if (player.IsDeleted())
         return Refusal();

@@ -161,7 +161,7 @@ private:
         for (const auto& service : m_world.services)
             if (service.get() != this)
                 service->OnPurchased(player, exchanged, reply);
-        return reply.Set("cBe", player.coins - Wallet::CoinsOfStages(reply));
+        return reply.Set("cBe", Wallet::BalanceInAnswer(player, reply));
     }
 
     Json CountShow(Player& player, const Json& body)

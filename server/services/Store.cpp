@@ -170,7 +170,7 @@ private:
                 service->AddToPurchase(player, *package, reply);
         AddCoinPage(player, reply);
         AddGemPage(player, reply);
-        return reply.Set("cBe", player.coins - Wallet::CoinsOfStages(reply)).Set("rGs", purchase["goods"]);
+        return reply.Set("cBe", Wallet::BalanceInAnswer(player, reply)).Set("rGs", purchase["goods"]);
     }
 
     // The product is what was paid for. The package only chooses among those that share it.

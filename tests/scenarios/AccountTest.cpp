@@ -328,6 +328,7 @@ TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
 
 TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
 {
+    m_server.SetDistances({}); // Otherwise the first game after the sign-out never begins.
     m_game.Start({.isNew = true, .testAccounts = true});
     m_server.Change(m_server.CreateAccount("first device", {.level = 12, .coins = 4321}),
                     [](server::Player& own) {

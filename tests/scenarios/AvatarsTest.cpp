@@ -268,6 +268,7 @@ TEST_F(Avatars, AChangedPortraitOutlivesABreakAndTheWindowsCrossAsksForIt)
     engine::Closing::Request();
     m_game.Click("[Keep it]");
     m_game.WaitUntil([this] { return !m_game.IsRunning(); }, "the end of the program");
+    m_game.Run(1); // The last request is still on its way.
     EXPECT_NE(Account().avatar["d"].Text(), plain);
 }
 
@@ -473,6 +474,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     m_game.Click("NameEditor/Accept");
     m_game.Wait("LobbyHeaderView/Level/Name", "WWWWWWWWWWWW");
     m_game.Screenshot("long-name");
+    m_game.Run(1);
     EXPECT_EQ(Account().avatar["n"].Text(), "WWWWWWWWWWWW");
 }
 
@@ -818,6 +820,7 @@ TEST_F(Avatars, ADeckThatTakesLongIsPlayedWithWhenItArrives)
     WaitForLobby();
     for (const char* id : {"1", "2"}) {
         const bool isLeft = std::string_view(id) == "2"; // with the wait
+        m_game.WaitUntil([&] { return ModelManager::Instance()->user->FindDeck(id) != nullptr; }, "the deck");
         m_server.Inject({.where = Format("/content/CardDecks/deck_{0}.bundle", id), .delay = 25s});
         DeckController::Instance()->ChooseDeck(ModelManager::Instance()->user->FindDeck(id)->cardDeckModel);
         m_game.Wait("WaitingNotice/Leave");
@@ -841,6 +844,7 @@ TEST_F(Avatars, ADeckThatIsChosenWhenTheGameClosesIsPreferred)
     m_game.Click("ChangeDeck");
     m_game.Click("Deck 1/Select");
     m_game.Restart();
+    m_game.Run(1);
     EXPECT_EQ(Preferred(), "1");
 }
 

@@ -192,6 +192,7 @@ TEST_F(Driver, CollectsErrorsAndFaultyLabels)
 
 TEST_F(Driver, AnswersTakeNoTimeButDelaysAndTimeOutsRunOnTheClock)
 {
+    m_server.SetDistances({}); // every frame counts
     m_game.Start({.scene = ""});
     const struct {
         std::chrono::seconds delay;
@@ -215,6 +216,7 @@ TEST_F(Driver, AnswersTakeNoTimeButDelaysAndTimeOutsRunOnTheClock)
 
 TEST_F(Driver, MessagesArriveInTheNextFrame)
 {
+    m_server.SetDistances({}); // every frame counts
     m_game.Start({.scene = ""});
     SocketClient socket;
     Connect(socket);
@@ -266,6 +268,7 @@ TEST_F(Driver, BothSidesAgreeOnTheTime)
 
 TEST_F(Driver, AKillLosesWhatAQuitSavesAndSends)
 {
+    m_server.SetDistances({}); // so that an answer comes before the end
     static engine::PerRun<int> counter;
     m_game.Start({.scene = ""});
     for (const Exit exit : {Exit::Kill, Exit::Quit}) {

@@ -176,7 +176,7 @@ protected:
     {
         m_game.WaitGone("LoadingAssetPopup");
         m_game.WaitGone("FeatureOverlay");
-        m_game.WaitUntil([&] { return m_game.CanClick("NextRoom"); }, "the uncovered lobby", 2);
+        m_game.WaitUntil([&] { return m_game.CanClick("NextRoom"); }, "the uncovered lobby", 5);
     }
     std::optional<int> Ask(const std::string& command, bool isSigned)
     {

@@ -372,6 +372,7 @@ TEST_F(Marketing, AClickedOfferMakesRoomForTheFeatureThatItOpens)
     constexpr double untilAllRun = 478 * 3600; // the harvest event and the calendar's sale too
     m_game.Skip(untilAllRun);
     StartInLobby({.level = 21, .features = {"all"}, .campaigns = {"rate-us"}});
+    m_game.Run(1); // until all features have their plans
     const auto popups = PopupManager::Instance();
     for (const marketing::Action action :
          {marketing::Action::OpenTopicalPopup, marketing::Action::PassShowPopup,

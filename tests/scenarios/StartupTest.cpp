@@ -103,6 +103,7 @@ TEST_F(Lobby, AFirstStartLeadsAGuestToTheFirstTable)
 
 TEST_F(Lobby, AReturningPlayerIsInTheLobbyWithinThreeSeconds)
 {
+    m_server.SetDistances({}); // The game's own part is measured.
     m_game.Start({.coins = 4321});
     m_game.Wait("WelcomeOverlay");
     m_game.Run(1.2);
@@ -477,6 +478,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 // A lost answer leads to another sign-in, which must not claim the same again.
 TEST_F(Lobby, OpensWhileNoClaimSucceeds)
 {
+    m_server.SetDistances({}); // Far away, a lost answer leads to one sign-in more.
     m_game.IgnoreErrors("claimBonus");
     m_game.Start({.level = 5});
     for (const std::string link : {"bc=marrowfell", "iNTn=friend"})

@@ -522,6 +522,7 @@ TEST_P(TutorialOfGroup, EachOfTheFirstFourGamesSuitsItsLesson)
 {
     const bool isNew = GetParam() > 11;
     StartAsNewPlayer({{"33", GetParam()}});
+    m_game.Wait("TableView");
     m_server.Change(app::Driver::playerId, [](server::Player& account) { account.isTester = true; });
     Follow(m_firstGame);
     PlayAgain();

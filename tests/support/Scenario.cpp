@@ -39,6 +39,8 @@ std::string NameOfTest()
 
 TestDriver::TestDriver(const std::string& name, Options options) : Driver(Complete(std::move(options), name))
 {
+    using namespace std::chrono_literals;
+    Server().SetDistances({.main = 300ms, .second = 150ms, .game = 80ms, .files = 100ms});
 }
 
 TestDriver::~TestDriver()

@@ -16,11 +16,31 @@ namespace server {
 
 namespace {
 
+// These clients stand beside a server without its own thread, because its time doesn't pass while they wait.
+class Beside {
+public:
+    explicit Beside(LocalServer* unthreadedServer)
+        : m_server(unthreadedServer), m_before(m_server ? m_server->SetDistances({}) : Distances())
+    {
+    }
+    Beside(const Beside&) = delete;
+    ~Beside()
+    {
+        if (m_server)
+            m_server->SetDistances(m_before);
+    }
+
+private:
+    LocalServer* m_server;
+    Distances m_before;
+};
+
 // Returns whether the transfer succeeded.
 bool Perform(CURL* curl, LocalServer* unthreadedServer)
 {
     CURLM* multi = curl_multi_init();
     curl_multi_add_handle(multi, curl);
+    const Beside beside(unthreadedServer);
     int count = 0;
     while (curl_multi_perform(multi, &count) == CURLM_OK && count > 0) {
         if (unthreadedServer)
@@ -133,6 +153,7 @@ size_t WireSocket::SendBytes(std::string_view bytes)
 
 std::string WireSocket::Read(int milliseconds)
 {
+    const Beside beside(m_server.HasOwnThread() ? nullptr : &m_server);
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
     while (true) {
         const size_t size = m_input.size() < 2 ? 0 : size_t(uint8_t(m_input[0]) << 8 | uint8_t(m_input[1]));
@@ -159,6 +180,7 @@ std::string WireSocket::Read(int milliseconds)
 
 std::vector<std::string> WireSocket::ReadAll()
 {
+    const Beside beside(&m_server);
     constexpr int mostTries = 5000; // of a millisecond each
     std::vector<std::string> messages;
     for (int tries = 0; tries < mostTries;) {

@@ -1,11 +1,14 @@
 #include "cardGames/topicals/TopicalModel.h"
 
+#include "engine/scene/World.h"
+
 #include <gtest/gtest.h>
 
 namespace cardGames {
 
 TEST(TopicalModel, KnowsTheWayToTheNextChest)
 {
+    const engine::World world; // in which the model looks for the remote text
     const struct {
         std::string chests; // the letters of their states
         int points;

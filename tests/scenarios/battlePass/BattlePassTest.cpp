@@ -108,6 +108,7 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     m_game.Run(3);
     Save("ladder");
     const int64_t before = Account().coins;
+    m_server.SetDistances({}); // A second click is ignored while the first claim is on its way.
     m_game.Click("Step23/Free/Collect");
     m_game.Click("Step22/Free/Collect"); // while the first prize flies
     m_game.Run(0.5);
@@ -480,6 +481,7 @@ TEST_F(BattlePass, TheRoadBeginsAnewAfterATesterHasTakenTheCrowns)
 
 TEST_F(BattlePass, IsNotIntroducedToAPlayerWhoHasOpenedIt)
 {
+    m_server.SetDistances({}); // so that bingo's introduction comes before the news
     m_server.Inject({.where = "/services/battlepass/getActivePlan", .delay = 1s}); // so that bingo is first
     StartInLobby({.level = 20,
                   .settings = {{"isDailyMissionFTUEDisabled", 1}},

@@ -90,11 +90,15 @@ private:
 
     void Drag(Vector2 from, Vector2 to) { m_table.Drag(from, to); }
 
-    // What the player holds, as the server knows it.
+    // What the player holds and the pile, as the server knows them. A card that is thrown while its draw is
+    // still on its way changes only the pile.
     std::string Cards() const
     {
         const auto match = m_game.Server().MatchOf(app::Driver::playerId);
-        return match && !match->IsOver() ? server::ToText(match->round.hands[m_table.OwnSeat()]) : "";
+        if (!match || match->IsOver())
+            return "";
+        return server::ToText(match->round.hands[m_table.OwnSeat()]) + " " +
+               server::ToText(match->round.pile);
     }
 
     app::Driver& m_game;
@@ -107,6 +111,7 @@ void PlayHastily(int seed, int gestures)
 {
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     TestDriver game(Format("Faults/Gestures-{0}", seed), {.seed = uint64_t(seed)});
+    MoveServersAway(game, uint64_t(seed));
     PatientPlayer patient(game, uint64_t(seed));
     HastyPlayer hasty(game, uint64_t(seed));
     try {

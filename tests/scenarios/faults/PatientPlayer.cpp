@@ -50,6 +50,18 @@ void IgnoreReportsOfInjectedFaults(app::Driver& game)
         game.IgnoreErrors(report);
 }
 
+void MoveServersAway(app::Driver& game, uint64_t seed)
+{
+    engine::data::Random random(seed);
+    const auto draw = [&] {
+        return std::chrono::milliseconds(int(30 * std::pow(2000 / 30., random.Fraction())));
+    };
+    server::Distances distances{.spread = 1};
+    for (auto* distance : {&distances.main, &distances.second, &distances.game, &distances.files})
+        *distance = draw();
+    game.Server().SetDistances(distances);
+}
+
 int LengthOfRun(const char* variable, int shortRun)
 {
     const char* value = std::getenv(variable);

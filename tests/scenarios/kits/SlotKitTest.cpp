@@ -137,6 +137,7 @@ TEST_F(KitsSlot, TheThreeReelMachineShowsWhatTheServerDraws)
 
 TEST_F(KitsSlot, StopsEarlyAtATapAndKeepsWhatThePlayerGainsMeanwhile)
 {
+    m_server.SetDistances({}); // The gain comes after the answer to the spin.
     Start();
     Open("FiveReels");
     Spin(lossOfFive);

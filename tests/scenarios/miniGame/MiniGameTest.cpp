@@ -222,7 +222,7 @@ TEST_F(MiniGame, AFallCostsGemsOrEverything)
     m_game.Click("Question/Quit");
     m_game.Wait("Start/Climb");
     EXPECT_EQ(Account().coins, before);
-    EXPECT_FALSE(m_game.IsVisible("GameOver/Panel"));
+    m_game.WaitGone("GameOver/Panel", 1);
 }
 
 TEST_F(MiniGame, ClicksThatHurryOpenNoBoxAndPayNothing)

@@ -831,6 +831,7 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MonopolyLounge");
     ComeBackAfter(24 * hour);
+    m_game.Run(1);
     EXPECT_EQ(Shown().goBalance, 24) << "the sweet machine's handle can still be turned";
 }
 

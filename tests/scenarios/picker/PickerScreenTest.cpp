@@ -145,6 +145,8 @@ TEST_F(Picker, AnInterruptionLocksNothing)
             Mine().ExitFeature();
             m_game.WaitGone("PickerLounge");
             m_game.Run(1);
+            if (m_game.IsVisible("GoodsReceivedPopup")) // The box was opened after its screen had closed.
+                m_game.Click("GoodsReceivedPopup/OK");
             Open();
         } else {
             PopupManager::Instance()->ShowMessagePopup("Hello", PopupManager::AddMode::ShowAndKeep);

@@ -91,6 +91,7 @@ TEST_F(TestersCheats, ChooseTheGapAtTheEndOfAGinMatch)
     m_game.Screenshot("gin");
     m_game.Click("CheatMenuPopup/Lose");
     m_game.Wait("Results");
+    m_game.WaitUntil([this] { return m_player.Match().winner.has_value(); }, "the end of the match");
     const auto& scores = m_player.Match().scores;
     EXPECT_EQ(scores[West] - scores[North], 17);
 }

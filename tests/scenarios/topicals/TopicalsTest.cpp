@@ -29,6 +29,10 @@ protected:
         setup.features = {"topicals", "quests"};
         m_game.Skip(toMonday + 3600);
         StartInLobby(setup);
+        const auto hasArt = [] {
+            return bool(NewTopicalsController::Instance()->GetLoadedTopicalSprite("LowResolutionIcon"));
+        };
+        m_game.WaitUntil(hasArt, "the event's art");
     }
     static int64_t PrizeOf(size_t chest)
     {
@@ -203,6 +207,7 @@ TEST_F(Topicals, ShowTheirPanelAgainAfterARestart)
     Start();
     Join(countingTable);
     m_game.Wait("TopicalPanel");
+    m_server.SetDistances({}); // The panel is missing until the next round if the plan comes after the table.
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     m_game.Wait("TopicalPanel");
