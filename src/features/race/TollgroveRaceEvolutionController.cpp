@@ -313,6 +313,7 @@ Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
     if (std::exchange(m_isLossConfirmed, true))
         co_return;
     m_isConfirmingLoss = true;
+    m_plan.reset(); // The player sees the result even if the server has forgotten the race.
     const auto consolation = co_await Send(RaceRestComms::CollectPrize(false));
     m_isConfirmingLoss = false;
     if (consolation && !consolation->goods.IsEmpty())

@@ -201,6 +201,22 @@ TEST_F(Race, MayPayALoserToo)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Race, ShowsItsLossAlsoIfTheServerHasForgottenIt)
+{
+    LoseWhileAway();
+    m_server.Inject(
+        {.where = "/services/race/collectPrize", .reply = R"({"collectPrize": {"sts": "F", "eNr": 1}})"});
+    m_game.Wait("Buttons/Race/State/Finished");
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Loss", 20);
+    ChangeRecord("race",
+                 [](engine::data::Json& record) { record = engine::data::Json::Object({{"next", 0}}); });
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    m_game.Click("RacePopup/Loss/NewRace");
+    m_game.Wait("RacePopup/Searching");
+}
+
 TEST_F(Race, BeginsAnewWhenTheServerHasHeardOfTheLoss)
 {
     LoseWhileAway();
