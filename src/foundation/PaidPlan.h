@@ -20,8 +20,9 @@ public:
         return m_payment && m_payment->plan == plan && m_payment->signIn.IsOfPresentPlayer();
     }
 
-    // Asks the server at growing intervals while the plan is on its way.
-    Task<> AwaitArrival(std::function<bool()> isOnItsWay, std::function<Task<>()> ask)
+    // Asks the server at growing intervals while the plan is on its way. The question needs an owner, or it
+    // ends with the scene.
+    Task<> AwaitArrival(std::function<bool()> isOnItsWay, std::function<Task<bool>()> ask)
     {
         for (GrowingPause pause(2, 600); isOnItsWay();) {
             co_await engine::RealSeconds(pause.Next());

@@ -273,7 +273,7 @@ void BattlePassController::SetPassPaid()
 Task<> BattlePassController::AwaitPass()
 {
     const auto isOnItsWay = [this] { return IsPassOnItsWay(); };
-    const auto ask = [this]() -> Task<> { co_await SendBattlePassGetUserPlanProgressCommand(); };
+    const auto ask = [this] { return SendBattlePassGetUserPlanProgressCommand(); };
     co_await m_paidSeason.AwaitArrival(isOnItsWay, ask);
 }
 

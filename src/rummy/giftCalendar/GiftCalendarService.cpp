@@ -67,9 +67,9 @@ void GiftCalendarService::OnPurchaseCompleted(const StorePackage& package)
             continue;
         m_paidPlan.Set(calendar.Id());
         const auto isOnItsWay = [this, id = calendar.Id()] { return IsOnItsWay(GiftCalendar::Find(id)); };
-        const auto ask = []() -> Task<> {
+        const auto ask = []() -> Task<bool> {
             RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
-            co_return;
+            co_return true;
         };
         m_paidPlan.AwaitArrival(isOnItsWay, ask);
     }

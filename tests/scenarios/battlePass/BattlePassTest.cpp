@@ -690,6 +690,23 @@ TEST_F(BattlePass, ABoughtPassIsNotSoldAgainUntilTheProgressShowsIt)
     }
 }
 
+TEST_F(BattlePass, ABoughtPassArrivesDuringAMatchThatBeganMeanwhile)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    const std::string progress = "/services/battlepass/getUserPlanProgress";
+    m_server.Inject({.where = progress, .change = WithoutPass});
+    m_server.Inject({.where = progress, .travel = 20s, .change = WithoutPass});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Wait("MessagePopup", "*Your pass is paid.*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(3);
+    Join(110);
+    m_game.WaitUntil([] { return Controller().Model()->HasEligiblePaidPlan(); }, "the pass", 60);
+}
+
 TEST_F(BattlePass, AnOpenOfferShowsThePriceAtWhichThePassIsSold)
 {
     Start(12);
