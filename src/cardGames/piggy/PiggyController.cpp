@@ -208,6 +208,7 @@ void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
 
 void PiggyController::OpenPiggy()
 {
+    m_isReminderDue = false;
     if (!m_opening.IsRunning())
         m_opening = OpenOnceKnown();
 }

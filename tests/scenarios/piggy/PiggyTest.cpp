@@ -379,6 +379,20 @@ TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
     Save("last-hours");
 }
 
+TEST_F(Piggy, DoesNotRemindAPlayerWhoHasJustOpenedIt)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        Fill(m_cap);
+        m_server.Inject({.where = "/services/multirequests/getMultiRequests", .travel = 8s});
+    });
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/CloseButton");
+    m_game.WaitGone("PiggyPopup");
+    m_game.Run(10);
+    EXPECT_FALSE(m_game.IsVisible("PiggyPopup"));
+}
+
 TEST_F(Piggy, GivesWayToTheNextOneInSilenceWhileTheServerFails)
 {
     Start();
