@@ -27,7 +27,7 @@ void BaseBingoController::TakePrizes(std::vector<TierUpdateDataModel>& updates)
         for (const int tile : update.daubedTiles)
             if (const TollgroveGoodsList& goods = tier.cratedTiles[size_t(tile)]; !goods.IsEmpty()) {
                 update.openedCrates[tile] = {goods, Host().goods->CreditGoods(goods)};
-                if (!m_lounge)
+                if (!IsOpen())
                     Host().goods->FlyGoods(update.openedCrates[tile].credited, {}); // The lobby tells of it.
             }
     }
@@ -57,7 +57,7 @@ Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
     TakePrizes(draw->tierUpdates);
     if (draw->boostersInventory)
         m_progress.boostersInventory = *draw->boostersInventory;
-    if (m_lounge)
+    if (IsOpen())
         Play(ShowDraw(*draw));
 }
 

@@ -16,6 +16,8 @@
 
 #include <numeric>
 
+using namespace std::chrono_literals;
+
 namespace {
 
 using engine::data::Json;
@@ -341,6 +343,20 @@ TEST_F(Bingo, AnExplanationComesBeforeThePlayerCanDrawAgain)
     Draw({61}); // opens the crate, whose gems fly longer than the draw lasts
     EXPECT_TRUE(m_game.IsVisible("Explanations/Panel"));
     EXPECT_FALSE(m_game.CanClick("DrawOne"));
+}
+
+TEST_F(Bingo, ACrateThatOpensAfterThePlayerHasLeftIsTold)
+{
+    Start();
+    SkipExplanations();
+    ChangeCard(
+        0, [](Json& card) { card.Set("cTs", Json::Parse(R"([{"tIdx":4,"gLt":[{"gTe":"G","quy":7}]}])")); });
+    Open();
+    m_server.Inject({.where = "/services/bingo/cheat/drawCustomBingoBalls", .travel = 1s});
+    Controller().Draw(BingoCommands::DrawBalls({61}));
+    m_game.Run(0.95); // The screen still fades out when the answer comes.
+    m_game.Key(Key::Back);
+    m_game.Wait("GoodsReceivedPopup");
 }
 
 TEST_F(Bingo, ABombRunsOutOfTime)
