@@ -13,7 +13,8 @@ class PiggyCommands {
 public:
     static Query<std::shared_ptr<UserPiggyData>> GetPiggy()
     {
-        return {JavaCommand("piggy", "getPiggy", {ThePlayer()}), PiggyModelParser::ParseUserPiggyData};
+        return {JavaCommand("piggy", "getPiggy", {ThePlayer()}).ThatFailsQuietly(),
+                PiggyModelParser::ParseUserPiggyData};
     }
     static Query<EndGamePiggyData> GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId,
                                                                     int64_t c4pContribution,

@@ -116,7 +116,7 @@ bool PiggyController::ShowTimeReminder() const
 void PiggyController::JoinBatch(LobbyLife::Batch& batch)
 {
     if (IsPiggyActiveForUser() && !IsLocked())
-        batch.push_back(AskForPiggy().ThatFailsQuietly());
+        batch.push_back(AskForPiggy());
 }
 
 void PiggyController::RefreshPiggy()
@@ -165,11 +165,6 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
         OnPurchaseCompleted(bank.Package(), nullptr);
     if (std::exchange(m_isReminderDue, false))
         PopupManager::Instance()->Tell(AddMode::News, {this, &PiggyController::ShowReminder});
-}
-
-void PiggyController::AskForNextState()
-{
-    CommManagerJava::Instance()->SendRequest(AskForPiggy().ThatFailsQuietly());
 }
 
 // Whether the server still names the bank that the player has bought. Matches may have added to it. The next

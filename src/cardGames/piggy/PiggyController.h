@@ -53,7 +53,6 @@ private:
     void JoinBatch(LobbyLife::Batch& batch);
     RequestSignature AskForPiggy();
     void SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>& piggy);
-    void AskForNextState();
     bool IsStillShown(const UserPiggyData& bank) const;
     Routine OpenOnceKnown();
     void OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold);
@@ -75,7 +74,7 @@ private:
     bool m_isAsking = false;
     bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.
     bool m_isReminderDue = false;
-    foundation::NextQuestion m_nextState{[this] { AskForNextState(); }};
+    foundation::NextQuestion m_nextState{[this] { RefreshPiggy(); }};
     Routine m_opening;
 };
 

@@ -149,9 +149,14 @@ void TollgroveRaceEvolutionController::OnRaceTimeEnded()
 }
 
 // Until the server has ended the race too, the racers are still those of a moment before.
+bool TollgroveRaceEvolutionController::IsResultMissing() const
+{
+    return Status() == RaceStatus::Completed && !AreRacersCurrent();
+}
+
 void TollgroveRaceEvolutionController::AskForResult()
 {
-    if (Status() == RaceStatus::Completed && !AreRacersCurrent())
+    if (IsResultMissing())
         m_nextResult.AskAt(m_activePlan->raceEndDate);
     else
         m_nextResult.Stop();

@@ -82,6 +82,7 @@ private:
     void DropPlan();
     Task<> GetNextRace();
     void OnRaceTimeEnded();
+    bool IsResultMissing() const;
     void AskForResult();
     void TryCloseLounge();
     void OnScreenClosed();
@@ -92,7 +93,10 @@ private:
     bool m_isConfirmingLoss = false;
     bool m_isJoining = false; // from the screen
     std::string m_shownSkinPath;
-    foundation::NextQuestion m_nextResult{[this] { GetPlanProgress(!IsOpen()); }};
+    foundation::NextQuestion m_nextResult{[this] {
+        if (IsResultMissing()) // The next race may have begun.
+            GetPlanProgress(!IsOpen());
+    }};
     FeatureTimer m_raceTimer;
     FeatureTimer m_lastEntryTimer;
 };

@@ -221,6 +221,24 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
     }
 }
 
+TEST_F(FeatureControllerTest, TheEndOfAPlanLeavesTheNextOne)
+{
+    ASSERT_TRUE(Open());
+    const int64_t now = Clock::UnixSeconds();
+    m_controller.TakePlan(1, {.endDate = now + 5});
+    {
+        const auto turn = m_controller.LockInteraction();
+        m_controller.TakePlan(2, {.endDate = now + 1000});
+        m_world.Run(10);
+        EXPECT_TRUE(m_controller.IsOpen());
+    }
+    m_world.Run(1);
+    EXPECT_FALSE(m_controller.IsOpen());
+    EXPECT_FALSE(std::exchange(m_controller.hasPlan, true));
+    m_controller.TakePlan(3, {.endDate = now + 2000});
+    EXPECT_FALSE(m_controller.hasPlan) << "The second one has been forgotten with the first.";
+}
+
 TEST_F(FeatureControllerTest, TellsThePlayerOnlyWhenHeWaits)
 {
     m_controller.OnErrorReceived("getActivePlan", "no plan", {});

@@ -462,11 +462,21 @@ TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
     m_game.IgnoreErrors("MultiRequest failed");
     m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
     Start();
-    m_server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
+    const server::Fault outage{.where = "/services/piggy/getPiggy", .times = 3, .status = 503};
+    m_server.Inject(outage);
     m_game.Click(pig);
-    m_game.Wait("MessagePopup/OK", "Try again");
+    m_game.Wait("MessagePopup", "The piggy bank did not open*");
     m_game.Click("MessagePopup/OK");
-    m_game.Wait("PiggyPopup/Offer");
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Wait("TestStoreDialog/Buy");
+    m_game.Run(1);
+    m_server.TakeReceived();
+    m_server.Inject(outage);
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(20);
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), outage.where, &server::LocalServer::Received::path),
+              4);
 }
 
 TEST_F(Piggy, OpensWithWhatTheServerKnows)

@@ -83,6 +83,24 @@ protected:
     const int m_winsToReach = m_data["winsToReach"].Int();
 };
 
+TEST_F(Race, TheNextOneStaysIfItBeginsBeforeTheResultOfTheLastIsKnown)
+{
+    const auto race = [] { return RummyRaceController::Instance(); };
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("end", UnixTime() + 5);
+    race()->GetRacePlan();
+    m_game.WaitUntil([&] { return race()->Status() == features::race::RaceStatus::Completed; }, "the end");
+    ChangeRecord("race",
+                 [](engine::data::Json& record) { record = engine::data::Json::Object({{"next", 0}}); });
+    race()->GetRacePlan();
+    m_game.Wait("Buttons/Race/State/Join");
+    for (int i = 0; i < 12; ++i) {
+        m_game.Run(0.3);
+        EXPECT_EQ(race()->Status(), features::race::RaceStatus::Pending);
+    }
+}
+
 TEST_F(Race, IsJoinedFromTheShelf)
 {
     Start();

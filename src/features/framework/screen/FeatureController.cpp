@@ -367,18 +367,18 @@ Task<> FeatureController::TakePlan(int64_t id, FeatureDates dates)
 Task<> FeatureController::PlayPlanOut()
 {
     constexpr double longestTurn = 60; // in seconds
+    const auto plan = m_plan;
     m_isPlanEnding = true;
     // An opening is locked, too, but has nothing to play out.
     const auto isPlayedOut = [this] { return m_isOpen ? m_locks == 0 : m_unansweredActions == 0; };
     co_await Until(isPlayedOut, longestTurn);
     m_isPlanEnding = false;
-    EndPlan();
+    if (plan && plan == m_plan) // Otherwise the clock and the server have ended it at the same moment.
+        EndPlan();
 }
 
 void FeatureController::EndPlan()
 {
-    if (!m_plan) // The clock and the server have ended it at the same moment.
-        return;
     m_plan.reset();
     m_planTimer.RemoveTimer();
     CloseAtPlanEnd();
