@@ -17,6 +17,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LoginRoad.h"
 #include "server/net/HelpPages.h"
 
 namespace rummy {
@@ -315,23 +316,28 @@ TEST_F(Account, ADeletionIsDoneOnlyIfTheServerHasDoneIt)
 TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
 {
     StartInLobby({.coins = 777, .testAccounts = true});
-    m_server.Change(m_server.CreateAccount("another device", {.coins = 4321}), [](server::Player& other) {
-        other.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
-    });
-    m_game.Click("SocialButtons/Google");
-    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
-    m_game.Wait("Header/CoinsText", "4,321");
-    DeleteAccount();
-    m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
+    const auto signInByOffer = [] { LoginRoad::Instance()->FBLogin({}, false); };
+    const auto signInWithGoogle = [this] { m_game.Click("SocialButtons/Google"); };
+    const std::tuple<std::string, std::string, std::function<void()>> ways[] = {
+        {"eUy:", "FB_user_id.txt", signInByOffer}, {"eUy3:", "Google_user_id.txt", signInWithGoogle}};
+    for (const auto& [kind, file, signIn] : ways) {
+        m_server.Change(m_server.CreateAccount("another device " + kind, {.coins = 4321}),
+                        [&, &kind = kind, &file = file](server::Player& other) {
+                            other.identities.push_back(kind + engine::device::StandInId(file));
+                        });
+        signIn();
+        m_game.Wait("Header/CoinsText", "4,321");
+        DeleteAccount();
+        m_game.WaitUntil([&] { return !m_game.IsRunning(); }, "the end of the program");
 
-    m_game.Restart();
-    m_game.Click("SignIn/Guest");
-    m_game.Wait("Header/CoinsText", "777");
+        m_game.Restart();
+        m_game.Click("SignIn/Guest");
+        m_game.Wait("Header/CoinsText", "777");
+    }
 }
 
 TEST_F(Account, ASignOutOnASecondDeviceLeavesTheAccount)
 {
-    m_server.SetDistances({}); // Otherwise the first game after the sign-out never begins.
     m_game.Start({.isNew = true, .testAccounts = true});
     m_server.Change(m_server.CreateAccount("first device", {.level = 12, .coins = 4321}),
                     [](server::Player& own) {

@@ -479,7 +479,6 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 // A lost answer leads to another sign-in, which must not claim the same again.
 TEST_F(Lobby, OpensWhileNoClaimSucceeds)
 {
-    m_server.SetDistances({}); // Far away, a lost answer leads to one sign-in more.
     m_game.IgnoreErrors("claimBonus");
     m_game.Start({.level = 5});
     for (const std::string link : {"bc=marrowfell", "iNTn=friend"})

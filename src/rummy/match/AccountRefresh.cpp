@@ -25,11 +25,9 @@ namespace {
 
 constexpr double untilCredited = 1; // The answer that has just come brings its goods first.
 
-// A login's reply would put an earlier choice back, such as the name before.
 bool IsLobbyIdle()
 {
-    return Popups().IsLobbyFree() && !CashierController::Instance()->IsPurchaseLocked() &&
-           !CommManager::Instance()->GetRestClient().IsStoringChoice();
+    return Popups().IsLobbyFree() && !CashierController::Instance()->IsPurchaseLocked();
 }
 
 }

@@ -37,6 +37,7 @@ namespace {
 constexpr double longestOutage = 12; // of which the player isn't told
 constexpr double betweenAttempts = 2;
 constexpr double betweenAttemptsInMaintenance = 30;
+constexpr double longestStoring = 5; // of what the player has just chosen
 
 // A player who has just signed out is not asked to sign in again.
 bool IsReconnectDue()
@@ -265,7 +266,7 @@ void LoginRoad::Send(LoginRequest request)
     m_isAbandoned = false;
     if (m_inFlight) // which ends without welcoming the player
         request.isRefresh &= m_inFlight->isRefresh;
-    const bool isOnItsWay = m_inFlight && !m_repetition.IsRunning();
+    const bool isOnItsWay = m_inFlight && !m_pause.IsRunning();
     if (isOnItsWay && m_inFlight->Body().Write() == request.Body().Write()) {
         m_inFlight->isRefresh = request.isRefresh;
         m_next.reset();
@@ -281,7 +282,9 @@ void LoginRoad::SendNext()
     m_inFlight = std::exchange(m_next, std::nullopt);
     m_firstAttempt = Clock::RealNow();
     SessionSetup::Instance()->Stop();
-    SendInFlight();
+    // The reply would put an earlier choice back, such as the name before.
+    const auto isStored = [] { return !CommManager::Instance()->GetRestClient().IsStoringChoice(); };
+    m_pause = SendAfter(longestStoring, isStored);
 }
 
 void LoginRoad::SendInFlight()
@@ -299,7 +302,7 @@ void LoginRoad::SendInFlight()
         m_inFlight->isRefresh &= !isMaintenance;
         const bool isShortOutage = isUnanswered && Clock::RealNow() < m_firstAttempt + longestOutage;
         if (isWanted && (isMaintenance || isShortOutage)) {
-            m_repetition = Repeat(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
+            m_pause = SendAfter(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
             return;
         }
         if (login && login->user)
@@ -313,10 +316,11 @@ void LoginRoad::SendInFlight()
     LoginResponseParsed::Request(*m_inFlight, this, answered);
 }
 
-Routine LoginRoad::Repeat(double pause)
+Routine LoginRoad::SendAfter(double pause, std::function<bool()> mayEnd)
 {
     const auto isObsolete = [this] { return m_next || m_isAbandoned; };
-    co_await Until(isObsolete, pause);
+    const auto isOver = [&] { return isObsolete() || (mayEnd && mayEnd()); };
+    co_await Until(isOver, pause);
     if (!isObsolete())
         co_return SendInFlight();
     m_inFlight.reset();

@@ -64,7 +64,8 @@ private:
     void SignOutOf(SignInProvider provider);
     void SendNext();
     void SendInFlight();
-    Routine Repeat(double pause);
+    // The pause may end earlier.
+    Routine SendAfter(double pause, std::function<bool()> mayEnd = {});
     void LoginCompleted(const LoginResponseParsed& login, bool isRefresh);
     void LoginFailed(const LoginRequest& login, const Response& response);
     // Goes on without the service whose account is refused. The device's own player has no other way at this
@@ -83,7 +84,7 @@ private:
     std::optional<LoginRequest> m_inFlight;
     std::optional<LoginRequest> m_next; // supersedes the login in flight
     double m_firstAttempt = 0;          // in real time
-    Routine m_repetition;
+    Routine m_pause;                    // before the login in flight is sent
     bool m_isAbandoned = false;
     std::vector<SignInCallback> m_waitingForSession;
     std::optional<SignInProvider> m_awaited; // the service whose window is open

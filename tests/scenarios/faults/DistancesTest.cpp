@@ -143,16 +143,21 @@ TEST_P(Distances, TheServerKeepsWhatThePlayerHasChosenLast)
     EXPECT_EQ(Account().records["decks"]["preferred"].Text(), "3");
 }
 
-TEST_P(Distances, ARefreshOfTheAccountKeepsANameThatIsStillOnItsWay)
+TEST_P(Distances, ALoginKeepsANameThatIsStillOnItsWay)
 {
-    StartInLobby({.level = 12});
+    StartInLobby({.level = 12, .testAccounts = true});
     LoginsWithin(5);
-    m_server.Inject({.where = "/api/updateUserInfo", .delay = 4s});
-    ModelManager::Instance()->user->GetMAvatar()->nickName = "Robin";
-    MAvatarController::Instance()->UpdateAvatarInfo();
-    rummy::AccountRefresh::Instance()->SignInWhenIdle();
-    EXPECT_EQ(LoginsWithin(20), 1);
-    EXPECT_EQ(ModelManager::Instance()->user->Nickname(), "Robin");
+    const auto refresh = [] { rummy::AccountRefresh::Instance()->SignInWhenIdle(); };
+    const auto signIn = [this] { m_game.Click("SocialButtons/Google"); };
+    const std::pair<const char*, std::function<void()>> logins[] = {{"Robin", refresh}, {"Wren", signIn}};
+    for (const auto& [name, login] : logins) {
+        m_server.Inject({.where = "/api/updateUserInfo", .delay = 4s});
+        ModelManager::Instance()->user->GetMAvatar()->nickName = name;
+        MAvatarController::Instance()->UpdateAvatarInfo();
+        login();
+        EXPECT_EQ(LoginsWithin(20), 1);
+        EXPECT_EQ(ModelManager::Instance()->user->Nickname(), name);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Account, Distances,
