@@ -189,6 +189,29 @@ TEST_F(Gin, APassThatThePlayerDidNotMakeReturnsTheHeldCardToThePile)
     m_game.Wait("[Draw a card from the stock]");
 }
 
+TEST_F(Gin, AnOutageMayHideADealAndBothPasses)
+{
+    StartInLobby();
+    server::FixedCards deal = slowDeal;
+    deal.upCard = "8C";
+    m_player.Join(regularTable, {.firstMover = West, .deals = {{}, deal}});
+    m_player.PlayRound();
+    m_server.SetFaultPolicy([](std::string_view where, std::string_view) {
+        return where == ">C3" || where == ">C4" ? std::optional(server::Fault{.copies = 0}) : std::nullopt;
+    });
+    const auto waitFor = [this](server::Phase phase) {
+        m_game.WaitUntil([=, this] { return m_player.Match().round.phase == phase; }, "the next phase", 60);
+    };
+    waitFor(server::Phase::Pass);
+    rummy::GameServer().Send(common::Decoder::Decode("C4{" + m_player.Match().Name() + ",{{0}}}"));
+    waitFor(server::Phase::Play);
+    m_server.SetFaultPolicy({});
+    m_server.DropConnections();
+    m_player.WaitForTurn();
+    m_player.Tap(m_player.PilePoint());
+    m_game.Wait("[Draw a card from the stock]");
+}
+
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 {
     StartInLobby();

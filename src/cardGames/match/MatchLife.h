@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/data/Json.h"
+#include "engine/scene/PerRun.h"
 
 namespace cardGames {
 
@@ -41,16 +42,16 @@ public:
 
     // The messages are about this match from now on. A rematch may have the id of the match before.
     static void Enter(const std::string& id);
-    static int NumberOfMatch() { return s_number; }  // in this run; see OfMatch
+    static int NumberOfMatch() { return *s_number; } // in this run; see OfMatch
     static void StartRound(const RoundStart& start); // raises RoundStarted
     // Raises MatchEnded. `done` is called once, when the last hold is released; inside this call if no
     // listener keeps one.
     static void EndMatch(const MatchEnd& end, std::function<void()> done);
 
 private:
-    static inline std::string s_id;
-    static inline int s_number = 0;
-    static inline bool s_hasEnded = false;
+    static inline engine::PerRun<std::string> s_id;
+    static inline engine::PerRun<int> s_number;
+    static inline engine::PerRun<bool> s_hasEnded;
 };
 
 // What a feature keeps of a match. The next match has a value of its own, however it begins, so nobody clears

@@ -56,7 +56,9 @@ constexpr int opponent = GameController::opponent;
 
 void ReadTable(const MMessage& message, RummyTable& table)
 {
-    table.currRound = ReadPoints(message, Round);
+    const int round = ReadPoints(message, Round);
+    if (std::exchange(table.currRound, round) != round)
+        table.firstFacedUpCardInRound = Card(); // It was that of an earlier round.
     table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
     table.discardPile = ReadPile(message.GetString(Pile));
     table.cardsRemainingInDeck = ReadCount(message, Stock);
