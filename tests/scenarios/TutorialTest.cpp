@@ -206,7 +206,9 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
 {
     StartAsNewPlayer();
     WaitForHint("TakeFive");
-    m_game.Run(100); // a slow reader has not lost on time
+    m_game.Run(100);                                 // a slow reader has not lost on time
+    m_player.Drag(m_player.PilePoint(), {-20, 500}); // ends outside the window, so the card goes back
+    WaitForHint("TakeFive");
     m_player.Drag(m_player.PilePoint(), m_player.PointOn("8D"));
     Follow({"Sort"});
     WaitForHint("DiscardKing");

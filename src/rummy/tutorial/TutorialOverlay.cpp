@@ -264,6 +264,8 @@ void TutorialOverlay::OnEndDrag(const Pointer& event)
     } else {
         table->BlockDiscard();
         table->HandleDragEnd(event);
+        if (!event->hit) // A drag that was interrupted gives the card back.
+            m_tutorialController->RefreshState();
     }
     table->ForgetGesture();
 }
