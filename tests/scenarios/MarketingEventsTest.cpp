@@ -2,6 +2,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/PurchaseController.h"
+#include "common/platform/consent/PrivacyConsent.h"
 #include "engine/device/StandIn.h"
 #include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/AccountRefresh.h"
@@ -176,6 +177,16 @@ TEST_F(Marketing, TooFewCoinsBringTheOfferWhileThereIsOneAndThenTheUsualPopup)
     m_game.Click("WelcomeBack/Button");
     m_game.Wait("GeneralBonusPopup");
     m_game.WaitGone("GeneralBonusPopup");
+    JoinFirstTable();
+    m_game.Wait("InsufficientFundsPopup");
+}
+
+TEST_F(Marketing, TooFewCoinsBringNoVideoWithoutConsentButTheUsualPopup)
+{
+    m_server.AddCampaign("video", Json::Parse(R"({"events": {"4": [{"id": 1, "iZs": ["video"]}]},
+        "zones": {"video": {"tId": "BO", "src": "Offers/welcome-back.bundle", "acn": {"id": 26}}}})"));
+    StartInLobby({.coins = 10});
+    common::PrivacyConsent{.adsConsent = false}.Store();
     JoinFirstTable();
     m_game.Wait("InsufficientFundsPopup");
 }

@@ -67,12 +67,6 @@ bool ShowsVideo(const IMSAction& action)
            action.id == marketing::Action::ClaimRewardedVideo;
 }
 
-// Without the player's consent, no video can follow the offer.
-bool MayBeOffered(const IMSAction& action)
-{
-    return !ShowsVideo(action) || AppLovinAdController::MayShowAds();
-}
-
 bool Contains(const std::vector<std::string>& ids, const std::string& id)
 {
     return std::ranges::find(ids, id) != ids.end();
@@ -170,10 +164,16 @@ void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
         }
 }
 
+// Without the player's consent, no video can follow the offer.
+bool CardGamesIMSController::MayBeOffered(const IMSInteractionZone& zone) const
+{
+    return !ShowsVideo(zone.action) || AppLovinAdController::MayShowAds();
+}
+
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)
 {
     for (const std::string& id : decision.interactionZoneIds) {
-        if (const ZonePointer zone = FindUnexpiredZone(id); zone && MayBeOffered(zone->action)) {
+        if (const ZonePointer zone = FindUnexpiredZone(id); zone && MayBeOffered(*zone)) {
             m_popupsShown = true;
             zone->openingEvent = decision.imsEvent;
             ShowPopup(zone, ModeOfEvent(decision.imsEvent), OpenType::Other);

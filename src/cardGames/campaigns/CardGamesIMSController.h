@@ -62,6 +62,7 @@ protected:
     void ExecuteDecision(const IMSDecision& decision) override;
     std::string GetImpressionsTrackingURL() const override;
     std::string GetClicksTrackingURL() const override;
+    bool MayBeOffered(const IMSInteractionZone& zone) const override;
     virtual void RunAction(const ZonePointer& iZone, int actionParamIndex); // without the tracking
 
     // Returns null and logs an error if the action has no such value.

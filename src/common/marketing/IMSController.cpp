@@ -199,7 +199,7 @@ bool IMSController::HasEffect(marketing::Event eventId,
 {
     const auto isOffered = [&](const std::string& id) {
         const ZonePointer zone = FindUnexpiredZone(id);
-        return zone && (!helps || helps(*zone));
+        return zone && MayBeOffered(*zone) && (!helps || helps(*zone));
     };
     return std::ranges::any_of(DecisionsOf(eventId), [&](const IMSDecision& decision) {
         return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);

@@ -113,6 +113,8 @@ protected:
     virtual std::string GetImpressionsTrackingURL() const = 0;
     virtual std::string GetClicksTrackingURL() const = 0;
     virtual void SendImpressionTrackingToServer(const std::string& /*metadata*/) {}
+    // Whether an event shows the zone's popup to this player.
+    virtual bool MayBeOffered(const IMSInteractionZone& /*zone*/) const { return true; }
 
     ZonePointer FindUnexpiredZone(const std::string& id) const;
 
