@@ -12,6 +12,15 @@ namespace {
 
 class Rematch : public MatchScenario {
 protected:
+    // The other player accepts after that time, and the client learns of it only from the deal.
+    void AgreeWithOther(double seconds)
+    {
+        m_game.Click("Controls/Rematch");
+        m_game.Run(seconds);
+        m_server.PrepareMatch({.firstMover = server::North});
+        m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
+        m_other->Tell("CE", "1,0");
+    }
     void ReachResults(const app::Setup& player = {.isTester = true})
     {
         StartInLobby(player);
@@ -163,11 +172,7 @@ TEST_F(Rematch, ThatBeginsWhileThePlayerLeavesIsPlayed)
     for (const auto& [button, moment] : clicks) {
         SCOPED_TRACE(button + std::string(" after ") + std::to_string(moment));
         PlayMatch(800ms);
-        m_game.Click("Controls/Rematch");
-        m_game.Run(7);
-        m_server.PrepareMatch({.firstMover = server::North});
-        m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
-        m_other->Tell("CE", "1,0");
+        AgreeWithOther(7);
         m_game.Run(moment);
         m_game.Click(button);
         m_game.Run(5);
@@ -221,11 +226,7 @@ TEST_F(Rematch, ThatBeginsWhileTheWindowIsClosedIsAskedAbout)
 {
     StartInLobby({.isTester = true});
     PlayMatch(800ms);
-    m_game.Click("Controls/Rematch");
-    m_game.Run(1);
-    m_server.PrepareMatch({.firstMover = server::North});
-    m_server.Inject({.where = ">CE", .times = 2, .copies = 0});
-    m_other->Tell("CE", "1,0");
+    AgreeWithOther(1);
     m_game.Run(1.6);
     engine::Closing::Request();
     m_game.Click("QuestionPopup/[Stay]");

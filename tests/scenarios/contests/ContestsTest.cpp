@@ -391,6 +391,12 @@ TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 
 class ContestPrizes : public Contests {
 protected:
+    void WinInTheLastMinute()
+    {
+        Start();
+        ComeBackAfter(2 * 3600 - 60);
+        SetPoints(9'000'000);
+    }
     // Two contests end while the game is closed. The player wins the one and comes fifth in the other.
     void WinWhileAway()
     {
@@ -440,12 +446,7 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
 
 TEST_F(ContestPrizes, AreAskedForUntilTheyComeAlsoIfNoListNamesTheContest)
 {
-    Start();
-    m_game.Stop();
-    m_game.Skip(2 * 3600 - 60);
-    m_game.Restart();
-    WaitForLobby();
-    SetPoints(9'000'000);
+    WinInTheLastMinute();
     cardGames::ContestsController::Instance()->RequestDynamicData();
     m_server.Inject({.where = "/api/getContestsAwards", .times = 3, .status = 503});
     m_server.Inject({.where = "/api/getContests", .times = 99, .change = [](std::string reply) {
@@ -458,12 +459,7 @@ TEST_F(ContestPrizes, AreAskedForUntilTheyComeAlsoIfNoListNamesTheContest)
 TEST_F(ContestPrizes, AreOfferedAfterAMatchThatEndsLate)
 {
     constexpr int longTable = 430; // to 100 points
-    Start();
-    m_game.Stop();
-    m_game.Skip(2 * 3600 - 60);
-    m_game.Restart();
-    WaitForLobby();
-    SetPoints(9'000'000);
+    WinInTheLastMinute();
     Join(longTable);
     PatientPlayer(m_game).Play(60 + 90 + 30); // beyond the time when the results were due
     EXPECT_FALSE(Running().empty());

@@ -35,6 +35,15 @@ protected:
             m_game.Click(pig);
     }
     // Ends the program while the store waits for an approval, which has come by the next start.
+    std::string AnswerOfBank()
+    {
+        std::string present;
+        m_server.Inject({.where = "/services/piggy/getPiggy",
+                         .change = [&](const std::string& answer) { return present = answer; }});
+        cardGames::PiggyController::Instance()->RefreshPiggy();
+        m_game.Run(1);
+        return present;
+    }
     void LeavePaymentPending()
     {
         m_game.Click(pig);
@@ -269,11 +278,7 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
 TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlans)
 {
     Start();
-    std::string present;
-    m_server.Inject({.where = "/services/piggy/getPiggy",
-                     .change = [&](const std::string& answer) { return present = answer; }});
-    cardGames::PiggyController::Instance()->RefreshPiggy();
-    m_game.Run(1);
+    std::string present = AnswerOfBank();
     m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
         if (where != "/services/piggy/getPiggy")
             return std::nullopt;
@@ -309,11 +314,7 @@ TEST_F(Piggy, IsSoldOnceIfTheAnswerToItsPurchaseWasLost)
 TEST_F(Piggy, IsSoldOnceIfItsPaymentCameAfterARestartAndTheServerShowsThatLate)
 {
     Start();
-    std::string present;
-    m_server.Inject({.where = "/services/piggy/getPiggy",
-                     .change = [&](const std::string& answer) { return present = answer; }});
-    cardGames::PiggyController::Instance()->RefreshPiggy();
-    m_game.Run(1);
+    std::string present = AnswerOfBank();
     LeavePaymentPending();
     m_server.Inject(
         {.where = "/services/piggy/getPiggy", .change = [&](const std::string&) { return present; }});
