@@ -109,7 +109,7 @@ TEST_F(AvatarParts, PartsOfEachKindMoveToOneLayer)
     EXPECT_EQ(root->Need<ui::Canvas>("Head")->Order(), 12);
     EXPECT_EQ(root->Need<ui::Emitter>("Sparks")->layer, ui::Layer::Rewards);
     EXPECT_EQ(root->Need<ui::Emitter>("Sparks")->order, 12);
-    EXPECT_TRUE(Logged("Object - Plain"));
+    EXPECT_TRUE(Logged("belongs to the object Plain"));
 }
 
 }

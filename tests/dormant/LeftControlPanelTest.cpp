@@ -48,7 +48,7 @@ TEST_F(LeftControlPanelTest, MarksTheTabAndTheButtonOfTheOpenPanel)
 
     view->isPanelsScrolling = false;
     view->SetActiveButton(7);
-    EXPECT_TRUE(Logged("Missing LeftControlPanel Button"));
+    EXPECT_TRUE(Logged("The panel lacks one of its buttons"));
     m_console.clear();
 }
 

@@ -82,7 +82,7 @@ TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
         SCOPED_TRACE(each.gesture);
         Swipe(m_game, each.from, each.step, each.frames);
         ExpectRoom(m_game, each.room);
-        EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+        EXPECT_EQ(m_game.Log().find("Joining table"), std::string::npos);
     }
 
     // A slow display reports the mouse in some frames only, and not each of these is a rest.
@@ -93,7 +93,7 @@ TEST_F(Lobby, ASwipeMovesOneRoomAndNeverJoinsATable)
     }
     m_game.Release();
     m_game.Run(transition);
-    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("Joining table"), std::string::npos);
 }
 
 TEST_F(Lobby, ASecondClickJoinsNoTableThatTheFirstHasUncovered)
@@ -105,7 +105,7 @@ TEST_F(Lobby, ASecondClickJoinsNoTableThatTheFirstHasUncovered)
             m_game.Release();
             m_game.Run(pause);
         }
-        EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+        EXPECT_EQ(m_game.Log().find("Joining table"), std::string::npos);
     };
     const Vector2 tile = m_game.MiddleOf("Table2");
     m_game.Click("OpenMenu");
@@ -138,7 +138,7 @@ TEST_F(Lobby, ADoubleClickOnTheLastArrowJoinsNoTable)
         m_game.Run(0.15); // The first tile is below the pointer now.
     }
     ExpectRoom(m_game, "Valley Inn");
-    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("Joining table"), std::string::npos);
 }
 
 TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
@@ -211,7 +211,7 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     m_game.Wait("InsufficientFundsPopup/Missing", "*150*");
     m_game.Click("InsufficientFundsPopup/CloseButton");
     m_game.Click("FreeCoinsPopup/CloseButton");
-    EXPECT_EQ(m_game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    EXPECT_EQ(m_game.Log().find("Joining table"), std::string::npos);
 
     m_game.Click("Table1");
     m_game.Wait("SearchingForPlayerPopup");

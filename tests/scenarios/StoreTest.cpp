@@ -890,7 +890,7 @@ TEST_F(Store, SellsAlsoIfItCameAfterTheLogin)
 {
     const auto leaveOut = ChangeReply([](Json& login) { login.Set("ims", Json::Object()); });
     m_server.Inject({.where = "/api/login", .change = leaveOut});
-    m_game.IgnoreErrors("Buy page");
+    m_game.IgnoreErrors("has brought no store");
     Start();
     IMSController::Instance()->ParseIMSData(Json::Parse(R"({"bPe": {"pks": [{"pId": "p2", "cot": "1.99",
         "aSd": "com.vantrellgames.marrowfell.1.99_coins_2", "gLt": [{"gTe": "C", "quy": 777}]}]}})"),
@@ -973,7 +973,7 @@ TEST_F(Store, AnotherPlayerIsNotOfferedTheLastOnesStore)
     m_server.Change(other, [](server::Player& account) {
         account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
     });
-    m_game.IgnoreErrors("Buy page");
+    m_game.IgnoreErrors("has brought no store");
     m_server.Inject({.where = "/api/login", .times = 9, .change = ChangeReply([](Json& login) {
                                                             login.Set("ims",
                                                                       Json(login["ims"]).Remove("bPe"));

@@ -359,7 +359,7 @@ void QAAdminPanelController::FakeBoostPiggy()
     if (!piggy)
         return;
     if (piggy->IsBoostActive()) {
-        LogWarning("It's already boosted");
+        LogWarning("The piggy bank is boosted already");
     } else {
         piggy->coinsMultiplier = factorOfFakeBoost;
         piggy->coinsMultiplierStartDate = DateTime::LocalNow();
@@ -374,7 +374,7 @@ void QAAdminPanelController::RefreshPiggy()
     if (PiggyController::Instance()->Bank())
         PiggyController::Instance()->RefreshPiggy();
     else
-        LogError("cannot refresh piggy if you're not eligible in the first place!");
+        LogError("There is no piggy bank to refresh");
     PopupManager::Instance()->HidePopup();
 }
 

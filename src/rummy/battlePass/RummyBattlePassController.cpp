@@ -178,8 +178,8 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     }
     if (!areGoodsTold) // which have come with the pass
         GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
-    Log(Format("Is Eligible Tier 1: {0}", Model()->HasEligiblePaidPlan()));
-    logger->SendLogDataToServer("BattlePassPurchase", "BattlePassPurchase");
+    Log(Format("The pass is unlocked: {0}", Model()->HasEligiblePaidPlan()));
+    logger->SendLogDataToServer("BattlePassPurchase", "A pass was bought");
     const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
     bool isElsewhere = isPlaying || hasLeft;
     if (!Model()->HasEligiblePaidPlan()) {

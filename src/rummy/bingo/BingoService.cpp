@@ -72,7 +72,7 @@ void BingoService::OpenScreen()
     if (IsRunning())
         m_controller->OpenPopup();
     else
-        LogWarning("Bingo lobby button was pressed while Bingo was inactive!");
+        Log("Bingo was opened while no season runs");
 }
 
 }

@@ -58,7 +58,7 @@ void BestPrizeContestView::ChooseContest()
     if (!best)
         best = contests.HighestPrizeOngoingContest();
     if (!m_contest && !best) {
-        LogWarning(" no contest for banner ");
+        Log("No contest runs that a banner could show");
         return Show(false);
     }
     if (!best || best == m_contest)

@@ -31,7 +31,8 @@ void ContestHatView::ChooseContest()
     m_timer->SetData(m_contest);
     m_contest->OnContestDynamicDataUpdated.Add(this, &ContestHatView::ShowRank);
     ShowRank();
-    m_alternation = Alternate();
+    if (Object()->IsShown())
+        m_alternation = Alternate();
 }
 
 void ContestHatView::ShowRank()

@@ -22,7 +22,7 @@ bool IsAnyContestRunning()
 {
     if (!ContestsController::Instance()->contests.OngoingContests().empty())
         return true;
-    LogWarning(" no contest for banner ");
+    Log("No contest runs that a banner could show");
     return false;
 }
 

@@ -71,7 +71,7 @@ bool RummyDeckController::SetManagerViewSprites(const CardImages& images)
             found->second->SetFrame(sprite->Frame());
             sprite = found->second;
         } else if (name != "Deck_full") {
-            LogError("Failed to load deck cards images. Probably misconfigured bundle");
+            LogError("The bundle of the deck lacks the image " + name);
             return false;
         }
     }

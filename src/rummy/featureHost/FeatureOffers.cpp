@@ -48,11 +48,11 @@ void FeatureOffers::TriggerIMSEvent(marketing::Event eventID, bool deleteAfterTr
 void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
 {
     if (iZoneLocation.empty())
-        return LogError("Failed to get iZone location, no location was given");
+        return LogError("An offer was asked for without its place");
     const auto marketing = IMSController::Instance();
     const auto* zones = marketing->GetBannersZoneListByLocation(iZoneLocation);
     if (!zones || zones->empty()) {
-        LogError("Found no actions under the iZone " + iZoneLocation);
+        LogWarning("Marketing has no offer at " + iZoneLocation);
         return PopupManager::Instance()->ShowMessagePopup("None are for sale at the moment.",
                                                           PopupManager::AddMode::ShowAndKeepVisible);
     }
@@ -60,8 +60,7 @@ void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
         std::string ids;
         for (const auto& zone : *zones)
             ids += (ids.empty() ? "" : ",") + zone->id;
-        return LogError("Found more than one banner actions matching the iZoneLocation " + iZoneLocation +
-                        ", banners: " + ids);
+        return LogError("Marketing has several offers at " + iZoneLocation + ", banners: " + ids);
     }
     const auto execute = [zone = zones->front()] { IMSController::Instance()->ExecuteAction(zone, 0); };
     if (Feature::OffersItemsAt(iZoneLocation))

@@ -27,7 +27,7 @@ void OpenCalendar(int planId)
         PopupManager::Instance()->Show<IMSGiftCalendarPopup>(PopupManager::AddMode::DontShowIfPopupShown, {},
                                                              calendar);
     else
-        LogWarning("No Gift Calendar data was found");
+        Log("No gift calendar runs");
 }
 
 }

@@ -60,7 +60,7 @@ void IMSGiftCalendarPopup::Reload()
     const auto calendar = GiftCalendar::Find(m_giftCalendarModel.Id());
     const ZonePointer zone = calendar ? IMSController::Instance()->FindIZoneById(calendar.Zone()) : nullptr;
     if (!zone) {
-        LogWarning("No Gift Calendar data was found");
+        Log("The gift calendar has ended");
         HideWhenInFront();
         return;
     }
@@ -109,7 +109,7 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const StorePackage& package, cons
     if (!package.IsSameAs(m_purchase.value_or(IMSGoodsViewPopup::PackageOf(*m_iZone, 0))))
         return;
     m_purchase.reset();
-    Log("Gift calendar purchase Completed | " + package.id);
+    Log("The gift calendar is bought: " + package.id);
     OneSignalNotificator::Instance()->SendTags(
         {{Format("purchased_gift_calendar_{0:dd-MM-yy}",
                  DateTime::FromUnixSeconds(m_giftCalendarModel.Start())),
@@ -137,7 +137,7 @@ void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)
     if (!m_purchase || m_purchase->id != package)
         return;
     m_purchase.reset();
-    LogWarning("Gift calendar purchase cancelled | " + package);
+    Log("The gift calendar was not bought: " + package);
     if (m_giftCalendarModel.End() <= Clock::UnixSeconds())
         OnPlanEnded();
 }

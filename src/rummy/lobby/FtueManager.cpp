@@ -30,7 +30,7 @@ bool IsDue(const Feature& feature)
     const bool wasShown = ServerPlayerStateController::Instance()->GetInt(shownFlag, 0) != 0;
     const bool isOff = LocalDataController::Instance()->GetSettingAsBool(offSwitch, false);
     if (wasShown || isOff)
-        Log(Format("FooterButtons - ConsumeFtue {0} skipped, wasShown:{1}", feature.About().name, wasShown));
+        Log(Format("The introduction of {0} is skipped. Seen before: {1}", feature.About().name, wasShown));
     return !wasShown && !isOff;
 }
 
@@ -55,7 +55,7 @@ void FtueManager::AddFtueToQueue(const MetaType& type, const Ref<ui::Button>& bu
 {
     const auto feature = Feature::Find(type);
     if (!feature || feature->About().introduction.view.empty())
-        return LogWarning("Trying to show FTUE overlay that is not defined");
+        return;
     button->OnClick.Remove(this, &FtueManager::SkipFtue, type);
     button->OnClick.Add(this, &FtueManager::SkipFtue, type);
     PopupManager::Instance()->Tell(PopupManager::AddMode::Offer, {this, [this, type] { Introduce(type); }});
@@ -83,7 +83,7 @@ void FtueManager::Introduce(const MetaType& type)
     const bool areFlagsKnown = ServerPlayerStateController::Instance()->ServerCacheFetched();
     if (m_left == 0 || !areFlagsKnown || AreIntroductionsOff() || !feature || !IsDue(*feature))
         return;
-    Log(Format("FooterButtons - ConsumeFtue {0}", type));
+    Log(Format("Introducing {0}", type));
     feature->Introduce();
     m_left -= !PopupManager::Instance()->IsLobbyFree(); // a feature that does not run shows nothing
 }

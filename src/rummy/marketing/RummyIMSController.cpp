@@ -82,7 +82,7 @@ std::vector<std::string> RummyIMSController::ValidateExchangeGoodsBalance(const 
     std::vector<std::string> shortfalls;
     for (const Json& cost : costGoods) {
         if (const std::string type = cost["gTe"].Text(); type != "G") {
-            LogError("Trying to exchange with an unhandeled good type: " + type);
+            LogError("An exchange can't be paid with goods of the kind " + type);
             shortfalls.insert(shortfalls.begin(), "Error");
         } else if (SignedInPlayer()->GetGemBalance() < cost["quy"].Long()) {
             shortfalls.push_back(type);

@@ -100,7 +100,6 @@ void GameController::SaveLevelProgress()
 void GameController::StartFirstTimeUserExperienceMode()
 {
     constexpr int gameOfPassing = 2;
-    Log("StartFirstTimeUserExperienceMode", Module::Game);
     const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
     // A person would not wait for somebody who reads.
     if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match) ||

@@ -68,7 +68,6 @@ public:
     void HandlePassOwnershipAndStartGame();
     void TurnPassed();
     void OnClientPassTurn();
-    void OnOpponentPassTurn();
     void OnClientCardDrawnFromDeck(Card drawnCard, int remainingCardsInDeck);
     void RemoveTopCards(int remainingCardsInDeck);
     void OnOpponentCardDrawnFromDeck(int remainingCardsInDeck, const QueueLock& lock = {});

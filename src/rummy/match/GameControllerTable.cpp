@@ -21,7 +21,8 @@ RummyGameState FirstState(const IRummyRules& rules, bool playerBegins)
 
 void GameController::StartNewRound(QueueLock lock)
 {
-    Log("StartNewRound", Module::Game);
+    Log(Format("Round {0} of the match {1} begins", LiveTable().currRound, Models().lastGameID),
+        Module::Game);
     if (progress > MatchProgress::Fetching) // A first deal is played when the table has been loaded.
         progress = MatchProgress::Playing;
     Ending().OnMatchRunning();
@@ -45,7 +46,6 @@ void GameController::HandlePassOwnershipAndStartGame()
 
 void GameController::TurnPassed()
 {
-    Log("TurnPassed", Module::Game);
     OnTurnPassed(LiveTable().currPlayerTurn);
 }
 
@@ -53,13 +53,7 @@ void GameController::TurnPassed()
 
 void GameController::OnClientPassTurn()
 {
-    Log("you passed the turn");
     TableViews::Animation()->HandleDragOnAutoPass();
-}
-
-void GameController::OnOpponentPassTurn()
-{
-    Log("opponent passed the turn");
 }
 
 void GameController::ResetHunt()

@@ -40,8 +40,8 @@ EndGameExtraData MatchEndParser::ParseEndGameExtraData(const Json& data)
 
 EndGameExtraData MatchEndParser::ParseEndRoundExtraData(const Json& data)
 {
-    Log(data ? "end game extra data: " + data.Write()
-             : "end game extra data was empty. this can happen between rounds when game does not end.");
+    if (data)
+        Log("The end of the round or match brings " + data.Write());
 
     EndGameExtraData result;
     result.xpPayout = data["xPt"].Long();

@@ -55,10 +55,9 @@ void MatchEnding::OnCreated()
 void MatchEnding::RecordRound(const RoundResult& round)
 {
     processedRoundScores = round.scores;
-    Log("round results:");
-    Log("players results:");
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
-        Log("position: " + MultiPlayerUtils::IntToTablePosLetter(seat) + " " + round.scores[seat].ToString());
+        Log("The result of seat " + MultiPlayerUtils::IntToTablePosLetter(seat) + ": " +
+            round.scores[seat].ToString());
 }
 
 void MatchEnding::EndRound(const RoundResult& round)
@@ -71,7 +70,7 @@ void MatchEnding::EndRound(const RoundResult& round)
 
 void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
 {
-    Log("EndRound", Module::Game);
+    Log("The round ends", Module::Game);
     RecordRound(round);
     const RummyTable& table = LiveTable();
     const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::client));
@@ -126,7 +125,6 @@ Routine MatchEnding::ClearRummy51Meld()
 
 void MatchEnding::HandleEndGameExtraData(const EndGameExtraData& data)
 {
-    Log("HandleEndGameExtraData", Module::Game);
     if (const auto logger = LoggerController::Instance())
         logger->StopGameLogging();
     User& user = *Models().user;
@@ -216,7 +214,7 @@ Routine MatchEnding::PresentResultAfter(engine::Wait wait)
 void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
                           ScorePair scores)
 {
-    Log("EndGame", Module::Game);
+    Log("The match ends", Module::Game);
     if (round.extraData)
         HandleEndGameExtraData(*round.extraData);
     const bool isKnockShown = Models().isKnockActive && Game().progress != MatchProgress::Fetching;
@@ -266,7 +264,7 @@ void MatchEnding::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isWinn
 
 void MatchEnding::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 {
-    Log("LeaveTable", Module::Game);
+    Log("The player leaves the table", Module::Game);
     // Nothing else delays the results of a quit, so the features' answers would come too late for them.
     CloseMatch({Outcome::Quit, data}, scores, WhileAlive(this, [this] { PresentResult(); }));
     PresentResultAfter(RealSeconds(MatchLife::answerLimit));
@@ -282,7 +280,7 @@ bool MatchEnding::UsedVoucher() const
 void MatchEnding::SendQuitGameCommand()
 {
     if (!GameServer().connected || GameServer().IsResuming()) {
-        LogWarning("tried to quit game but socket was closed.");
+        LogWarning("The match is left without a connection, so the server is not told");
         Game().progress = MatchProgress::None;
         GameServer().Disconnect();
         return Scenes().LoadLobbyScene({}, false);

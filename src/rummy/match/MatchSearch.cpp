@@ -84,19 +84,17 @@ void MatchSearch::GiveUp()
 void MatchSearch::CancelMatch()
 {
     if (!m_connectCancelTimer.IsRunning())
-        LogError("somehow cancelling match making happened after cancelling period and connect to table "
-                 "command was apparently sent. INVESTIGATE!!!");
+        LogError("A search was cancelled after the time for that");
     m_connectCancelTimer.Stop();
     if (GameServer().connected)
-        LogError("somehow cancelling match making happened after cancelling period and socket was open. "
-                 "INVESTIGATE!!!");
+        LogError("A search was cancelled while the game server was connected");
     GameServer().Disconnect(); // also gives up a connection that is still being made
     Popups().HidePopup();
 }
 
 void MatchSearch::ConnectToTable(const MatchPointer& match)
 {
-    Log("ConnectToTable", Module::Comm);
+    Log("Asking for a match at table " + match->id, Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this, match, waiting = Waiting::Unseen()](bool success) {
         if (success)
@@ -111,7 +109,6 @@ void MatchSearch::ConnectToTable(const MatchPointer& match)
 
 void MatchSearch::OnConnectToTable(const MatchPointer& match)
 {
-    Log("SHOWING CONNECTING TO TABLE POP UP");
     Game().UseRulesOf(*match);
     Game().progress = MatchProgress::Searching;
 

@@ -25,6 +25,7 @@ enum class Move : int {
     Switch = 13, // a card for a meld's joker
     Undo,
 };
+ENUM_NAMES(Move, Pass, Draw, Pickup, Discard, Meld, Add, Knock, Done, DrawDiscard, PickDiscard, Switch, Undo)
 
 // A Rummy 51 meld on the table.
 struct TableMeld {

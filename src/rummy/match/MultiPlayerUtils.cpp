@@ -84,7 +84,7 @@ MultiPlayerUtils::ServerPosition MultiPlayerUtils::GetServerPosition(std::string
 {
     const size_t index = text.size() == 1 ? std::string_view("WNESwnes0123").find(text[0]) : text.npos;
     if (index == text.npos)
-        throw Error("illegal server position parsed");
+        throw Error("there is no seat " + std::string(text));
     return ServerPosition(index % seatLetters.size());
 }
 

@@ -69,7 +69,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
     if (GameServer().connected)
         return ReconnectIfSocketConnected();
 
-    Log("OnBackFromBackground", Module::Comm);
+    Log("The game is back from the background, without a connection", Module::Comm);
     ConnectAgain();
 }
 
@@ -216,7 +216,6 @@ bool Reconnection::AdoptRunningMatch()
 
 bool Reconnection::HandleReconnection()
 {
-    Log("HandleReconnection", Module::Game);
     if (!AdoptRunningMatch()) {
         LogError("Cannot reconnect, table not found: " + Models().lastTableID);
         return false;
@@ -262,7 +261,6 @@ void Reconnection::HideReconnectNotices()
 
 void Reconnection::SetEndReconnection()
 {
-    Log("SetEndReconnection", Module::Game);
     EndWaiting();
     m_snapshotCheck.Stop();
     isFullReconnect = false;
@@ -272,7 +270,6 @@ void Reconnection::SetEndReconnection()
 
 void Reconnection::StopViewsFromListeningToTableEvents()
 {
-    Log("StopViewsFromListeningToTableEvents", Module::Game);
     if (const auto table = MatchTable::Instance())
         table->StopListening();
 }
@@ -323,7 +320,7 @@ void Reconnection::ContinueReconnectFlow()
     Models().table = nullptr; // It may be one whose deal has not arrived.
     // The count from the login lacks the running match.
     Models().GetUser()->CountMatch(Models().lastGameID, Models().CurrentGameType());
-    Log("ContinueReconnectFlow", Module::Comm);
+    Log("Returning to the running match", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {
         if (success)

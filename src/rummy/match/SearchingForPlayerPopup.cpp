@@ -131,8 +131,7 @@ Routine SearchingForPlayerPopup::WatchSocket()
     while (!GameServer().connected && GameServer().IsAttemptingToReconnect());
     if (GameServer().connected)
         co_return;
-    LogError("emergency closing searching for player popup after 10 seconds.\n"
-             "investigate how the popup remained open with no active open socket for so long.");
+    LogError("The search is closed, because it has had no connection for 10 seconds");
     LoggerController::Instance()->SendLogDataToServer("FailedConnectToSocket", "FailedConnectToSocket");
     HideThis();
 }

@@ -37,9 +37,7 @@ void AdHocMissionEndGameBannerController::ShowMission()
     const bool isKnown = m_mission && !m_mission->challenges.empty();
     Object()->SetActive(isKnown);
     if (!isKnown) {
-        LogWarning(
-            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
-            "configured");
+        LogWarning("An offer shows a mission that the player does not have");
         missions->OnMissionsUpdated.Add(this, &AdHocMissionEndGameBannerController::ShowMission);
         return;
     }

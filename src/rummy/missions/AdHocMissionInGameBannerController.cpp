@@ -34,15 +34,13 @@ void AdHocMissionInGameBannerController::OnEnabled()
 {
     const auto mission = RummyMissionController::Instance()->MissionOf(*this);
     if (!mission) {
-        LogWarning(
-            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
-            "configured");
+        LogWarning("An offer shows a mission that the player does not have");
         return CloseBanner();
     }
     if (mission->IsExpired())
         return ShowEnd();
     if (!mission->GetActiveChallenge() || MissionController::IsMissionFinished(mission->Status())) {
-        Log(Format("An adhoc mission banner not shown as mission is {0}", int(mission->Status())));
+        Log(Format("The mission's panel stays hidden in the state {0}", int(mission->Status())));
         return CloseBanner();
     }
     UpdateView(*mission);

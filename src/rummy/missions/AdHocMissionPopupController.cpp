@@ -35,9 +35,7 @@ void AdHocMissionPopupController::OnEnabled()
     missions->OnMissionsUpdated.Add(this, &AdHocMissionPopupController::OnMissionsUpdated);
     m_mission = RummyMissionController::Instance()->MissionOf(*this);
     if (!m_mission || m_mission->challenges.empty()) {
-        LogWarning(
-            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
-            "configured");
+        LogWarning("An offer shows a mission that the player does not have");
         SetToExpiredView();
         if (const auto popup = Object()->GetAbove<PopupBase>())
             m_animation = Close(popup);

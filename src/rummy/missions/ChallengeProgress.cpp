@@ -51,7 +51,8 @@ void ChallengeProgress::SetFillAndText(const Mission& mission, const Challenge& 
 void ChallengeProgress::Fill(int64_t from, int64_t to, int64_t target, double speed, Callback<> done)
 {
     Show(from, target);
-    m_fill = Run(from, to, target, speed, std::move(done));
+    if (Object()->IsShown())
+        m_fill = Run(from, to, target, speed, std::move(done));
 }
 
 Routine ChallengeProgress::Run(int64_t from, int64_t to, int64_t target, double speed, Callback<> done)

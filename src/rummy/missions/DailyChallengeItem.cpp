@@ -39,7 +39,7 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
     const bool isCompleted = status == ChallengeStatus::Completed;
     if (!isCompleted && status != ChallengeStatus::InProgress && status != ChallengeStatus::Locked &&
         status != ChallengeStatus::Awarded)
-        return LogWarning("DailyChallengeItem -- error in switch -- challenge.Status");
+        return LogWarning(Format("A challenge has the unknown state {0}", status));
     m_lockedState->SetActive(status == ChallengeStatus::Locked);
     m_activeState->SetActive(isCompleted || status == ChallengeStatus::InProgress);
     m_awardedState->SetActive(status == ChallengeStatus::Awarded);

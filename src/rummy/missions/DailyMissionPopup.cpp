@@ -86,7 +86,7 @@ void DailyMissionPopup::Refresh()
     const MissionModel& model = MissionController::Instance()->model;
     const auto mission = model.GetMission(MissionTypes::Standard);
     if (!mission) {
-        LogWarning("DailyMissionPopup -- no Daily Missions were found -- Hiding popup");
+        LogWarning("There are no daily missions, so their popup closes");
         HideWhenInFront();
         return;
     }

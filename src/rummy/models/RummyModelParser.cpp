@@ -47,7 +47,7 @@ WinType ParseWinType(std::string_view letter)
     if (letter == "B")
         return WinType::Both;
     if (letter != "P")
-        LogError("wrong win type for table parsed. using points instead");
+        LogError(Format("A table is won by the unknown type {0}, so it counts points", letter));
     return WinType::Points;
 }
 
@@ -209,7 +209,7 @@ std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& dat
     const std::string text = GZipCompressor::DecompressString(data);
     if (text.empty())
         return std::nullopt;
-    Log("vouchers data: " + text);
+    Log("The match begins with " + text);
     return Json::TryParse(text)["vId"].As<std::string>();
 }
 

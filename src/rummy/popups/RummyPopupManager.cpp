@@ -135,7 +135,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 void RummyPopupManager::Reconnect()
 {
     if (const auto reconnection = SessionKeeper::Instance(); reconnection && reconnection->loggedIn) {
-        Log("InitForceDisconnect", Module::Comm);
+        Log("Signing in again", Module::Comm);
         reconnection->LeaveForNewLogin();
     } else {
         OnLoginAgain.Raise();
@@ -145,7 +145,7 @@ void RummyPopupManager::Reconnect()
 
 void RummyPopupManager::LeaveForAnotherDevice()
 {
-    Log("Disconnected due to Hybrid Login");
+    Log("Another device has signed in");
     SessionKeeper::Instance()->LeaveForNewLogin();
     EndAllPopups();
 }

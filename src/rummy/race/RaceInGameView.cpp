@@ -81,8 +81,10 @@ void RaceInGameView::OnFirstFrame()
     race->OnJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
     UpdateView();
     if (m_isEndGameBanner)
-        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
-            this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
+        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(this, [this] {
+            if (Object()->IsShown())
+                m_standingsAfterMatch = ShowStandingsAfterMatch();
+        });
     else
         OpenLeaderboard(firstLook);
 }
@@ -128,7 +130,7 @@ void RaceInGameView::UpdateView()
     m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
         ShowProgress();
-    if (isRun)
+    if (isRun && Object()->IsShown())
         m_countdown = CountDown();
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");

@@ -146,8 +146,7 @@ GinMelds::LeftOvers GinMelds::GetLeftOvers(const CardsList& hand, std::vector<Me
         const auto longer = std::find_if(melds.rbegin(), melds.rend(),
                                          [](const Meld& meld) { return meld.size() > Meld::minMatchedSize; });
         if (longer == melds.rend())
-            throw Error(
-                "something was calculated wrong with Gin hand (11/8 cards) with only melds of size of 3.");
+            throw Error("a hand of melds with three cards each has no card to discard");
         leftovers.cards = longer->RemoveCardsFromEnd(1);
     }
     leftovers.discardCard = HighestCard(leftovers.cards);

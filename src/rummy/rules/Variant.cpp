@@ -37,9 +37,8 @@ SubVariant GetSubVariant(std::string_view letter)
                                                          {'T', SubVariant::Turbo},
                                                          {'Q', SubVariant::C4PQ}}))
         return *known;
-    LogWarning(letter.empty() ? "no sub variant found during parsing, missing data"
-                              : "no sub variant implemented for variant letter " + std::string(letter));
-    LogWarning("using regular sub variant instead, watch out for variant as well as it may be wrong as well");
+    LogWarning(letter.empty() ? "A table lacks its kind, so it is a regular one"
+                              : Format("A table is of the unknown kind {0}, so it is a regular one", letter));
     return SubVariant::Regular;
 }
 

@@ -68,7 +68,7 @@ bool StartFirstTimeUserExperienceMode()
     const bool isOn = Player()->IsNeverPlayedInThisApp() &&
                       !settings->GetSettingAsBool("FtueKillSwitch", false) &&
                       !settings->GetSettingAsBool("FtueNewKillSwitch", false);
-    Log(Format("FTUE started = {0}", isOn));
+    Log(Format("The tutorial is due: {0}", isOn));
     return isOn;
 }
 
@@ -169,7 +169,7 @@ void LobbyEntry::WelcomeIfDue()
 
     const auto popups = RummyPopupManager::Instance();
     if (IsTutorialDue()) {
-        Log("ConnectFlow - PostWelcomeOverlay");
+        Log("The tutorial follows the welcome");
         if (!popups->IsPopupShown()) {
             SaveLevelForTableUnlock(); // so that the next visit announces what the first matches open
             return StartFtueGame();
@@ -222,7 +222,7 @@ bool LobbyEntry::IsTutorialDue() const
 void LobbyEntry::StartFtueGame()
 {
     Reach(Milestone::TutorialStarted);
-    Log("ConnectFlow - StartFtueGame");
+    Log("The tutorial begins");
     m_firstMatchOf = Player()->userId;
     CancelTutorial();
     TableJoiner::Instance()->ConnectToFirstTable();

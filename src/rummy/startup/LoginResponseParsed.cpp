@@ -29,7 +29,7 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     LoginResponseParsed::ReconnectData data{json["gMId"].Text(), json["gTId"].Text()};
     if (!data.gameId.empty() && data.gameId != "0")
         return data;
-    LogError("bad reconnect data sent with wrong game id");
+    LogError("The login tells of a running match without its id");
     return std::nullopt;
 }
 
@@ -64,7 +64,6 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     const Json& player = reply["plr"];
     if (!player.IsObject())
         throw Error("no player info received from server");
-    Log("player data: " + HideSecrets(player.Write()));
     login.user = RummyModelParser::ParseUser(player);
     if (reply["iNTn"])
         login.user->SetReferralCode(reply["iNTn"].Text());
@@ -73,9 +72,8 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
 
     OrLeaveOut("store", [&] { login.cashier = OfferParser::ParseCashier(reply["ims"]["bPe"]); });
     if (!login.cashier)
-        LogError("There is no Buy page data!");
+        LogError("The login has brought no store");
 
-    Log("bonus data: " + HideSecrets(reply["bDa"].Write()));
     login.bonuses = CardGamesBonusModelParser::ParseBonuses(reply["bDa"]);
     for (const auto& id : ReadValues<std::string>(reply["iny"]))
         login.inventory.insert(id);

@@ -141,7 +141,7 @@ void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
 {
     const std::string token = OneLinkHandler::GetOneLinkBonusToken(link).value_or("");
     if (token.empty())
-        return LogError("Failed to retrieve bonus token from deep link");
+        return Log("The link has no bonus code");
     Log("Found deep link bonus token");
     LinkGifts::Instance()->ClaimCode(token);
 }
@@ -214,9 +214,9 @@ Routine SessionSetup::Run(LoginResponseParsed login, bool isRefresh, Callback<> 
     const auto answered = [isMatchRunning,
                            signIn = foundation::SignIn()](const std::optional<bool>& isRunning) {
         if (isRunning)
-            Log("Hybrid login request successful");
+            Log("The server has told whether a match runs on another device");
         else if (signIn.IsPresent())
-            LogError("Hybrid login request failed");
+            LogError("The server has not told whether a match runs on another device");
         isMatchRunning.Set(isRunning.value_or(true));
     };
     if (login.reconnectData && MatchEnding::Instance()->HasShownResultsOf(login.reconnectData->gameId))
@@ -255,7 +255,6 @@ void SessionSetup::NotePlayer(const RummyUser& user)
 
 void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
 {
-    LogWarning("ATT auth: Running post login setup");
     Reach(Milestone::SetupStarted);
     SetProgress(0.9F);
     ForgetUnusualTab();

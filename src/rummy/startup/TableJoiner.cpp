@@ -142,7 +142,7 @@ void TableJoiner::ConnectToTable(const MatchPointer& match)
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
     if (const World* room = RoomOf(*match))
         RummyModelManager::Instance()->worldIndexForLastMatch = room->index;
-    Log("ConnectFlow - ConnectToTable");
+    Log("Joining table " + match->id);
     LoadGraphics(match, Purpose::Join);
 }
 
@@ -175,7 +175,6 @@ void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
 
 void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
-    Log("ConnectFlow - GraphicsLoadedCompleted");
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
     if (std::exchange(m_waiting, {}).IsLeft() && m_purpose == Purpose::Join)
         return;

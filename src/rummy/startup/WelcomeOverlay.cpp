@@ -32,7 +32,6 @@ REGISTER_COMPONENT(WelcomeOverlay, m_loader, m_bgImage, m_signInContainer, m_two
 void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
-    Log("Welcome Overlay shown");
     m_closeWatchdog = WatchClose();
     BackgroundController::Instance()->OnBackFromBackground.Add(this, &WelcomeOverlay::OnBackFromBackground);
     m_loader->UpdateImmediate(loaderProgress);
@@ -179,7 +178,7 @@ Routine WelcomeOverlay::WatchClose()
     co_await RealSeconds(longestStay);
     if (LocalDataController::Instance()->GetSettingAsBool("SendCloseOverlayTimerLog", true))
         LoggerController::Instance()->SendLogDataToServer("OverlayClose",
-                                                          "Overlay hasn't close after 60 seconds");
+                                                          "The welcome has not closed after 60 seconds");
 }
 
 void WelcomeOverlay::OnBackFromBackground(bool, TimeSpan away)

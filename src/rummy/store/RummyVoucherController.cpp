@@ -12,7 +12,7 @@ REGISTER_COMPONENT(RummyVoucherController)
 
 void RummyVoucherController::UseVoucher(const std::string& voucherId, const RummySitAndGoMatch& match)
 {
-    Log(Format("Vouchers - Use voucherId : {0} buyIn: {1}", voucherId, match.buyIn));
+    Log(Format("The voucher {0} pays the buy-in of {1}", voucherId, match.buyIn));
     for (const auto& group : ModelManager::Instance()->vouchers)
         if (!voucherId.empty() && group->RemoveVoucherById(voucherId))
             return;
@@ -42,8 +42,6 @@ RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match)
             !filter->IsVariantContained(match.variant) || !filter->IsSubVariantContained(match.subVariant) ||
             (filter->specialOnly && !match.isSpecial))
             continue;
-        Log(Format("Vouchers - GetVouchersByRummyMatch Found voucher VouchersValue : {0}",
-                   group->vouchersValue));
         return group;
     }
     return nullptr;

@@ -43,7 +43,7 @@ void CardView::SetCard(Card card, Options options)
 {
     cardModel = card;
     if (card.IsNone())
-        return LogError("tried to put null face up on card object. back will remain shown");
+        return LogError("A card without a value shows its back");
     if (options.showFace)
         ShowFace();
     HideMonopolyIndication();
@@ -58,13 +58,13 @@ void CardView::SetSprite(SpritePointer sprite)
     if (sprite)
         return m_cardImage->SetSprite(std::move(sprite));
     ShowBack();
-    LogWarning("tried to put null sprite on card object. current image won't change");
+    LogWarning("A card without a sprite shows its back");
 }
 
 void CardView::ShowFace()
 {
     if (cardModel.IsNone()) {
-        LogError("tried to show face on card object without a model. back will remain shown");
+        LogError("A card without a value can't show its face");
         return ShowBack();
     }
     m_isFaceUp = true;

@@ -55,7 +55,6 @@ void DrawFromDeckButtonView::TableStateExit(RummyGameState state)
 void DrawFromDeckButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Draw button reconnect with state: {0}", m_table->State()));
     m_interactable = IsIn(RummyGameState::PlayerTurnDraw);
     ShowCount(m_table->cardsRemainingInDeck);
 }

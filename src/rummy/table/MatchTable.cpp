@@ -27,7 +27,7 @@ void MatchTable::PrepareDeal(bool isFirstRound, bool foldsMelds)
 void MatchTable::StartDeal()
 {
     TableViews::Screen()->ResetTableScale();
-    TableViews::Screen()->StartDealFlow();
+    TableViews::Screen()->RealDealFlow();
 }
 
 void MatchTable::ShowBanner(bool isReconnect)

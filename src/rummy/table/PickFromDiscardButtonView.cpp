@@ -61,7 +61,6 @@ void PickFromDiscardButtonView::TableStateExit(RummyGameState state)
 void PickFromDiscardButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Pick button reconnect with state: {0}", m_table->State()));
     m_interactable = false;
     TurnOffShinyCard();
     TableStateEnter(m_table->State());

@@ -65,7 +65,6 @@ void RoundEndView::ClearTheMiddle()
 
 void RoundEndView::SnapTableToNormal()
 {
-    Log("normal table reset - snap");
     ResetTableAnimator();
     if (!Table()->IsIn(RummyGameState::PlayerPass))
         TableGraphicsManager::Instance()->FadeInTableIcon(0);

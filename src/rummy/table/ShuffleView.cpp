@@ -85,7 +85,6 @@ void ShuffleView::StopAnimation()
 
 void ShuffleView::TurnOffAllAnimations()
 {
-    Log("TurnOffAllAnimations");
     m_animator->Restart();
     m_animator->SetSpeed(1);
     m_shuffleObject->SetActive(false);
@@ -104,7 +103,6 @@ void ShuffleView::HideDeckGraphics()
 
 void ShuffleView::PlayDealAnimation()
 {
-    Log("PlayDealAnimation", Module::Game);
     const auto& table = Table()->GetTableModel();
     if (!table || table->State() > RummyGameState::Deal || GameController::Instance()->IsInReconnect())
         return;
@@ -121,7 +119,7 @@ bool ShuffleView::RefuseToDealIntoAHand()
 {
     if (Table()->handView->NumOfCardsInHand() == 0)
         return false;
-    LogError("tried to deal cards while having cards. investigate!");
+    LogError("New cards were dealt into a hand that has some. Fetching the table again");
     Reconnection::Instance()->ReconnectForRefresh(false);
     return true;
 }
@@ -190,7 +188,6 @@ void ShuffleView::OnOpenCardDone()
 
 void ShuffleView::OnDealEnd()
 {
-    Log("flip card done");
     m_animator->SetSpeed(1);
     OnRoundOpeningStepDone();
 }
@@ -303,17 +300,11 @@ void ShuffleView::OnOpponentDiscard()
 // A reconnect, which lays the table anew, ends this.
 Routine ShuffleView::DiscardAfterTaking(std::function<void()> discard)
 {
-    ForceOpponentAnimationFlag(true);
+    inForcedOpponentDiscardAnimation = true;
     co_await RealSeconds(untilDiscard);
     discard();
     co_await RealSeconds(discardTime);
-    ForceOpponentAnimationFlag(false);
-}
-
-void ShuffleView::ForceOpponentAnimationFlag(bool inAnim)
-{
-    inForcedOpponentDiscardAnimation = inAnim;
-    LogWarning(std::string("ForceOpponentAnimationFlag = ") + (inAnim ? "True" : "False"));
+    inForcedOpponentDiscardAnimation = false;
 }
 
 }

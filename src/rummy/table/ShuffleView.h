@@ -25,7 +25,6 @@ public:
     // For an opponent who takes and discards in one move: calls back when the taken card has been shown. The
     // player is kept off the piles meanwhile.
     Routine DiscardAfterTaking(std::function<void()> discard);
-    void ForceOpponentAnimationFlag(bool inAnim);
     void ResetDiscardAnimationFlag() { inOpponentDiscardAnimation = false; }
     bool IsOpponentDiscarding() const
     {

@@ -92,7 +92,7 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
     if (!handView->IsEnabled())
         return;
     if (IsIn(RummyGameState::WaitingForAck) || !GameServerManager::Instance()->connected) {
-        LogError("senpai sugoi! A card was thrown while the last move is unanswered or the connection lost");
+        LogError("A card was thrown while the last move is unanswered or the connection is lost");
         return Reconnection::Instance()->ReconnectForRefresh(false);
     }
     GameController::Instance()->WaitForCommand();

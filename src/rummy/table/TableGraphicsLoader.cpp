@@ -91,7 +91,6 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
 {
     const std::string key = GetTableSpriteKey(*match);
     const std::string name = key + LocalDataController::Instance()->GetSetting("TableVersion_" + key, "");
-    Log("ConnectFlow - LoadTableSprites");
 
     const int request = ++m_request;
     const auto finish = [this, request, match](const SpritePointer& cloth) {
@@ -173,7 +172,7 @@ int TableGraphicsLoader::CardModelToImageIndex(Card card)
         return card.rank == Card::JokerBig ? 1 : 0;
     const auto suit = std::ranges::find(suitOrder, card.suit);
     if (suit == suitOrder.end() || card.rank < Card::Two || card.rank > Card::Ace) {
-        LogError("failed to parse card to index");
+        LogError("There is no image for the card " + card.ToString());
         return 0;
     }
     return int(suit - suitOrder.begin()) * ranksInSuit + card.rank - Card::Two;

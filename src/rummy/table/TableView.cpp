@@ -102,15 +102,9 @@ void TableView::ResetTableScale()
     AnimationView()->Get<RoundEndView>()->SnapTableToNormal();
 }
 
-void TableView::StartDealFlow()
-{
-    Log("StartDealFlow", Module::Game);
-    RealDealFlow();
-}
-
 void TableView::RealDealFlow()
 {
-    Log("RealDealFlow", Module::Game);
+    Log("The cards are dealt", Module::Game);
     const auto view = AnimationView();
     view->shuffleView->cardDealtPlayback = [hand = view->handView] { hand->GiveCardToClient(); };
     view->shuffleView->PlayDealAnimation();
@@ -180,7 +174,7 @@ void TableView::RefreshViews()
 
 void TableView::RefreshRound(bool refreshEverything)
 {
-    Log("ReconnectDeal deal called in hand controller");
+    Log("The table is built again");
     const auto view = AnimationView();
     const CardsList hand = m_table->GetPlayer(0)->hand;
     view->HandleReconnect(hand, m_table->discardPile);
@@ -219,7 +213,6 @@ void TableView::LeaveEndedGame()
 
 void TableView::ResetAnimationSequence()
 {
-    Log("ResetAnimationSequence");
     AbandonAnimationSequence();
     m_sequenceState = SequenceState::Held;
 }
@@ -266,7 +259,7 @@ void TableView::PlayNextAnimationEvent()
 
 void TableView::AnimationEventDone(std::string_view caller)
 {
-    Log(Format("AnimationEventDone: currIndex: {0} {1}", int(m_currAnimIndex), std::string(caller)));
+    Log(Format("Step {0} of the round's end is done: {1}", int(m_currAnimIndex), std::string(caller)));
     if (m_sequenceState != SequenceState::Playing)
         return;
     ++m_currAnimIndex;

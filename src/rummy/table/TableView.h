@@ -26,7 +26,6 @@ public:
     // With animation the melds fold away first, and the next deal follows by itself.
     void ResetCards(bool withAnimation);
     void ResetTableScale();
-    void StartDealFlow();
     void RealDealFlow();
     void HideUIElements();
 

@@ -175,7 +175,7 @@ void NewTopicalsController::RequestInGameConfigurations(const TopicalActivityPla
             return OnQuestionFailed(tables);
         if (!tables->empty())
             return RequestProgressData(plan, *tables);
-        LogError("Failed to build Topical Model, no in game configurations");
+        LogError("No table counts for the event");
         SetTopical(nullptr);
     };
     CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalDefilter().Then(this, answered));

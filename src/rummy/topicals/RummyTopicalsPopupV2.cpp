@@ -43,7 +43,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     PopupBase::Show(manager);
     const auto topicals = NewTopicalsController::Instance();
     if (!topicals->IsActive()) { // It has ended while the popup waited for its turn.
-        LogWarning("Failed to open Topical Popup V2, Topical model was not initialized");
+        Log("The event has ended while its popup waited");
         return HideThis();
     }
     topicals->isCurrentlyCollecting = false;

@@ -313,7 +313,7 @@ void TutorialController::OnCardAddedToHand(Card card, bool fromDeck)
     if (IsAt(TableStates::WaitForTurnState))
         return;
     if (!currentStep || !(fromDeck ? currentStep->TakesFromStock() : currentStep->TakesFromPile())) {
-        LogError("wrong operation of adding card to hand");
+        LogError("The lesson expects another move");
         return SkipTutorial();
     }
     if (currentStep->insertIndex == -1)

@@ -72,7 +72,7 @@ void TutorialOverlay::PlayAnimation(int stepId)
     if (stepId == -1)
         return;
     if (stepId >= m_animationSteps->ChildCount())
-        return LogError("No animation set for this stage");
+        return LogError(Format("The lesson has no hint for step {0}", stepId));
     m_currentHint =
         stepId == TutorialStep::separateSortHint ? m_sortStepAnimation : m_animationSteps->Child(stepId);
     m_currentHint->SetActive(true);

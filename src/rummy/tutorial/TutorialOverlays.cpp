@@ -10,7 +10,7 @@ Ref<OverlayBase> ShowTutorialOverlay(FTUEType type, GameType game)
     const std::string view = Format("{0}{1}Tutorial", game == GameType::Contract ? "Rummy51" : "", type);
     const auto overlay = OverlaysManager::Instance()->ShowView<OverlayBase>(view, true);
     if (!overlay)
-        LogError("Couldn't open FTUE because of missing reference");
+        LogError("There is no introduction called " + view);
     return overlay;
 }
 

@@ -50,7 +50,7 @@ const TutorialStep* TutorialTable::LoadNextStep()
 const TutorialStep& TutorialTable::GetStep(int stepIndex) const
 {
     if (!Has(stepIndex))
-        throw ArgumentError(Format("bad step index ({0}) to retreive tutorial step.", stepIndex));
+        throw ArgumentError(Format("the tutorial has no step {0}", stepIndex));
     return m_tutorialSteps[size_t(stepIndex)];
 }
 

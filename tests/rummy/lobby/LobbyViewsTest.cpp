@@ -183,7 +183,7 @@ TEST_F(LobbyViews, OneBadTableOrRoomSpoilsNothingElse)
     stray->worldId = "8";
     tables.insert(tables.end(), {unplayable, nullptr, stray, Offer(400), Offer(500), Offer(600, -1)});
     m_game.ExpectError("unimplemented variant type for Gin");
-    m_game.ExpectError("unsupported/unknown room id parsed");
+    m_game.ExpectError("There is no room");
 
     Open<LobbyMainPanelView>("lobby/rooms/MainPanel")->PopulateRooms();
     m_game.Wait("Table2/BuyIn", "*300");

@@ -96,5 +96,5 @@ TEST_F(RummyWorldTest, ReadsTheLettersOfFilters)
     EXPECT_EQ(filter.gameType, GameType::Contract);
     EXPECT_EQ(filter.playingVariants, (std::set{Variant::Regular, Variant::Go7, Variant::Missing}));
     EXPECT_EQ(filter.playingSubVariants, (std::set{SubVariant::C4P, SubVariant::Regular}));
-    EXPECT_TRUE(Logged("no sub variant implemented for variant letter ?"));
+    EXPECT_TRUE(Logged("A table is of the unknown kind ?"));
 }

@@ -33,7 +33,7 @@ TEST_F(RummyModelParserTest, ReadsTables)
     EXPECT_EQ(rummy51->starsMultipliers, std::vector{1.5f});
     EXPECT_FALSE(rummy51->IsStarsMatch());
     EXPECT_EQ(rummy51->coins4PointsCap, 0);
-    EXPECT_TRUE(Logged("wrong win type for table parsed. using points instead"));
+    EXPECT_TRUE(Logged("A table is won by the unknown type"));
 
     EXPECT_EQ(ErrorText([] { RummyModelParser::ParseRummyMatch(Json::Object()); }), "JSON: tId is missing");
 }

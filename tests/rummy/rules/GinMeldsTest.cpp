@@ -105,8 +105,7 @@ TEST(GinMelds, RefusesHandsOfAnotherSize)
         return ErrorText([&] { GinMelds::GetLeftOvers(CardsList("5H6H7H"), melds, handSize, false); });
     };
     EXPECT_EQ(leftOvers(3), "");
-    EXPECT_EQ(leftOvers(2),
-              "something was calculated wrong with Gin hand (11/8 cards) with only melds of size of 3.");
+    EXPECT_EQ(leftOvers(2), "a hand of melds with three cards each has no card to discard");
     EXPECT_EQ(leftOvers(1), "Hand has illegal hand size of 3");
     EXPECT_EQ(leftOvers(4), "Hand has illegal hand size of 3");
 }

@@ -45,7 +45,8 @@ TEST_F(RepliesTest, FillTheLobbyOfAGuest)
         }
     }
     EXPECT_GT(tables, 0u);
-    for (const std::string complaint : {"Left out", "wrong win type", "no sub variant", "No Games Played"})
+    for (const std::string complaint :
+         {"Left out", "by the unknown type", "a regular one", "No Games Played"})
         EXPECT_FALSE(Logged(complaint)) << complaint;
 
     const auto bonus = m_models->FindBonus(Bonus::BonusTypes::Hourly, 0);

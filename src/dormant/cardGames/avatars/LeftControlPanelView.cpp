@@ -64,7 +64,7 @@ void LeftControlPanelView::InitButtonsForPanel(int activeButtonIndex, const Butt
     if (size_t(activeButtonIndex) < buttons.size() && buttons[activeButtonIndex])
         buttons[activeButtonIndex]->SetSprite(m_leftControlPanelButtonOnSprite);
     else
-        LogError("Missing LeftControlPanel Button / Link Inspector");
+        LogError("The panel lacks one of its buttons");
 }
 
 }

@@ -28,8 +28,7 @@ void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeE
             changeEmitter(*emitter);
             emitter->Redraw();
         } else {
-            LogError("No Canvas Or ApPortrait Or ParticleSystemRenderer Component Found On Object - " +
-                     target->Name());
+            LogError("Nothing that is drawn belongs to the object " + target->Name());
         }
     }
 }

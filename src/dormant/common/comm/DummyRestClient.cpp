@@ -11,7 +11,7 @@ void DummyRestClient::SendRequest(const std::string& command, const ResponseDele
     reply.Set("lDa", m_worldsData);
     LogToConsole(LogLevel::Log, "Response '" + command + "' received: " + reply.Write());
     if (command == "default")
-        throw Error("empty, unknown or unimplemented command recieved for Dummy Rest Client");
+        throw Error("there is no made-up answer to this command");
     if (command == "login" && respDelegate)
         respDelegate(true, reply);
 }

@@ -11,8 +11,7 @@ REGISTER_COMPONENT(FakeOverlayCloseFunction, m_useUnsafe, m_popupBase)
 void FakeOverlayCloseFunction::Setup(const Ref<PopupBase>& realPopup)
 {
     if (!realPopup)
-        LogError("null popup object passed to FakeOverlayCloseFunction. Something in the injection went "
-                 "horribly wrong.");
+        LogError("There is no popup to close");
     m_popupBase = realPopup;
     m_useUnsafe = !realPopup;
 }

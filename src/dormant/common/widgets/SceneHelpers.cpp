@@ -21,12 +21,12 @@ REGISTER_COMPONENT(ParticleNaNcheck)
 
 void EnableDisableDebug::OnEnabled()
 {
-    Log("ENABLED " + Object()->Name());
+    Log("Shown: " + Object()->Name());
 }
 
 void EnableDisableDebug::OnDisabled()
 {
-    Log("DISABLED " + Object()->Name());
+    Log("Hidden: " + Object()->Name());
 }
 
 void GemStoreAnimationEvent::InjectDataNow()

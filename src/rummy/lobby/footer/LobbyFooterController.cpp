@@ -123,7 +123,7 @@ void LobbyFooterController::Update(MetaType name)
 void LobbyFooterController::InstantiateButton(const Ref<Feature>& feature, LobbyFooterButtonState state)
 {
     const MetaType& name = feature->About().name;
-    Log("FooterButtons - Initializing button " + name);
+    Log("The shelf gets the button " + name);
     RemoveButton(name); // one that is still leaving
     const auto button = LobbyFooterBaseButton::Make(feature, m_buttonsContainer);
     button->Show(state);

@@ -99,8 +99,7 @@ void MatchView::UpdateVouchers()
     const auto group = vouchers ? vouchers->GetVouchersByRummyMatch(m_match) : nullptr;
     if (!group || !player || player->GetLevel() < m_match->minLevel)
         return;
-    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->vouchersValue,
-               m_match->buyIn));
+    Log(Format("Table {0} shows a voucher of {1}", m_match->id, group->vouchersValue));
     m_voucherView->SetData(group);
     m_voucherView->Object()->SetActive(true);
     group->OnVoucherUpdate.Remove(this, &MatchView::UpdateVouchers);

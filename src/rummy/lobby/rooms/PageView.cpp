@@ -25,7 +25,7 @@ void PageView::OnEnabled()
         if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
             OrLeaveOut("table", [&] { AddTile(offer); });
         else
-            LogWarning("null match sent, probably due to un-implemented table. skipping over");
+            LogWarning("Left out a table of another game");
     }
     FitTiles();
 }

@@ -99,7 +99,7 @@ int CreatePromoRooms(RummyModelManager& model)
 bool AreAllTablesLocked(const RummyModelManager& model, const std::string& worldId)
 {
     if (worldId.empty()) {
-        LogError("world id is null or empty");
+        LogError("A room without an id was asked for");
         return true;
     }
     const auto world = std::dynamic_pointer_cast<RummyWorld>(model.GetWorldById(worldId));

@@ -17,7 +17,7 @@ const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& wo
     for (size_t i = 0; i < m_rooms.size(); ++i)
         if (worldId == std::to_string(i + 1))
             return m_rooms[i];
-    LogError("unsupported/unknown room id parsed");
+    LogError("There is no room " + worldId);
     return m_rooms.at(0);
 }
 

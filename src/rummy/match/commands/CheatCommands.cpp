@@ -52,7 +52,7 @@ void BaseCheatCommand::Execute(const MMessage& message)
 
 void RummyCheatCommand::ProcessCheatCommand(int status, const MMessage& message)
 {
-    Log("Cheat Command received --- ");
+    Log("The server answers a cheat");
     CheckStatus(status, 2, "cheat");
     if (status == 0)
         ReplaceCards(message, "cheat");
@@ -63,7 +63,7 @@ void RummyCheatCommand::ProcessCheatCommand(int status, const MMessage& message)
 
 void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage&)
 {
-    Log("End Round With Gap Cheat Command received --- ");
+    Log("The server answers the cheat that ends the round");
     CheckStatus(status, 1, "cheat");
     if (status != 0)
         return LogError("Invalid gap or wrong turn due to auto-play");
@@ -73,19 +73,19 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
 
 void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)
 {
-    Log("Conract Cheat Command received --- ");
+    Log("The server answers a cheat of Rummy 51");
     CheckStatus(status, 1, "cheat");
-    Log(status == 0 ? "Valid Cheat Command received --- " : "Illegal Game - Cheat Command received --- ");
+    Log(status == 0 ? "The cheat is valid" : "The cheat was refused");
 }
 
 void Rummy51ContractSetRoundCommand::ProcessCheatCommand(int status, const MMessage& message)
 {
-    Log("Contract Set Round received --- ");
+    Log("The server answers the cheat that sets the round");
     CheckStatus(status, 1, "Contract Set Round");
     if (status != 0)
         return Popups().ShowMessagePopup("Cannot use cheat on other players' turns", AddMode::ShowAndKeep,
                                          true, {}, "Ok");
-    Log("Valid Contract Set Roundreceived --- ");
+    Log("The round is set");
     ReplaceCards(message, "set contract round");
 }
 

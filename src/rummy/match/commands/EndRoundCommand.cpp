@@ -60,7 +60,7 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
     const std::string& kind = message.GetString(Kind);
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
-        throw Error("Illegal end round type parsed");
+        throw Error("a round can't end with the letter " + kind);
 
     // The pending snapshot reports a finished round, but not a finished match.
     if (Game().progress == MatchProgress::Fetching && !IsMatchOver(message))

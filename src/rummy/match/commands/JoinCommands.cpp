@@ -50,7 +50,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 {
-    LogWarning("already searching for players returned, may not be handled correct");
+    LogWarning("The server is searching already, so the search goes on");
     if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
         Popups().Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }

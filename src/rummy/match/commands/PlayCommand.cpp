@@ -73,7 +73,7 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
     switch (phase) {
     case GameState::Pass:
         if (!turnPasses)
-            LogWarning("table state changed to pass on second phase. should not happen");
+            LogWarning("The server lets the same player pass again");
         return isPlayerNext ? PlayerPass : OppoPass;
     case GameState::Play:
         if (turnPasses)
@@ -83,7 +83,7 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
         return isPlayerNext ? PlayerTurnDiscard : OppoTurnDiscard;
     case GameState::BetweenRounds:
         if (turnPasses)
-            LogWarning("table state changed to end round on first phase. should PROBABLY not happen");
+            LogWarning("The round ends although the turn goes to the other player");
         return EndRound;
     default:
         return std::nullopt;
@@ -123,7 +123,7 @@ void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto status = ResponseStatus(message.GetInt(1));
     if (status < ResponseStatus::OK || status > ResponseStatus::IllegalMoveOrder)
-        throw Error("Unknown/illegal/unhandled response status received");
+        throw Error(Format("the server answers a move with the unknown status {0}", int(status)));
     if (status != ResponseStatus::OK)
         return HandleIllegalStatus(status);
 
@@ -179,23 +179,19 @@ void BasePlayCommand::HandleMove(const Answer& answer) const
     case Move::Add:
         throw Error(Format("{0} is not a legal first move", answer.move == Move::Meld ? "Meld" : "Add"));
     default:
-        throw Error(Format("Unknown/illegal/unhandled first move received: {0}", int(answer.move)));
+        throw Error(Format("the server has made the unknown move {0}", int(answer.move)));
     }
 }
 
 void BasePlayCommand::HandlePassTurn(const Answer& answer)
 {
-    Log("HandlePassTurn", Module::Game);
     if (answer.isOwn)
         Game().OnClientPassTurn();
-    else
-        Game().OnOpponentPassTurn();
     LiveTable().SetState(answer.isOwn ? RummyGameState::PlayerPass : RummyGameState::OppoPass);
 }
 
 void BasePlayCommand::HandleDraw(const Answer& answer) const
 {
-    Log("HandleDraw", Module::Game);
     if (answer.isOwn)
         Game().OnClientCardDrawnFromDeck(answer.PlayedCard(), answer.stock);
     else
@@ -204,7 +200,6 @@ void BasePlayCommand::HandleDraw(const Answer& answer) const
 
 void BasePlayCommand::HandlePickUp(const Answer& answer) const
 {
-    Log("HandlePickUp", Module::Game);
     if (answer.isOwn)
         Game().OnClientPickedUpDiscardedCardFromPile(answer.PlayedCard());
     else
@@ -213,7 +208,6 @@ void BasePlayCommand::HandlePickUp(const Answer& answer) const
 
 void BasePlayCommand::HandleDiscardCard(const Answer& answer)
 {
-    Log("HandleDiscardCard", Module::Game);
     if (answer.isOwn)
         Game().OnCardDiscardedByClient(answer.PlayedCard());
     else
@@ -222,7 +216,6 @@ void BasePlayCommand::HandleDiscardCard(const Answer& answer)
 
 void BasePlayCommand::HandleDrawDiscard(const Answer& answer)
 {
-    Log("HandleDrawDiscard", Module::Game);
     if (answer.isOwn)
         return Game().OnClientDrawDiscard(answer.PlayedCard(), answer.stock);
     Game().OnOpponentCardDrawnFromDeck(answer.stock);
@@ -231,7 +224,6 @@ void BasePlayCommand::HandleDrawDiscard(const Answer& answer)
 
 void BasePlayCommand::HandlePickDiscard(const Answer& answer)
 {
-    Log("HandlePickDiscard", Module::Game);
     if (answer.isOwn)
         return;
     Game().OnOpponentPickedUpDiscardedCardFromPile();
@@ -240,7 +232,6 @@ void BasePlayCommand::HandlePickDiscard(const Answer& answer)
 
 void BasePlayCommand::HandleKnock(const Answer& answer)
 {
-    Log("HandleKnock", Module::Game);
     const LaidHand hand(answer.moves, Move::Knock);
     if (hand.leftovers.empty())
         Sounds().playGin();
@@ -255,7 +246,6 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
 
 void BasePlayCommand::HandleDone(const Answer& answer)
 {
-    Log("HandleDone", Module::Game);
     const LaidHand hand(answer.moves, Move::Done);
     if (answer.isOwn)
         MatchTable::Instance()->OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
@@ -265,7 +255,10 @@ void BasePlayCommand::HandleDone(const Answer& answer)
 
 void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
 {
-    Log("HandleTableStateAndTurnOwnership", Module::Game);
+    Log(Format("{0} has made the move {1}. {2} is next, in the phase {3}",
+               answer.isOwn ? "The player" : "The opponent", answer.move,
+               answer.isPlayerNext ? "The player" : "The opponent", answer.phase),
+        Module::Game);
     RummyTable& table = LiveTable();
     table.currentPlayer = answer.isPlayerNext ? GameController::client : GameController::opponent;
     table.totalTimeOnTimer = float(answer.turnTime);
@@ -274,8 +267,6 @@ void BasePlayCommand::HandleTableStateAndTurnOwnership(const Answer& answer)
         return;
 
     const bool turnPasses = answer.isOwn != answer.isPlayerNext;
-    Log(Format("HandleTableStateAndTurnOwnership -PHASE {0} -next_player: {1} -client_game_state: {2}",
-               turnPasses ? "ONE" : "TWO", answer.isPlayerNext ? "client" : "opponent", answer.phase));
     if (turnPasses && answer.isPlayerNext) {
         ++table.currPlayerTurn;
         Game().TurnPassed();

@@ -83,8 +83,8 @@ void ReadTable(const MMessage& message, RummyTable& table)
 void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
 {
     const Json startData = ReadJson(message, StartData);
-    Log(startData ? "start match extra data reconnect: " + startData.Write()
-                  : "start match extra data reconnect was empty");
+    if (startData)
+        Log("The match began with " + startData.Write());
     Models().activeMatch->gameTransId = startData["tId"].Int();
     const auto voucher = startData["vId"].As<std::string>();
     if (isRematch)
@@ -94,14 +94,13 @@ void ReadExtraData(const MMessage& message, RummyTable& table, bool isRematch)
     ApplyQuitPenalty(table, startData);
 
     const Json roundData = ReadJson(message, RoundData);
-    Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");
+    if (roundData)
+        Log("The last round ended with " + roundData.Write());
     if (table.currRound > 1)
         UpdateQuitPenalty(table, roundData);
 
-    if (startData["ims"]) {
-        Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
+    if (startData["ims"])
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
-    }
     PurchaseController::Instance()->UpdatePurchaser(Models().cashier);
     MatchLife::StartRound({.id = Models().lastGameID,
                            .match = Models().ActiveRummyMatch(),
@@ -164,7 +163,7 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
-    Log("Reconnect Command received --- ");
+    Log("The server answers the return to the match");
     // A rematch has begun without the player, who is still at the results of the match before.
     const bool isRematch =
         Ending().Result() && message.GetInt(Status) == 0 && Ending().IsRematch(message.GetString(GameId));
@@ -178,7 +177,6 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
         return Reconnecting().SetEndReconnection();
     }
     if (message.GetInt(Status) != 0) {
-        Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
         return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
@@ -200,7 +198,7 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
     RummyModelManager& models = Models();
     const auto phase = GameState(message.GetInt(Phase));
     if (phase < GameState::Deal || phase > GameState::GameOver)
-        throw Error("unhandled server game state parsed in reconnect command");
+        throw Error(Format("the table is in the unknown state {0}", int(phase)));
     Reconnecting().StopViewsFromListeningToTableEvents();
 
     if (message.GetString(GameId) != models.lastGameID)

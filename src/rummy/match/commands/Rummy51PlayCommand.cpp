@@ -18,7 +18,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
 {
     using enum ResponseStatus;
     if (status < OK || status > IllegalSwitchDiscard)
-        throw Error("Unknown/illegal/unhandled response status received");
+        throw Error(Format("the server answers a move with the unknown status {0}", int(status)));
 
     // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
     GameController& game = Game();

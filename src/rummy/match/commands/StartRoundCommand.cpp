@@ -82,10 +82,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     table.isCapReachedOrOverridden = false;
     if (const Json& data = deal.startData) {
         ApplyQuitPenalty(table, data);
-        if (data["ims"]) {
-            Log("IMS JSON START GAME: " + data["ims"].Write());
+        if (data["ims"])
             IMSController::Instance()->ParseIMSData(data["ims"], false);
-        }
         PurchaseController::Instance()->UpdatePurchaser(models.cashier);
     }
     models.totalNumOfGames = deal.gamesPlayed;
@@ -104,7 +102,6 @@ void StartMatch(RummyTable& table, const Deal& deal)
 
 void ProcessDealData(RummyTable& table, const Deal& deal, QueueLock lock)
 {
-    Log("ProcessDealData", Module::Game);
     GameController& game = Game();
     if (deal.isFirstRound)
         StartMatch(table, deal);

@@ -27,13 +27,13 @@ void QuitGameCommand::Execute(const MMessage& message)
     constexpr int done = 0;
     constexpr int ignored = 1;
 
-    Log("QUIT Commnad answer back");
+    Log("The server answers the player who has left");
     const int status = message.GetInt(1);
     if (status == ignored)
         return;
     Models().ClearCachedUsersStats();
     if (status != done || !Models().table || Models().lastGameID != message.GetString(0)) {
-        LogWarning("Game Not found in quit command");
+        LogWarning("There is no such match to leave: " + message.GetString(0));
         Game().progress = MatchProgress::None;
         Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);
@@ -65,14 +65,13 @@ void DisconnectCommand::Execute(const MMessage& message)
         Search().underFullMaintenance = true;
         return;
     case Reason::SGDPartialMaintenance:
-        Log("Execute", Module::Comm);
+        Log("A part of the servers is in maintenance. Connecting again", Module::Comm);
         return Reconnecting().ConnectAgain();
     case Reason::SessionTimeOut:
         Reconnecting().loggedIn = false;
-        throw Error("session time out shouldn't be a cause of DisconnectCommand!\n"
-                    "Only lobby to lobby events use this!");
+        throw Error("only the lobby's servers may end a session, and the game server has");
     default:
-        throw Error("unhandled disconnect command");
+        throw Error(Format("the server disconnects for the unknown reason {0}", int(reason)));
     }
 }
 
@@ -99,15 +98,15 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
         if (Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0)
             Log("the table is a whole turn behind the server; fetching it again");
         else
-            LogError("game lost turn sync! reconnecting to fix");
+            LogError("The table shows another turn than the server. Fetching it again");
         return Reconnecting().ReconnectForRefresh(false);
     }
     if (const int total = ReadSeconds(message, 3); total != table.globalTimerInitialValue) {
-        LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
-                        "the server's side",
-                        table.globalTimerInitialValue, total));
+        LogError(
+            Format("The time bank began at {0} seconds, but the server now reports {1}. The cause lies there",
+                   table.globalTimerInitialValue, total));
         LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch",
-                                                          "total global timer mismatch");
+                                                          "The server has changed the time bank");
         return Reconnecting().ReconnectForRefresh(false);
     }
     table.globalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
@@ -123,7 +122,7 @@ void RummyChatCommand::Execute(const MMessage& message)
 
 void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)
 {
-    Log("EndRoundAutoWinCommand received");
+    Log("The server ends the match in the player's favour");
     Models().SaveLastProgress();
     Ending().RoundEndAutoWin(ReadEndGameData(message, 1), {});
 }

@@ -72,14 +72,12 @@ void KnockAnimation::OnAnimTableToEndRoundDone()
 
 void KnockAnimation::AnimTableToNormal()
 {
-    Log("normal table reset - anim");
     Get<motion::Animator>()->SetTrigger("TableToNormalAnim");
     TableGraphicsManager::Instance()->FadeInTableIcon(iconFadeInTime);
 }
 
 void KnockAnimation::StartShuffleAnimation()
 {
-    Log("StartShuffleAnimation", Module::Game);
     TableView::Instance()->RealDealFlow();
 }
 

@@ -188,7 +188,7 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
         const auto card =
             std::ranges::find(deadwood, add.card, [](const auto& each) { return each->cardModel; });
         if (card == deadwood.end())
-            LogError(add.card.ToString() + " is not in hand and tried to retrieve it");
+            LogError(add.card.ToString() + " was laid off, but is not in the hand");
         else if (meld != onto.melds.end())
             flights.push_back({*meld, *card, add.attachToLeft});
     }

@@ -59,7 +59,6 @@ void PassKnockButtonView::OnHandSorted(int deadwood)
 void PassKnockButtonView::Refresh()
 {
     FollowLiveTable();
-    Log(Format("Knock button reconnect with state: {0}", m_table->State()));
     m_drawDiscardOverride = false;
     Hide(true);
     TableStateEnter(m_table->State());

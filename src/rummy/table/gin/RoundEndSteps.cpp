@@ -43,7 +43,6 @@ EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card dis
 
 void MatchTable::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard)
 {
-    Log("OnPlayerKnock", Module::Game);
     TableViews::Hand()->LockHand();
     Game().GetClientPlayer()->playerMelds = melds;
     BeginKnock(true, leftovers, discardedCard).playerMelds = melds;
@@ -60,7 +59,6 @@ void MatchTable::OnPlayerKnock(const CardsList& leftovers, const std::vector<Mel
 void MatchTable::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
                                  Card discardedCard)
 {
-    Log("OnOpponentKnock", Module::Game);
     MatchLife::Knocked(false);
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
     data.oppoDeadwood = leftovers;
@@ -80,7 +78,6 @@ void MatchTable::RevealOpponentHand()
     const EndGameData& data = MeldLayout()->currGameEndGameData;
     const int deadwood = CalcDeadwood(data.oppoDeadwood, GameType::Gin);
     LiveTable().GetPlayer(data.oppoPositions)->UpdateMelds(deadwood, data.oppoMelds);
-    Log("RevealOpponentHand - animate client adding cards to op melds");
     TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
 }
 
@@ -91,7 +88,7 @@ void MatchTable::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld
         MeldLayout()->FoldCards();
         TableViews::Screen()->AbandonAnimationSequence();
         SnapTableBackLater();
-        return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
+        return Log("The table was fetched again, so the last cards are not shown");
     }
     if (!Models().isKnockActive)
         return;
@@ -103,7 +100,6 @@ void MatchTable::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
     AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
     AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
-    Log("OnPlayerDone - animate client adding cards to OP melds");
     TableViews::Knock()->HoldUntilKnockIsShown(lock);
 }
 
@@ -139,7 +135,7 @@ void MatchTable::ShowRoundResult(const RoundSummary& round, Action shown, Action
                           [screen] { screen->AnimationEventDone("On End Round Animation Complete"); });
     screen->AddDelayBetweenAnimationEvents(MeldManager::delayBetweenAllMeldsAndDeadwoodPointsAppear);
     screen->AddAnimationEvent([round, shown = std::move(shown), done = std::move(done)] {
-        Log("EndRound - animation event", Module::Game);
+        Log("The round's result is shown", Module::Game);
         shown();
         OverlayEndRound::Present({.clientWin = round.isWon,
                                   .points = round.points,

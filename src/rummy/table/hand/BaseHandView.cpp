@@ -201,7 +201,7 @@ void BaseHandView::SetOrder(const CardsList& order)
 
 void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool detectMeldsOnDone)
 {
-    Log("SORT HAND");
+    Log("The hand is sorted");
     if (!m_allowHandArrangement)
         return;
     SetOrder(sortedOrder);
@@ -296,7 +296,7 @@ int BaseHandView::DragCardInHand(const Ref<SceneObject>& card)
 
 void BaseHandView::SlideCardInToFan(const Ref<SceneObject>& card)
 {
-    Log("SLIDE CARD TO FAN");
+    Log("A card moves into the hand");
     if (card->Parent() != Object())
         card->SetParent(Object());
     DragCardInHand(card);
@@ -304,7 +304,7 @@ void BaseHandView::SlideCardInToFan(const Ref<SceneObject>& card)
 
 void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
 {
-    Log("SLIDE CARD OUT OF FAN");
+    Log("A card is dragged out of the hand");
     card->SetParent(m_auxiliaryHand);
     motion::Rotate(card, 0, straighteningTime);
     if (const auto view = card->Get<CardView>())

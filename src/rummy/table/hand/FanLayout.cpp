@@ -56,7 +56,7 @@ CardsList InRememberedOrder(const CardsList& hand, const CardsList& remembered)
     if (remembered.empty())
         return hand;
     if (hand.size() > remembered.size()) {
-        LogWarning("upon returning from BG the cards are abnormaly different");
+        LogWarning("The remembered order has fewer cards than the hand");
         return hand;
     }
     // Each card is taken out when it is found, because two packs hold equal cards.
@@ -66,7 +66,7 @@ CardsList InRememberedOrder(const CardsList& hand, const CardsList& remembered)
         if (added.Remove(card))
             ordered.push_back(card);
     if (remembered.size() > hand.size() && !added.empty()) {
-        LogWarning("upon returning from BG the cards are different");
+        LogWarning("The remembered order has other cards than the hand");
         return hand;
     }
     return ordered += added;

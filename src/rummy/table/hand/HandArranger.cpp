@@ -60,8 +60,7 @@ void HandArranger::ArrangeOptimalHand(Action arrangeDone)
     const CardsList hand = ReadHand();
     if (int(hand.size()) < Game().rummyRules->HandSize() &&
         Models().CurrentGameType() != GameType::Contract) {
-        LogError("table and data no set correctly probably due to butched returning from background.\n"
-                 "Emergency reconnect to refresh the table");
+        LogError("The hand has too few cards. Fetching the table again");
         return Reconnecting().ReconnectForRefresh(false);
     }
     if (const auto table = TableViews::Rummy51())

@@ -11,7 +11,6 @@ REGISTER_COMPONENT(PlayerStartOppoStart, m_roundsText, m_finalRoundGlitters, m_p
 
 void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table, std::function<void()> action)
 {
-    Log("InitPlayerStartOppoStartAnim", Module::Game);
     Cancel();
     m_onAnimDone = std::move(action);
     if (Models().ActiveRummyMatch()->gameType == GameType::Contract && table.currRound > 1)

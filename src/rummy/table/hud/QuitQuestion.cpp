@@ -38,7 +38,7 @@ void ShowQuitQuestion(const Callback<>& stay, const Callback<>& quit)
     const auto match = Models().ActiveRummyMatch();
     const auto table = Models().GetTable();
     if (!match || !table) {
-        LogError("could not find active match due to faulty reconnect");
+        LogError("There is no match to leave");
         Commands().ClearCommandsQueues();
         Ending().RematchDeclined();
         return Scenes().LoadLobbyScene({}, false);

@@ -288,7 +288,6 @@ void TableTimers::ShowTimelessTimer(const std::string& message)
     m_roundStartsText->Object()->SetActive(false);
     m_roundStartsTimerText->SetText(message);
     ShowTextTimer(true);
-    Log("showing timeless timer. if not seen, then handling wrong");
 }
 
 void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)

@@ -44,7 +44,7 @@ void DynamicLobbyFooterController::Fill(const Slot& slot) const
     for (const MetaType& candidate : slot.listOfMetas) {
         const auto builder = GetDataBuilder(candidate);
         if (!builder) {
-            Log(Format("{0} does not contain builder, check inspector", candidate));
+            Log(Format("{0} has no builder", candidate));
         } else if (const auto data =
                        isFilled ? std::nullopt : builder->FillGenericLobbyButtonData(slot.button)) {
             slot.button->SetButtonFromData(*data);

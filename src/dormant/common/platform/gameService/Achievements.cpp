@@ -20,8 +20,7 @@ void Report(const std::string& id, const Achievement& achievement)
 
 void Achievement::PrintMe() const
 {
-    Log("print me in achievemebnt manager name:" + name);
-    Log("print me in achievemebnt manager counter:" + std::to_string(counter));
+    Log(Format("The achievement {0} stands at {1}", name, counter));
 }
 
 void GameCenterAchievements::ShowNativeAchievementsScreen()
@@ -48,7 +47,7 @@ void IosAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 
 void EditorAchievementsAdaptor::UpdateAchievement(const Achievement& ac)
 {
-    Log("Achievement updated in Editor " + ac.name);
+    Log("Progress of the achievement " + ac.name);
 }
 
 }

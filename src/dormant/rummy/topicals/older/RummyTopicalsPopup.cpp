@@ -27,7 +27,7 @@ void RummyTopicalsPopup::Show(PopupManager* manager)
     const auto topicals = TopicalsController::Instance();
     const auto topical = topicals ? topicals->activeTopical : nullptr;
     if (!topical || topical->topicalProgressPoints.empty()) {
-        LogWarning("Topical bad data received");
+        LogWarning("The event's data can't be used");
         manager->ShowMessagePopup("Whoops, Something went wrong.\n Please try again.",
                                   PopupManager::AddMode::ShowAndRemove);
         return HideThis();
