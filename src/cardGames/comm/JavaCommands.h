@@ -44,7 +44,7 @@ public:
             JavaCommand("general", "accessClientLogs", {ThePlayer()}).ThatMovesNothing().ThatFailsQuietly(),
             [](const Json& reply) { return reply["aCe"].Bool(); }};
     }
-    static Request GetUSerIdentity(int userId, int otherUserId)
+    static Request GetUserIdentity(int userId, int otherUserId)
     {
         return JavaCommand("agentsmith", "getUserIdentity", {{"uId", userId}, {"oUId", otherUserId}});
     }

@@ -95,25 +95,25 @@ void QAAdminPanelPopupTopical::DeletePassPreferences()
 
 // --- the device
 
-REGISTER_COMPONENT(OpenAppSettingsQAadminPanel, m_settingsButton, OnAppSettings1, OnAppSettings2)
+REGISTER_COMPONENT(OpenAppSettingsQAAdminPanel, m_settingsButton, OnAppSettings1, OnAppSettings2)
 
 static std::string AddressOfSettings()
 {
     return LocalDataController::Instance()->GetSetting("NotificationRoute_IOS", "app-settings:notifications");
 }
 
-void OpenAppSettingsQAadminPanel::OnCreated()
+void OpenAppSettingsQAAdminPanel::OnCreated()
 {
     m_settingsButton->SetInteractable(Machine::CanOpen(AddressOfSettings()));
 }
 
-void OpenAppSettingsQAadminPanel::OnAppSettings1()
+void OpenAppSettingsQAAdminPanel::OnAppSettings1()
 {
     if (!Machine::Instance()->OpenAddress(AddressOfSettings()))
         LogWarning("This device can't open " + AddressOfSettings());
 }
 
-void OpenAppSettingsQAadminPanel::OnAppSettings2()
+void OpenAppSettingsQAAdminPanel::OnAppSettings2()
 {
     engine::device::Push::Instance()->Prompt([](bool) {});
 }

@@ -67,8 +67,8 @@ private:
 };
 
 // Shortcuts to the notification settings of the device.
-class OpenAppSettingsQAadminPanel final : public Component {
-    COMPONENT(OpenAppSettingsQAadminPanel)
+class OpenAppSettingsQAAdminPanel final : public Component {
+    COMPONENT(OpenAppSettingsQAAdminPanel)
 
 public:
     void OnAppSettings1();

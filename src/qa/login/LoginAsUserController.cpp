@@ -39,7 +39,7 @@ void LoginAsUserController::LoginAsOtherUser(int userId)
                                                    PopupManager::AddMode::ShowAndKeep, true, {}, "OK");
     };
     CommManagerJava::Instance()->SendRequest(
-        JavaCommands::GetUSerIdentity(player->userId, userId).Then(this, answered));
+        JavaCommands::GetUserIdentity(player->userId, userId).Then(this, answered));
 }
 
 void LoginAsUserController::LogoutFromOtherUserMode()

@@ -310,7 +310,7 @@ TEST_F(Testers, PlayersSeeNoEntryAndTheServerRefusesTheirCommands)
         TopicalCommands::GetTopicalItem(1, 1),
         TopicalCommands::ResetTopicalFTUE(1),
         TopicalCommands::UpdateTopicalProgressBar(1),
-        JavaCommands::GetUSerIdentity(player, player),
+        JavaCommands::GetUserIdentity(player, player),
     };
     int refused = 0;
     const auto answered = [&](bool success, const Json& reply) {

@@ -138,7 +138,7 @@ void PageSelectionPanel::SwitchToPage(int pageIdx)
 
 Routine PageSelectionPanel::ChangePages(Ref<PageView> from, Ref<PageView> to, bool toRight)
 {
-    co_await from->DeSelectPageQuickAnima();
+    co_await from->DeselectPageQuickly();
     to->SelectPage(toRight);
 }
 

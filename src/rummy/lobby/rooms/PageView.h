@@ -27,7 +27,7 @@ public:
     void SelectPage(bool animateToRight);
     // The page is hidden when these end. The full animation takes the tiles one after the other.
     Routine DeSelectPageFullAnim(bool animateToRight) { return Leave(fadeDelayTime, animateToRight); }
-    Routine DeSelectPageQuickAnima() { return Leave(0, true); }
+    Routine DeselectPageQuickly() { return Leave(0, true); }
 
     const Page& GetPage() const { return *m_page; }
     const std::vector<Ref<MatchView>>& MatchViews() const { return m_matchViews; }

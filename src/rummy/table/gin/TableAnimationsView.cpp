@@ -111,7 +111,7 @@ void TableAnimationsView::EnterArea(DragArea area)
     if (isDraggingInHand)
         handView->SlideCardInToFan(draggedCard);
     else if (m_dragStartArea != DragArea::Hand || m_canDiscardFromHandOnly)
-        handView->SlideCardOufOfFan(draggedCard);
+        handView->SlideCardOutOfFan(draggedCard);
     handView->DetectMelds();
 }
 

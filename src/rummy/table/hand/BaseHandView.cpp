@@ -302,7 +302,7 @@ void BaseHandView::SlideCardInToFan(const Ref<SceneObject>& card)
     DragCardInHand(card);
 }
 
-void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
+void BaseHandView::SlideCardOutOfFan(const Ref<SceneObject>& card)
 {
     Log("A card is dragged out of the hand");
     card->SetParent(m_auxiliaryHand);

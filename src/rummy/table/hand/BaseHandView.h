@@ -76,7 +76,7 @@ public:
     int DragCardInHand(const Ref<SceneObject>& card);
     int FindDraggedCardIndex(const Ref<SceneObject>& card) const;
     virtual void SlideCardInToFan(const Ref<SceneObject>& card);
-    virtual void SlideCardOufOfFan(const Ref<SceneObject>& card);
+    virtual void SlideCardOutOfFan(const Ref<SceneObject>& card);
     void KeepBelowDragBarrier(const Ref<SceneObject>& card) const;
 
     // --- melds and marks

@@ -301,7 +301,7 @@ void TableAnimationsViewRummy51::EnterArea(DragArea area)
     const bool isSingle = m_dragged.cards.size() == 1;
     if (isSingle && (area == DragArea::Hand || left == DragArea::Hand)) {
         isDraggingInHand = area == DragArea::Hand;
-        isDraggingInHand ? m_hand->SlideCardInToFan(draggedCard) : m_hand->SlideCardOufOfFan(draggedCard);
+        isDraggingInHand ? m_hand->SlideCardInToFan(draggedCard) : m_hand->SlideCardOutOfFan(draggedCard);
         m_hand->DetectMelds();
     }
     motion::Scale(draggedCard, m_hand->CardScale() * (area == DragArea::Meld ? shareOfSizeOverMelds : 1),
