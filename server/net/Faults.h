@@ -14,12 +14,11 @@ namespace server {
 
 // A fault that a test injects: the server does this instead of answering properly.
 struct Fault {
-    // "/api/login", "/content/GoodsData.json", the code of a client's message: "C1", or of the server's:
-    // ">C5"
+    // "/api/login", "/content/GoodsData.json", or the code of a message: a client's "C1", the server's ">C5".
     std::string where{};
     int times = 1;
-    std::chrono::milliseconds
-        delay{}; // on the server's clock; a message of the server holds up those behind it
+    // On the server's clock. A message of the server holds up those behind it.
+    std::chrono::milliseconds delay{};
     std::chrono::milliseconds travel{}; // of an answer to a request, which is made at once
     std::function<bool()> isHeld{};     // asked after the travel, which is repeated while it returns true
     int status{};                       // answers with this HTTP status

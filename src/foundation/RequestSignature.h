@@ -64,8 +64,8 @@ auto OwnedBy(Object* owner, Callback callback)
 
 // One request to a backend, ready to be sent alone or in a batch.
 //
-//     main->SendRequest(RummyCommands::SetPreferredDeck(id).Then(this, [this](bool success, const Json&)
-//     {}));
+//     main->SendRequest(
+//         RummyCommands::SetPreferredDeck(id).Then(this, [this](bool success, const Json&) {}));
 struct RequestSignature {
     std::string command;
     Json requestData = Json::Object();

@@ -6,8 +6,8 @@
 
 // Changes the answers to a feature's command into those of another server.
 //
-//     m_server.Inject(ChangedAnswer("race", "collectPrize", [](Json& prize) { prize.Remove("coinsBalance");
-//     }));
+//     m_server.Inject(
+//         ChangedAnswer("race", "collectPrize", [](Json& prize) { prize.Remove("coinsBalance"); }));
 inline server::Fault ChangedAnswer(const std::string& service, const std::string& command,
                                    std::function<void(engine::data::Json& answer)> change, int times = 1)
 {

@@ -20,18 +20,17 @@ namespace cardGames {
 //                   .minLevel = {"MinFairLevel", 12},
 //                   .button = {.view = "fair/FooterButton", .position = 7, .settings = "fair"},
 //                   .introduction = {.view = "FairLobbyFTUE", .shownFlag = "Fair_FTUE_Shown"},
-//                   .openers = {{.action = marketing::Action(240), .open = [this](auto) { OpenScreen();
-//                   }}}});
+//                   .openers = {{.action = marketing::Action(240),
+//                                .open = [this](auto) { OpenScreen(); }}}});
 //     }
 class Feature {
 public:
     // Its button in the lobby, which shows the feature's state (docs/extension-points.md).
     struct Button {
-        std::string
-            view{};       // It uses the template lobby/footer/FeatureButton. Without one there is no button.
-        int position = 0; // among the others, unless the remote settings give an order
-        std::string
-            settings{}; // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
+        std::string view{}; // It uses the template lobby/footer/FeatureButton. No view means no button.
+        int position = 0;   // among the others, unless the remote settings give an order
+        // Its remote settings begin with it: "album" for "album_footer_hours_threshold".
+        std::string settings{};
         int countdownHours = 24;            // before the end, unless the remote settings say otherwise
         bool isInLeftPanel = false;         // and not on the shelf
         bool isInMiddle = false;            // of the shelf, wherever its position would be

@@ -19,8 +19,8 @@ public:
 
     std::vector<AlbumPointer> albums;
     std::vector<AlbumPointer> reactivationAlbums; // earlier ones that can be opened again
-    std::vector<CollectiblesConfigModelDefilterEdition>
-        lobbyConfigFilter; // the first that fits a table counts
+    // The first that fits a table counts.
+    std::vector<CollectiblesConfigModelDefilterEdition> lobbyConfigFilter;
 };
 
 }

@@ -6,9 +6,9 @@ namespace engine {
 
 enum class InstancePolicy {
     LastWins,
-    FirstStays, // later instances stay alive but unregistered
-    FirstDestroysLater
-}; // later ones destroy their object
+    FirstStays,         // later instances stay alive but unregistered
+    FirstDestroysLater, // later ones destroy their object
+};
 
 class InstanceSlot {
 public:

@@ -25,14 +25,15 @@ inline Wait NextFrame()
 {
     return {Wait::Kind::Frames, 1};
 }
+// Frames(0) continues at once, Seconds(0) in the next frame.
 inline Wait Frames(int count)
 {
     return {Wait::Kind::Frames, double(count)};
-} // 0 continues at once
+}
 inline Wait Seconds(double seconds)
 {
     return {Wait::Kind::GameTime, seconds};
-} // 0: in the next frame
+}
 inline Wait RealSeconds(double seconds)
 {
     return {Wait::Kind::RealTime, seconds};

@@ -19,10 +19,10 @@ struct ClassInfo;
 
 // What an object keeps when it moves to another parent.
 enum class Keep {
-    Place, // its position, rotation and scale on the screen
-    Local, // its local values
-    Nothing
-}; // position 0, no rotation, scale 1
+    Place,   // its position, rotation and scale on the screen
+    Local,   // its local values
+    Nothing, // position 0, no rotation, scale 1
+};
 
 enum class Edge { Left, Right, Top, Bottom };
 
@@ -161,11 +161,9 @@ public:
     Vector2 Pivot() const { return m_place.pivot; }
     Vector2 AnchoredPosition() const { return m_place.anchored; }
     Vector2 SizeDelta() const { return m_place.size; }
-    Vector2 OffsetMin() const
-    {
-        return m_place.anchored - m_place.size * m_place.pivot;
-    } // of the lower left corner
-    Vector2 OffsetMax() const { return OffsetMin() + m_place.size; } // of the upper right corner
+    // The corners' distances from the anchors: the lower left one, and the upper right one.
+    Vector2 OffsetMin() const { return m_place.anchored - m_place.size * m_place.pivot; }
+    Vector2 OffsetMax() const { return OffsetMin() + m_place.size; }
     void SetAnchors(Vector2 minimum, Vector2 maximum);
     void SetPivot(Vector2 pivot);
     void SetAnchoredPosition(Vector2 position);

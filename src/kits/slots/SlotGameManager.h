@@ -96,8 +96,8 @@ private:
     Routine ShowWins();
     void Play(const engine::sound::ClipPointer& clip, bool loops);
 
-    std::vector<SpritePointer>
-        m_allReelItemImages; // parallel to the names; a machine's download replaces them
+    // They are parallel to the names, and a machine's download replaces them.
+    std::vector<SpritePointer> m_allReelItemImages;
     TemplatePointer m_itemTemplate;
     engine::sound::ClipPointer m_winSound;
     engine::sound::ClipPointer m_spinRunSound;

@@ -17,10 +17,8 @@ public:
     explicit operator bool() const { return bool(m_plan); }
 
     int Id() const { return m_plan->featurePlanId; }
-    const std::string& Zone() const
-    {
-        return m_plan->featureIZoneId;
-    } // It sells the calendar or has the gifts.
+    // It sells the calendar or has the gifts.
+    const std::string& Zone() const { return m_plan->featureIZoneId; }
     int64_t Start() const { return m_plan->featureStartDate; }
     int64_t End() const { return m_plan->featureEndDate; } // of the sale, until the calendar is bought
     bool IsPurchased() const

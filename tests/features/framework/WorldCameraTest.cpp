@@ -22,10 +22,8 @@ protected:
     }
     ~WorldCameraTest() override { engine::Screen::SetWindow(1920, 1080); }
 
-    Vector2 Seen() const
-    {
-        return m_camera->GetWorldPositionFromUIPosition({}).Flat();
-    } // the position at the centre of the screen
+    // The position at the centre of the screen.
+    Vector2 Seen() const { return m_camera->GetWorldPositionFromUIPosition({}).Flat(); }
     float Scale() const { return m_board->LocalScale().x; }
 
     ui::Input m_input{m_world};

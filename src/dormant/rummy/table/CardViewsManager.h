@@ -29,8 +29,8 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::vector<SpritePointer>
-        m_sheet; // in reading order; the built-in faces unless the template lists others
+    // In reading order. They are the built-in faces unless the template lists others.
+    std::vector<SpritePointer> m_sheet;
     std::string m_suitsOrder = "DCHS";
     std::map<std::string, SpritePointer> m_cardsSprites;
 };

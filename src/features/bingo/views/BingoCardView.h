@@ -16,10 +16,8 @@ public:
 
 private:
     float AngleOf(int balance) const;
-    float FilledPart() const
-    {
-        return float(m_balance) / float(m_cap) / 2;
-    } // of a ring, whose lower half is hidden
+    // Of a ring, whose lower half is hidden.
+    float FilledPart() const { return float(m_balance) / float(m_cap) / 2; }
 
     Ref<SceneObject> m_dial;
     Ref<ui::Image> m_elevatorFill;

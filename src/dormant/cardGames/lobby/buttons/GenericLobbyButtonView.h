@@ -9,7 +9,7 @@ class GenericLobbyButtonView final : public Component {
     COMPONENT(GenericLobbyButtonView)
 
 public:
-    // A record in the state Uninitialzed is ignored.
+    // A record in the state Uninitialized is ignored.
     void SetButtonFromData(const GenericLobbyButtonData& data);
     void UpdateIndicatorAmount(int numOfIndicated);
     void ClearSelf();

@@ -73,8 +73,8 @@ class FeatureTables final : public FeatureMessage<TablePlanConfigModel> {
 //     }
 class FeatureSocketComms : public Owner {
 public:
-    Event<const std::string&, const std::string&>
-        OnErrorReceived; // carries the message's code and the reason
+    // Carries the message's code and the reason.
+    Event<const std::string&, const std::string&> OnErrorReceived;
 
 protected:
     explicit FeatureSocketComms(const Ref<ICommsGameAdapter>& comms) : m_comms(comms) {}
