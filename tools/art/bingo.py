@@ -37,7 +37,6 @@ step-on         step-1
 step-off        step-3
 slate           slate-1:2-7
 wing            wing-right-1
-page            next-page
 booster_blockBreaker booster-block-breaker:1-2
 booster_joker   booster-joker:1-2
 booster_magnet  booster-magnet:1-2

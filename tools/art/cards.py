@@ -464,7 +464,6 @@ def around():
 
     save("card/back", SIZE, use("back-of-fell"))
     save("card/back-rowan", SIZE, use("back-of-rowan"))
-    save("card/back-tarn", SIZE, back_of_tarn())
     save("card/blank", SIZE, use("card-blank"))
     save("card/shadow", SIZE, use("card-shadow"), margin=(8, 4, 8, 14))
     save("card/light", SIZE, light(0, 0, *SIZE, 11, reach=18, strength=0.2), margin=20)
@@ -483,12 +482,7 @@ def around():
         + "".join(circle(x, 5.2, 2.2, "#1F3A12") for x in (16, 23.5, 31)),
     )
 
-    for back, body in (
-        ("", use("back-of-fell")),
-        ("-rowan", use("back-of-rowan")),
-        ("-tarn", back_of_tarn()),
-    ):
-        save("card/stock" + back, SIZE, stock(body), margin=STOCK_MARGIN)
+    save("card/stock", SIZE, stock(use("back-of-fell")), margin=STOCK_MARGIN)
     # A card that is added to a meld on the table.
     save(
         "card/meld-added",

@@ -10,8 +10,6 @@ shelter-icon    marker-safe:1-
 beacon-icon     marker-super-2:1-
 beacon          marker-super-2
 number          number-4:0-2
-number-past     number-7:0-0
-number-current  number-6:0-2
 number-safe     number-5:0-2
 number-super    number:0-2
 flag            record-flag:0-3
@@ -21,7 +19,6 @@ life-off        life-off
 rucksack        rucksack
 bubble          speech-bubble:0-1
 lantern-light   lantern-light
-moon            moon
 """
 
 

@@ -3,7 +3,7 @@ from props import card_fan, darker, lighter, playing_card, stack
 from shapes import *
 from svg import document, save
 
-PAPER, INK, CORK, OAK, WALNUT = "#FBF1DA", "#4A2E1C", "#C59A63", "#8A5C36", "#4A2E1C"
+PAPER, INK, CORK, WALNUT = "#FBF1DA", "#4A2E1C", "#C59A63", "#4A2E1C"
 ROWAN, MOSS, TARN, BRASS = "#B5443A", "#5E7F3C", "#2F7389", "#DFAF55"
 
 
@@ -96,30 +96,15 @@ def tasks():
         "M-26-26H-38C-38-6-28 0-20 2M26-26H38C38-6 28 0 20 2", BRASS, 5
     )
     cup += rect(-5, 16, 10, 14, 0, "#B37E30") + rect(-20, 29, 40, 9, 4, "#8F5F20") + star(0, -10, 13, "#FFF6E0")
-    fist = (
-        path(
-            "M-30-6C-30-20-18-26-10-22C-4-30 8-30 12-22C22-26 32-18 30-6V14C30 26 20 32 4 32C-16 32-30 22-30 8Z",
-            "#E3A67C",
-        )
-        + stroke("M-10-22V0M12-22V0M-30 2C-18 8-6 4 4 6", "#A86B45", 2.6)
-        + stroke("M-40-30l-8-8M0-40V-50M40-30l8-8", BRASS, 5)
-    )
-    hourglass = path("M-22-36H22C22-14 6-8 4 0C6 8 22 14 22 36H-22C-22 14-6 8-4 0C-6-8-22-14-22-36Z", "#D7EEEA") + path(
-        "M-14-18H14C10-10 4-6 0 0C-4-6-10-10-14-18ZM-18 34C-14 20-4 18 0 14C4 18 14 20 18 34Z", BRASS
-    )
-    hourglass += rect(-28, -42, 56, 8, 4, OAK) + rect(-28, 34, 56, 8, 4, OAK)
     drawings = {
         "win": cup,
         "play": place(card_fan("h", None, "s"), 0, 34, 1.35),
         "gin": place(playing_card("s"), 0, 0, 1.5) + star(24, -28, 16, BRASS, stroke="#FFF6E0", stroke_width=2),
-        "knock": fist,
         "meld": place(card_fan("c", "c", "c", step=14), 0, 34, 1.35),
         "coins": place(stack(5), -16, 34, 0.9) + place(stack(3), 20, 34, 0.9),
-        "time": hourglass,
         "points": circle(0, 0, 36, TARN)
         + circle(0, 0, 30, stroke="#FFF6E0", stroke_width=3)
         + star(0, 0, 22, "#FFF6E0"),
-        "buy": shopping_bag(),
     }
     for name, drawing in drawings.items():
         save(f"missions/task-{name}", (96, 96), drawing, corner=(-48, -48), margin=4)

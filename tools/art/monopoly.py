@@ -16,7 +16,6 @@ stone-tunnel    flagstone-7:0-3 flagstone-7:5-
 stone-wheel     flagstone-13:0-3
 stone-mud       flagstone-27:0-3 flagstone-27:5-
 stone-lit       doubled-1
-mud             mud-1
 crooks          crooks-1
 rosette         double-rosette
 dice            goods-dice

@@ -28,7 +28,6 @@ bucket-handle   bucket:2-3
 ladder          ladder
 point-final     point-final:0-2
 point-current   point-current:0-3
-point-past      point-completed
 point           point-unreached:0-1
 treasure        plan-goods
 dome            glass

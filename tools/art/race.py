@@ -19,7 +19,6 @@ medal-3         medal-3
 flag            own-progress:9-9
 tag             tag-finn:0-6
 tag-own         tag-maren:0-12
-frame           portrait:0-1
 """
 
 

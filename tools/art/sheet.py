@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws every sprite with its name into docs/art.jpg, through the library that the game draws it with.
+"""Draws every sprite with its name into build/art.jpg, through the library that the game draws it with.
 
 sheet.py WORD OUT.png draws only the sprites whose names contain the word, at a larger size.
 """
@@ -64,4 +64,6 @@ all_sprites = [sprite for file in sorted(ASSETS.glob("art/*/sprites.xml")) for s
 if len(sys.argv) == 3:
     sheet([sprite for sprite in all_sprites if sys.argv[1] in sprite.get("name")], 6, 260, 300, sys.argv[2])
 else:
-    sheet(all_sprites, 14, 124, 112, str(ASSETS.parent / "docs" / "art.jpg"))
+    out = ASSETS.parent / "build" / "art.jpg"
+    out.parent.mkdir(exist_ok=True)
+    sheet(all_sprites, 14, 124, 112, str(out))

@@ -142,7 +142,6 @@ def signs():
         "down": stroke("M-14-6L0 8 14-6", width=5.6),
         "plus": stroke("M-12 0H12M0-12V12", width=5.6),
         "minus": stroke("M-12 0H12", width=5.6),
-        "tick": stroke("M-14 1L-4 11 15-10", width=5.6),
         "info": stroke("M0-3V14", width=5.4) + circle(0, -13, 3.6, CREAM),
         "question": stroke("M-8-8C-8-18 9-18 9-8 9-1 0-1 0 7", width=5) + circle(0, 15.4, 3.2, CREAM),
         "clock": circle(0, 0, 17, stroke=CREAM, stroke_width=4.2) + stroke("M0-9V0L6 5", width=4),
@@ -215,22 +214,6 @@ def rings():
         + circle(0, 0, 80.8, stroke="url(#brass-m81-81)", stroke_width=2.4),
         **box,
     )
-    save(
-        "ring/light",
-        elements=radial(
-            "turn",
-            0,
-            0,
-            124,
-            (0, "#CDEB9F", 0.42),
-            (0.72, "#CDEB9F", 0.42),
-            (0.83, "#CDEB9F", 0.15),
-            (1, "#CDEB9F", 0),
-        )
-        + circle(0, 0, 124, "url(#turn)"),
-        margin=30,
-        **box,
-    )
 
 
 def lights():
@@ -256,13 +239,6 @@ def lights():
         corner=(-200, -200),
     )
     save(
-        "shadow/soft",
-        (100, 100),
-        shadow(0, 0, 100, 100, 22, reach=16, drop=8, strength=0.16),
-        margin=(18, 12, 18, 28),
-        border=36,
-    )
-    save(
         "shadow/round",
         (140, 20),
         '<ellipse cx="0" cy="0" rx="69" ry="9" fill="#24130A" fill-opacity="0.2"/>'
@@ -273,13 +249,6 @@ def lights():
 
 def marks():
     save("mark/fell", (104, 88), fell("#F3D592"), corner=(-52, -46))
-    save(
-        "mark/light",
-        (276, 276),
-        radial("soft", 0, 0, 138, (0, LIGHT, 0.34), (0.6, LIGHT, 0.34), (0.76, LIGHT, 0.12), (1, LIGHT, 0))
-        + circle(0, 0, 138, "url(#soft)"),
-        corner=(-138, -138),
-    )
     word = NAMED["word-marrowfell"].get("d")
     save(
         "mark/wordmark",

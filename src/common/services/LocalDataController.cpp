@@ -54,7 +54,7 @@ Json LocalDataController::GetSerializedObject(const std::string& key) const
 
 SpritePointer LocalDataController::GetCountryFlagByCode(const std::string& code)
 {
-    return ui::Theme::Sprites().Find("flags/" + code);
+    return ui::Theme::Sprites().Find("flag/" + code);
 }
 
 }

@@ -10,7 +10,6 @@ namespace {
 std::mutex consoleMutex;
 Sink currentSink;
 std::function<void(const std::string&)> errorListener;
-int errors = 0;
 
 }
 
@@ -18,11 +17,8 @@ void Write(Level level, std::string_view text)
 {
     static constexpr const char* names[] = {"note", "warning", "error"};
     std::lock_guard lock(consoleMutex);
-    if (level == Level::Error) {
-        ++errors;
-        if (errorListener)
-            errorListener(std::string(text));
-    }
+    if (level == Level::Error && errorListener)
+        errorListener(std::string(text));
     if (currentSink)
         currentSink(level, std::string(text));
     else
@@ -40,12 +36,6 @@ void Warn(std::string_view text)
 void Error(std::string_view text)
 {
     Write(Level::Error, text);
-}
-
-int ErrorCount()
-{
-    std::lock_guard lock(consoleMutex);
-    return errors;
 }
 
 void SetSink(Sink sink)

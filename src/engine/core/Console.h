@@ -13,7 +13,6 @@ void Write(Level level, std::string_view text);
 void Note(std::string_view text);
 void Warn(std::string_view text);
 void Error(std::string_view text);
-int ErrorCount(); // so far
 
 // A log function that an engine class can be given when its users have a log of their own.
 using Channel = void (*)(Level, std::string_view);
