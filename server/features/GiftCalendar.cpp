@@ -68,7 +68,7 @@ public:
             .Set("orr", order)
             .Set("vLt", Json::Object({{"exs", end}, {"iVe", 0}}));
     }
-    void OnZoneUsed(Player& player, const std::string& id, size_t index, Json&) override
+    void OnZoneUsed(Player& player, const std::string& id, size_t index) override
     {
         Json& record = Record(player);
         if (id == giftsZone && StatusOf(player, index) == open)

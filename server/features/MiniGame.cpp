@@ -437,8 +437,7 @@ private:
 
     std::vector<Json> Shuffled(std::vector<Json> items) const
     {
-        for (size_t left = items.size(); left > 1; --left)
-            std::swap(items[left - 1], items[size_t(m_world.random.Next(int(left)))]);
+        m_world.random.Shuffle(items);
         return items;
     }
 

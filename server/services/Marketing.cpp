@@ -66,8 +66,7 @@ public:
             Wallet::Owe(player, zone.GoodsAt(0));
             // The period in which it was shown may have ended, and the next one has a gift of its own.
             Record(player).Set(each.id, saved.Set("uses", 1));
-            Json reply;
-            TellFeature(player, zone, 0, reply);
+            TellFeature(player, zone, 0);
         }
     }
 
@@ -97,7 +96,7 @@ public:
             const auto index = zone.IsForSale() ? zone.IndexOf(package.id) : std::nullopt;
             if (!index)
                 continue;
-            CountUse(player, zone, *index, reply);
+            CountUse(player, zone, *index);
             if (const Json& prizes = zone.Content()[*index]["gSLt"]) {
                 const auto drawn = size_t(m_world.random.Next(int(prizes.Count())));
                 reply.Set("rGs", m_world.wallet.Grant(player, prizes[drawn]));
@@ -116,7 +115,7 @@ public:
         const auto zone = FindZone(player, request);
         if (!zone || !zone->IsVideo())
             return;
-        CountUse(player, *zone, 0, reply);
+        CountUse(player, *zone, 0);
         if (IsOffered(player, *zone, Now()))
             reply.Set("ims", Json().Set("iZMp", Json().Set(zone->id, Describe(player, *zone))));
         else
@@ -204,7 +203,7 @@ private:
     {
         reply.Set("rGs", m_world.wallet.Grant(player, goods));
         reply.Set("cBe", player.coins);
-        CountUse(player, choice.zone, choice.index, reply);
+        CountUse(player, choice.zone, choice.index);
         AddOffers(player, reply);
         return reply;
     }
@@ -299,18 +298,18 @@ private:
         return interruptions;
     }
 
-    void CountUse(Player& player, const Zone& zone, size_t index, Json& reply)
+    void CountUse(Player& player, const Zone& zone, size_t index)
     {
         Period period = PeriodOf(player, zone);
         ++period.uses;
         Save(player, zone, period);
-        TellFeature(player, zone, index, reply);
+        TellFeature(player, zone, index);
     }
 
-    void TellFeature(Player& player, const Zone& zone, size_t index, Json& reply) const
+    void TellFeature(Player& player, const Zone& zone, size_t index) const
     {
         if (Service* feature = FeatureOf(zone))
-            feature->OnZoneUsed(player, zone.id, index, reply);
+            feature->OnZoneUsed(player, zone.id, index);
     }
 
     // A feature's campaign opens with it. It may need a higher level, or show the locked feature before.

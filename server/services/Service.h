@@ -65,7 +65,7 @@ public:
     virtual Json AdaptZone(Player&, const std::string& /*id*/, const Json& zone) { return zone; }
     // Is called once for each claim, exchange or purchase from a zone of the feature's campaigns, after its
     // goods were granted. The offers that go with the reply are adapted afterwards.
-    virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
+    virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/) {}
     // Returns when the season starts that runs for the player, or else the next one, in seconds since 1970.
     // 0 stands for none.
     virtual int64_t NextSeason(Player&) { return 0; }

@@ -101,7 +101,7 @@ Json MAvatarController::AvatarMap()
 MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& data, bool isBot, int level)
 {
     if (!data.IsObject() || data.IsEmpty())
-        return isBot ? GenerateMavatarForBot("", GenderType::Male, "", level)
+        return isBot ? GenerateMavatarForBot(GenderType::Male, "", level)
                      : CreateRandomAvatarModel(GenderType(Random::Shared().Next(2)));
 
     const bool isFlat = data["me"].Int() == int(Mode::AvatarFlat) || data.Has("fAi");
@@ -159,7 +159,7 @@ MAvatarController::Avatar MAvatarController::CreateRandomAvatarModel(GenderType 
     return avatar;
 }
 
-MAvatarController::Avatar MAvatarController::GenerateMavatarForBot(const std::string&, GenderType gender,
+MAvatarController::Avatar MAvatarController::GenerateMavatarForBot(GenderType gender,
                                                                    const std::string& socialId, int botLevel)
 {
     const Avatar avatar = RandomFigure(gender, socialId);

@@ -41,8 +41,7 @@ public:
     static Avatar CreateDefaultAvatarModel(const std::string& socialId = {});
     static Avatar CreateRandomAvatarModel(GenderType gender, const std::string& socialId = {});
     // A bot's name comes with its seat, so the avatar's own stays empty.
-    static Avatar GenerateMavatarForBot(const std::string& nickName, GenderType gender,
-                                        const std::string& socialId, int botLevel);
+    static Avatar GenerateMavatarForBot(GenderType gender, const std::string& socialId, int botLevel);
     static bool IsDefaultAvatar(const MAvatarModel& avatar);
     // The destination keeps its listeners and its count of new items.
     static void CopyMavatarModel(const MAvatarModel& source, MAvatarModel& destination);

@@ -23,7 +23,7 @@ void MAvatarView::OnCreated()
 
 // --- drawing
 
-void MAvatarView::SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& avatar, bool fullChange)
+void MAvatarView::SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& avatar)
 {
     if (!avatar)
         return;
@@ -31,17 +31,17 @@ void MAvatarView::SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& av
         m_avatar->OnModelChanged.RemoveAllOf(this);
     m_avatar = avatar;
     m_avatar->OnModelChanged.Add(this, &MAvatarView::Redraw);
-    Redraw(*m_avatar, fullChange);
+    Redraw();
 }
 
-void MAvatarView::Redraw(common::MAvatarModel& avatar, bool fullChange)
+void MAvatarView::Redraw()
 {
     try {
-        UpdateViewFromModel(avatar, fullChange);
+        UpdateViewFromModel(*m_avatar);
     } catch (const std::exception& error) {
         std::string items;
         for (const auto type : common::MAvatarModel::slots)
-            items += avatar.Slot(type)->ToString() + "\n";
+            items += m_avatar->Slot(type)->ToString() + "\n";
         LogError("Cannot update avatar view with model:\n" + items);
         LogError(error.what());
         if (const auto logger = LoggerController::Instance())
@@ -49,7 +49,7 @@ void MAvatarView::Redraw(common::MAvatarModel& avatar, bool fullChange)
     }
 }
 
-void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar, bool)
+void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar)
 {
     using Mode = common::MAvatarModel::MAvatarMode;
     const bool isPictureOnly = avatar.mode == Mode::Facebook;

@@ -44,9 +44,9 @@ public:
     };
 
     // Null changes nothing.
-    void SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& avatar, bool fullChange = false);
+    void SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& avatar);
     const std::shared_ptr<common::MAvatarModel>& MAvatarModel() const { return m_avatar; }
-    virtual void UpdateViewFromModel(common::MAvatarModel& avatar, bool fullChange);
+    void UpdateViewFromModel(common::MAvatarModel& avatar);
     // A layer reports -1 when it starts to load and 1 when it is done. A half-built avatar is not shown.
     void AvatarLoadedAssetsCounter(int delta);
     bool IsLoading() const { return m_loadingBalance != 0; }
@@ -72,7 +72,7 @@ protected:
     void OnDisabled() override { m_isIdleStateActive = true; } // The emotion's clip will not reach its end.
 
 private:
-    void Redraw(common::MAvatarModel& avatar, bool fullChange);
+    void Redraw();
     void DrawPerson();
     void SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image);
     Routine TriggerAfter(double delay, AvatarAnimationStateTrigger trigger);

@@ -274,7 +274,7 @@ void ModularEndGameOverlay::FadeSelf(bool fadeIn, float time)
 
 void ModularEndGameOverlay::FadeInHeader(bool fadeIn)
 {
-    m_header->ShowTop(fadeIn, true, false, false, false, m_isSkipping);
+    m_header->ShowTop(fadeIn, m_isSkipping);
 }
 
 void ModularEndGameOverlay::ShowScore(float duration)

@@ -18,8 +18,7 @@ class LobbyTopPanelBase : public Component {
 public:
     virtual Ref<IProgressView> ProgressBar() const = 0;
     virtual void LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel) = 0;
-    virtual void ShowTop(bool show, bool animate, bool showDots, bool isEndOfMatch, bool interactable,
-                         bool isSkip) = 0;
+    virtual void ShowTop(bool show, bool isSkip) = 0;
     // Removes the marketing banner for good, because a feature needs its room.
     virtual void RemoveBanner() {}
 };

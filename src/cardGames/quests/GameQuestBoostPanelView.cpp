@@ -207,7 +207,7 @@ Routine GameQuestBoostPanelView::PulseIcon(int times)
 // --- the results
 
 void GameQuestBoostPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
-                                                 const EndGameQuestData& endGameQuestData, bool)
+                                                 const EndGameQuestData& endGameQuestData)
 {
     m_questData = quest;
     m_endGame = true;

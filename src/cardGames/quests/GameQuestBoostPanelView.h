@@ -29,8 +29,8 @@ public:
     void AddQuestBoost(const QuestBoostAward& award, const QuestBoostAward& totalAward) override;
     void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
     void SetEndGame(bool value) override { m_endGame = value; }
-    void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
-                            bool skipping) override;
+    void EndGameDataArrived(const std::shared_ptr<Quest>& quest,
+                            const EndGameQuestData& endGameQuestData) override;
 
     void OnPanelClick();
     void ShowUnclaimedNotification();

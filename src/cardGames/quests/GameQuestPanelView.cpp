@@ -224,7 +224,7 @@ void GameQuestPanelView::SetQuestBoost(const QuestBoostAward& totalAward, bool e
 // --- the results
 
 void GameQuestPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
-                                            const EndGameQuestData& endGameQuestData, bool)
+                                            const EndGameQuestData& endGameQuestData)
 {
     ResetToStart();
     m_quest = quest;

@@ -18,7 +18,7 @@ public:
     virtual void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) = 0;
     virtual void SetEndGame(bool value) = 0; // whether a click opens the quest, as beside the results
     virtual void EndGameDataArrived(const std::shared_ptr<Quest>& quest,
-                                    const EndGameQuestData& endGameQuestData, bool skipping) = 0;
+                                    const EndGameQuestData& endGameQuestData) = 0;
 
     // Carries true when the match's progress has been shown, and false when a prize is offered instead.
     Event<bool> OnIntroAnimDone;

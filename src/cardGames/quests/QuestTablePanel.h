@@ -27,10 +27,10 @@ public:
         Panel().SetQuestBoost(totalAward, endgame);
     }
     void SetEndGame(bool value) override { Panel().SetEndGame(value); }
-    void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
-                            bool skipping) override
+    void EndGameDataArrived(const std::shared_ptr<Quest>& quest,
+                            const EndGameQuestData& endGameQuestData) override
     {
-        Panel().EndGameDataArrived(quest, endGameQuestData, skipping);
+        Panel().EndGameDataArrived(quest, endGameQuestData);
     }
 
 private:

@@ -198,7 +198,7 @@ void QuestsController::PlayEndGameAnimation()
 {
     const auto panel = Panel();
     if (panel && m_updateEndGameQuest && m_endGameExtraData)
-        panel->EndGameDataArrived(m_updateEndGameQuest, *m_endGameExtraData, true);
+        panel->EndGameDataArrived(m_updateEndGameQuest, *m_endGameExtraData);
 }
 
 void QuestsController::ClearEndGameExtraData()

@@ -316,8 +316,7 @@ void SocialController::OnInvite()
 
 void SocialController::ShowNativeInviteWithDefaults()
 {
-    const Invitation invitation = PlayersInvitation();
-    NativeShareManager::ShowNativeAndroidShare(invitation.Body("Native"), invitation.title);
+    NativeShareManager::ShowNativeAndroidShare(PlayersInvitation().Body("Native"));
 }
 
 void SocialController::DeleteInviteItem(const std::string& itemKey)

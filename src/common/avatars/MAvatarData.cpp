@@ -92,24 +92,18 @@ MAvatarData::Item MAvatarData::GetRandomBotItemFromList(const Items& items, int3
     for (const Item& item : items)
         (item->inventoryID.empty() ? freeItems : inventoryItems).push_back(item);
 
-    Shuffle(inventoryItems);
+    Random::Shared().Shuffle(inventoryItems);
     const int draw = Random::Shared().Next(100);
     for (const Item& item : inventoryItems) {
         if (item->botRandomPercentage > float(draw) && item->minLevel <= botLevel)
             return item;
     }
-    Shuffle(freeItems);
+    Random::Shared().Shuffle(freeItems);
     for (const Item& item : freeItems) {
         if (item->minLevel <= botLevel)
             return item;
     }
     return std::make_shared<const MavatarItem>();
-}
-
-void MAvatarData::Shuffle(Items& items)
-{
-    for (size_t i = 0; i < items.size(); ++i)
-        std::swap(items[i], items[Random::Shared().Next(int(i) + 1)]);
 }
 
 }

@@ -47,7 +47,6 @@ public:
 private:
     Item GetRandomItemFromList(const Items& items, bool isBot, int32_t botLevel);
     Item GetRandomBotItemFromList(const Items& items, int32_t botLevel);
-    void Shuffle(Items& items);
 
     const Player* m_player = nullptr;
     Items m_catalogue;                                // in order of arrival

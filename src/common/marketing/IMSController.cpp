@@ -170,7 +170,7 @@ void IMSController::TriggerWhenFree(marketing::Event eventId, bool deleteAfterTr
                                    {turn.get(), [=, this] { TriggerEvent(eventId, deleteAfterTriggering); }});
 }
 
-bool IMSController::HandleInsufficientFunds(int64_t missingCoins, AddMode)
+bool IMSController::HandleInsufficientFunds(int64_t missingCoins)
 {
     const auto covers = [=](const Json& package) { return CoinsOf(package) >= missingCoins; };
     const auto helps = [&](const IMSInteractionZone& zone) {

@@ -67,7 +67,7 @@ public:
     void TriggerWhenFree(marketing::Event eventId, bool deleteAfterTriggering);
     // Offers what brings the missing coins. Returns false if marketing has nothing of that kind, and the
     // caller has to tell the player.
-    virtual bool HandleInsufficientFunds(int64_t missingCoins, AddMode addMode);
+    virtual bool HandleInsufficientFunds(int64_t missingCoins);
     // The index selects one of the action's values, and the entry of the content that belongs to it.
     virtual void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) = 0;
     virtual void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,

@@ -80,12 +80,12 @@ bool MailInviter::Send(const std::string& text)
 
 bool NativeInviter::Send(const std::string& text)
 {
-    return NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+    return NativeShareManager::ShowNativeAndroidShare(text);
 }
 
 bool SmsInviter::Send(const std::string& text)
 {
-    return NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+    return NativeShareManager::ShowNativeAndroidShare(text);
 }
 
 bool TwitterInviter::Send(const std::string& text)

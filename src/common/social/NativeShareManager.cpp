@@ -19,7 +19,7 @@ std::string Host(const char* name)
 
 }
 
-bool NativeShareManager::ShowNativeAndroidShare(const std::string& body, const std::string&)
+bool NativeShareManager::ShowNativeAndroidShare(const std::string& body)
 {
     const std::string notice = engine::device::Machine::Instance()->ShareText(body);
     if (notice.empty())

@@ -8,7 +8,7 @@ namespace common {
 class NativeShareManager {
 public:
     // Opens the share sheet. A machine without one copies the text, a toast says so, and this returns false.
-    static bool ShowNativeAndroidShare(const std::string& body, const std::string& title);
+    static bool ShowNativeAndroidShare(const std::string& body);
 
     // Addresses that open a prepared message. The hosts of the last two come from the configuration.
     static std::string MailAddress(const std::string& title, const std::string& body);

@@ -127,8 +127,8 @@ void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables
 }
 
 // A table takes the next free item, whose number differs from its entry's after an unreadable entry.
-OfferedTables FillOfferedTables(const Ref<SceneObject>& root, const IMSInteractionZone& zone, float version,
-                                bool isForQuest, const WirePlayButton& play)
+void FillOfferedTables(const Ref<SceneObject>& root, const IMSInteractionZone& zone, float version,
+                       bool isForQuest, const WirePlayButton& play)
 {
     // One bundle may serve several games.
     SetDeepActive(root, "OT_Spades", false);
@@ -155,7 +155,6 @@ OfferedTables FillOfferedTables(const Ref<SceneObject>& root, const IMSInteracti
     FillTableLogos(content, tables);
     OfferedVouchers::Attach(content, tables);
     OfferedTableMarks::Attach(content, tables, zone.templateId);
-    return tables;
 }
 
 // --- vouchers

@@ -12,8 +12,8 @@ using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
 // Fills "Item_n" and "Button_n" with the tables of a zone, their logos, vouchers and marks. `play` gets the
 // button of a table and the number of its entry in the zone.
 using WirePlayButton = std::function<void(const Ref<SceneObject>& button, int entry)>;
-OfferedTables FillOfferedTables(const Ref<SceneObject>& root, const IMSInteractionZone& zone, float version,
-                                bool isForQuest, const WirePlayButton& play);
+void FillOfferedTables(const Ref<SceneObject>& root, const IMSInteractionZone& zone, float version,
+                       bool isForQuest, const WirePlayButton& play);
 
 // Keeps a badge in each "VoucherPlaceholderSmall", or else "VoucherPlaceholder", whose table a voucher pays.
 class OfferedVouchers final : public Component {

@@ -85,8 +85,7 @@ public:
     void HandleAddByOpponent(const std::string& cards, const std::string& id, const std::string& cardPos,
                              const QueueLock& lock);
     void HandleSwitchByPlayer(const std::string& card, const std::string& id);
-    void HandleSwitchByOpponent(const std::string& card, const std::string& id, const std::string& jokerCard,
-                                const QueueLock& lock);
+    void HandleSwitchByOpponent(const std::string& card, const std::string& id, const QueueLock& lock);
     void HandleUndo(const std::vector<TableMeld>& allMelds, const std::optional<std::string>& handCards);
     void UpdateOppoHandCardsCount(int cardsCount);
     void HandleIllegalMeld(const std::string& errorMsg);

@@ -51,7 +51,7 @@ void GameController::HandleMeldByOpponent(const std::string& cards, const std::s
 void GameController::HandleAddByPlayer(const std::string& cards, const std::string& id,
                                        const std::string& cardPos)
 {
-    TableMelds()->SetSingleCardValue(id, cards, cardPos);
+    TableMelds()->SetSingleCardValue(id, cardPos);
     OfferUndo(id, cards);
 }
 
@@ -68,9 +68,9 @@ void GameController::HandleSwitchByPlayer(const std::string& card, const std::st
 }
 
 void GameController::HandleSwitchByOpponent(const std::string& card, const std::string& id,
-                                            const std::string& jokerCard, const QueueLock& lock)
+                                            const QueueLock& lock)
 {
-    if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard, lock))
+    if (TableMelds()->ShowOpponentSwitch(id, card, lock))
         return;
     LogError("Joker not found where opponent is making a switch");
     Reconnecting().ReconnectForRefresh(false);

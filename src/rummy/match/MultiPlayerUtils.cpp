@@ -137,8 +137,7 @@ MultiPlayerUtils::BotData MultiPlayerUtils::GenerateRandomBotData(const Match& m
     for (const BotListItem& bot :
          CardGamesLocalDataController::Instance()->FetchRandomBots(numberOfPlayers)) {
         const int level = ModelManager::GetRandomBotLevel(match);
-        const auto avatar =
-            MAvatarController::GenerateMavatarForBot(bot.nickname, bot.gender, bot.fbID, level);
+        const auto avatar = MAvatarController::GenerateMavatarForBot(bot.gender, bot.fbID, level);
         avatar->nickName = bot.nickname;
         bots.push_back({IntToTablePosLetter(int(bots.size())), AvatarText(avatar), level});
     }

@@ -42,7 +42,7 @@ void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
 {
     m_missingCoins = missingCoins;
     const auto marketing = IMSController::Instance();
-    if (!marketing || !marketing->HandleInsufficientFunds(missingCoins, ShowAndRemove))
+    if (!marketing || !marketing->HandleInsufficientFunds(missingCoins))
         ShowInsufficientFundsPopup();
 }
 

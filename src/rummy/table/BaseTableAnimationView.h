@@ -92,7 +92,7 @@ public:
     // --- the start of a round
     virtual void EnableMeldViewArea(bool /*enable*/, bool /*isFadeIn*/) {}
     // Takes what the game does between the deal and the first turn, and then calls the action.
-    virtual void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action);
+    virtual void PlayStartGameTurnAnimation(Action action);
 
     Ref<DrawFromDeckButtonView> deckView;
     Ref<PickFromDiscardButtonView> pileView;

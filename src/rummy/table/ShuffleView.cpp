@@ -211,7 +211,7 @@ void ShuffleView::RoundAnimationEnd()
     table->ShowDeck(true);
     table->handView->UnlockHand();
     table->handView->AllowMeldDetection(true);
-    table->PlayStartGameTurnAnimation(m_dealDeckCard, [this] {
+    table->PlayStartGameTurnAnimation([this] {
         m_dealDeckCard->Object()->SetActive(false);
         Table()->PutRealCardInDiscardPile(m_dealDeckCard, true);
     });

@@ -159,7 +159,7 @@ void BaseTableAnimationView::PutRealCardInDiscardPile(const Ref<CardView>& card,
 
 // --- the start and the end of a round
 
-void BaseTableAnimationView::PlayStartGameTurnAnimation(const Ref<CardView>&, Action action)
+void BaseTableAnimationView::PlayStartGameTurnAnimation(Action action)
 {
     action();
 }

@@ -52,8 +52,7 @@ TEST_F(GiftCalendarTest, GivesWhatItWasSoldWith)
     m_server.Access([this](World& world) {
         Player& player = *world.players.Find(m_player.Id());
         player.records["calendar"].Remove("bought");
-        Json reply;
-        world.Feature("giftCalendar")->OnZoneUsed(player, "calendar-offer", 0, reply);
+        world.Feature("giftCalendar")->OnZoneUsed(player, "calendar-offer", 0);
         Json campaign = world.campaigns.All().at("calendar");
         Json zones = campaign["zones"];
         Json zone = zones["calendar-gifts"];

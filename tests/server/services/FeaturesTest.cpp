@@ -38,7 +38,7 @@ public:
         return id == "stall" && Record(player)["hasGift"] ? Json()
                                                           : Json(zone).Set("dCt", Json().Set("cot", content));
     }
-    void OnZoneUsed(Player& player, const std::string&, size_t, Json&) override
+    void OnZoneUsed(Player& player, const std::string&, size_t) override
     {
         Record(player).Set("hasGift", true);
     }

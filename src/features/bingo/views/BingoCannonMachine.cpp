@@ -29,8 +29,7 @@ Task<> BingoCannonMachine::ShowBallsDrawn(std::vector<int> balls, std::vector<in
         shots.push_back({m_bingo->GetCannonTileSprite(int(shots.size())), ball});
     for (const int bomb : bombs)
         shots.push_back({m_bingo->GetBombSprite(bomb), 0});
-    for (size_t i = shots.size(); i > 1; --i)
-        std::swap(shots[i - 1], shots[size_t(engine::data::Random::Shared().Next(int(i)))]);
+    engine::data::Random::Shared().Shuffle(shots);
 
     m_container->SetActive(true);
     co_await PlayState(m_cannonAnim, "EnterCannon");

@@ -207,7 +207,7 @@ void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvat
     ShowHeaderGems();
 }
 
-void LobbyHeaderView::ShowTop(bool show, bool, bool, bool, bool, bool isSkip)
+void LobbyHeaderView::ShowTop(bool show, bool isSkip)
 {
     if (show || !isSkip)
         motion::Fade(Get<ui::CanvasGroup>(), show ? 1 : 0, fadeSeconds);

@@ -43,8 +43,7 @@ public:
 
     Ref<IProgressView> ProgressBar() const override;
     void LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel) override;
-    void ShowTop(bool show, bool animate, bool showDots, bool isEndOfMatch, bool interactable,
-                 bool isSkip) override;
+    void ShowTop(bool show, bool isSkip) override;
 
 protected:
     void OnFirstFrame() override;

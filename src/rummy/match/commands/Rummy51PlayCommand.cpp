@@ -100,7 +100,7 @@ void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int
                             : game.HandleAddByOpponent(value(1), value(2), value(3), answer.lock);
     case Move::Switch:
         return answer.isOwn ? game.HandleSwitchByPlayer(value(1), value(2))
-                            : game.HandleSwitchByOpponent(value(1), value(2), value(3), answer.lock);
+                            : game.HandleSwitchByOpponent(value(1), value(2), answer.lock);
     case Move::Undo:
         return game.HandleUndo(ReadTableMelds(answer.moves.GetComp(1)),
                                answer.isOwn ? std::optional(answer.moves.GetString(2)) : std::nullopt);

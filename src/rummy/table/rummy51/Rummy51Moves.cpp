@@ -199,8 +199,7 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
     m_goingOut->CheckPlayerLastCard();
 }
 
-void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const std::string&,
-                                                    const std::string& cardPos)
+void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const std::string& cardPos)
 {
     const Meld* meld = m_melds->GetMeld(m_melds->GetRummy51IdByMeldID(id));
     if (!meld)
@@ -455,7 +454,7 @@ void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const st
 }
 
 bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const std::string& card,
-                                                    const std::string&, const QueueLock& lock)
+                                                    const QueueLock& lock)
 {
     const Meld* meld = m_melds->GetMeld(m_melds->GetRummy51IdByMeldID(id));
     const int index = meld ? m_melds->GetJokerIndex(Card(card), *meld) : -1;

@@ -75,7 +75,7 @@ void TableAnimationsViewRummy51::EndTurn()
     HideHighlights();
 }
 
-void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&, Action action)
+void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(Action action)
 {
     HandArranger::Instance()->ArrangeOptimalHand();
     action();

@@ -35,7 +35,7 @@ public:
     void ResetTableBetweenRounds();
     void ClearExistingMelds();
     void EnableMeldViewArea(bool enable, bool isFadeIn) override;
-    void PlayStartGameTurnAnimation(const Ref<CardView>& firstOpenCard, Action action) override;
+    void PlayStartGameTurnAnimation(Action action) override;
     void ShowRefilledStock(int cardsInStock); // the pile keeps only its top card
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
 
@@ -79,7 +79,7 @@ public:
     void EnableUndoBtn(bool show);
     void UpdateUndoMeldViews(const std::string& id, const std::string& cards);
     void CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount);
-    void SetSingleCardValue(const std::string& id, const std::string& cards, const std::string& cardPos);
+    void SetSingleCardValue(const std::string& id, const std::string& cardPos);
     // Lays these melds in place of those on the table, and replaces the hand if one is given.
     void RevertTableState(const std::vector<TableMeld>& melds, const std::optional<std::string>& handCards);
     void RevertSwitch() { TakeBackPendingMove(); }
@@ -90,8 +90,7 @@ public:
     void ShowOpponentMeld(const std::string& id, const std::string& cards, const QueueLock& lock);
     void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft, const QueueLock& lock);
     // Returns false, and changes nothing, if the meld has no joker that stands for the card.
-    bool ShowOpponentSwitch(const std::string& id, const std::string& card, const std::string& joker,
-                            const QueueLock& lock);
+    bool ShowOpponentSwitch(const std::string& id, const std::string& card, const QueueLock& lock);
     void UpdateOppoCurrentCardsInfo(int cardsCount);
 
     // --- going out
