@@ -2,7 +2,6 @@
 
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/lobby/LobbyLife.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
@@ -186,15 +185,15 @@ void LobbyEntry::WelcomeIfDue()
 void LobbyEntry::ShowLoginPopups()
 {
     const auto popups = RummyPopupManager::Instance();
+    const auto state = StateController::Instance();
     if (const auto provider = LoginRoad::Instance()->TakeLostProvider())
         popups->Show<PlatformsReconnectPopup>(AddMode::ShowAndKeep, {}, *provider);
-    if (SignIns::IsGuest() && !StateController::Instance()->IsDeviceIdStored())
+    if (state->IsGuest() && !state->IsDeviceIdStored())
         popups->ShowMessagePopup(
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
-    if (std::exchange(m_hasPlayerChanged, false) && !SignIns::IsGuest() &&
-        !StateController::Instance()->IsOtherPlayer())
+    if (std::exchange(m_hasPlayerChanged, false) && !state->IsGuest() && !state->IsOtherPlayer())
         popups->ShowMessagePopup(
             Format(
                 "You are now playing as {0}.\nThe player you were before stays on this device. To go back, "
