@@ -2,6 +2,7 @@
 
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/LinkGifts.h"
 #include "cardGames/social/ReferRedeemBonusPopup.h"
 #include "cardGames/social/SocialController.h"
@@ -58,6 +59,16 @@ void CheckForURLInvite()
         return;
     Log("Got a redeem code from the launch link");
     SocialController::Instance()->ClaimRedeemCode(*code, true, {});
+}
+
+// The player before may have been deleted on another device.
+std::string PlayerChangedText()
+{
+    const std::string text =
+        Format("You are now playing as {0}.", engine::text::Literal(Player()->Nickname()));
+    const bool canSignOut =
+        StateController::Instance()->GetSignedInProvider() != engine::NameOf(SignInProvider::Apple);
+    return canSignOut ? text + "\nTo play as this device's guest instead, sign out in the settings." : text;
 }
 
 // Starts nothing itself: it only tells whether the player's first match is to begin.
@@ -194,12 +205,7 @@ void LobbyEntry::ShowLoginPopups()
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
     if (std::exchange(m_hasPlayerChanged, false) && !state->IsGuest() && !state->IsOtherPlayer())
-        popups->ShowMessagePopup(
-            Format(
-                "You are now playing as {0}.\nThe player you were before stays on this device. To go back, "
-                "sign out in the settings.",
-                engine::text::Literal(Player()->Nickname())),
-            AddMode::ShowAndKeep);
+        popups->ShowMessagePopup(PlayerChangedText(), AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     if (IsEntitled(BonusTypes::FacebookConnect))

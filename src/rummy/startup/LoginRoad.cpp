@@ -226,8 +226,11 @@ Routine LoginRoad::LoginWithUserDetails(bool isRefresh)
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
         m_accepted.reset();
-        m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
+        if (SignIns::WasSignedInWith(SignInProvider::Facebook))
+            m_lostProvider = SignInProvider::Facebook;
+        else
+            Tell(SignInProvider::Facebook, refusedByService);
     }
     AppleController::Instance()->SignInWithApple(false, this, [=, this](const std::optional<AppleData>&) {
         LoginWithServices(hasDetails, isRefresh);
