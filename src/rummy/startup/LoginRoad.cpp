@@ -473,7 +473,7 @@ void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
 {
     const auto facebook = FacebookController::Instance();
     if (facebook->IsLoggedIn() && facebook->UserFacebookData()) {
-        if (!IsLoggingIn())
+        if (!m_inFlight)
             return done(true);
         return m_waitingForSession.push_back(std::move(done)); // The player had left the wait for it.
     }
