@@ -3,10 +3,8 @@
 #include "cardGames/lobby/Feature.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
-#include "common/services/StateController.h"
 #include "engine/scene/Members.h"
 #include "qa/debug/CanvasDebug.h"
 #include "qa/login/LoginAsUserController.h"
@@ -73,8 +71,6 @@ void TestersMenu::OnSignedIn(bool success)
     if (!success)
         return;
     LoginAsUserController::ForgetOtherPlayer();
-    // The device forgets this account at the next start, so the service isn't remembered for a reconnect.
-    StateController::Instance()->SetSignedInProvider(engine::NameOf(SignInProvider::Google));
     LoginRoad::Instance()->ContinueLogin();
 }
 

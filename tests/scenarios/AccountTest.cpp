@@ -16,6 +16,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LoginRoad.h"
 #include "server/net/HelpPages.h"
@@ -318,8 +319,23 @@ TEST_F(Account, TheDeletionOfAnotherAccountLeavesTheDevicesGuestAlone)
     StartInLobby({.coins = 777, .testAccounts = true});
     const auto signInByOffer = [] { LoginRoad::Instance()->FBLogin({}, false); };
     const auto signInWithGoogle = [this] { m_game.Click("SocialButtons/Google"); };
+    const auto signInAfterAFailure = [&] {
+        signInWithGoogle();
+        m_game.Wait("Header/CoinsText", "4,321");
+        m_game.CurrentSetup().testAccounts = false;
+        m_game.Restart();
+        m_game.Click("PlatformsReconnectPopup/CloseButton");
+        m_game.Wait("SocialButtons/Google");
+        m_game.Wait("Header/CoinsText", "777");
+        AccountRefresh::Instance()->SignInWhenIdle();
+        m_game.Run(5);
+        m_game.CurrentSetup().testAccounts = true;
+        m_game.Restart();
+    };
     const std::tuple<std::string, std::string, std::function<void()>> ways[] = {
-        {"eUy:", "FB_user_id.txt", signInByOffer}, {"eUy3:", "Google_user_id.txt", signInWithGoogle}};
+        {"eUy:", "FB_user_id.txt", signInByOffer},
+        {"eUy3:", "Google_user_id.txt", signInWithGoogle},
+        {"eUy3:", "Google_user_id.txt", signInAfterAFailure}};
     for (const auto& [kind, file, signIn] : ways) {
         m_server.Change(m_server.CreateAccount("another device " + kind, {.coins = 4321}),
                         [&, &kind = kind, &file = file](server::Player& other) {

@@ -185,7 +185,7 @@ void SettingsPopup::SetButtons()
 bool SettingsPopup::IsUsable(SignInProvider provider) const
 {
     return !disableFbConnectButton &&
-           (SignIns::IsGuest() ||
+           (StateController::Instance()->IsGuest() ||
             StateController::Instance()->GetSignedInProvider() == engine::NameOf(provider));
 }
 

@@ -7,7 +7,6 @@
 
 #include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
-#include "common/platform/signIn/FacebookController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
@@ -84,10 +83,7 @@ void CardGamesCommManager::OnDeletionAnswered(const Response& deletion)
     Log("successfully deleted user");
     SetLoginToken(foundation::duringLogin); // Nothing that is still asked can end the session again.
     tell("Your account is deleted. Thank you for playing.");
-    // Facebook is not recorded as the provider after a sign-in through an offer.
-    const bool isGuest = StateController::Instance()->GetSignedInProvider() == "Guest" &&
-                         !FacebookController::Instance()->IsLoggedIn();
-    StateController::Instance()->DeleteAll(!isGuest);
+    StateController::Instance()->DeleteAll(!StateController::Instance()->IsGuest());
     QuitWhenRead(*this);
 }
 

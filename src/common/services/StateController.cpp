@@ -130,6 +130,12 @@ std::string StateController::GenerateUserHash(int userId)
     return code;
 }
 
+bool StateController::IsGuest() const
+{
+    const std::string provider = GetSignedInProvider();
+    return !IsOtherPlayer() && (provider.empty() || provider == guestProvider);
+}
+
 void StateController::SaveMusic(float music)
 {
     const int percent = int(music * 100);

@@ -18,6 +18,8 @@ class StateController : public Component,
     COMPONENT(StateController)
 
 public:
+    static constexpr const char* guestProvider = "Guest";
+
     // --- the device
     // Loads the id with which guests sign in, or creates one. It never changes afterwards.
     void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
@@ -49,8 +51,12 @@ public:
     // Returns the form of the id that players are shown, for support requests.
     static std::string GenerateUserHash(int userId);
 
+    // The service with which the present player has logged in, or else "Guest". It is empty before the first
+    // choice.
     void SetSignedInProvider(const std::string& name) { Store().Set("sign_in_provider", name); }
     std::string GetSignedInProvider() const { return Store().Text("sign_in_provider"); }
+    // Whether the present player is the one who logs in with this device's id alone.
+    bool IsGuest() const;
     void SetAppleUserValue(const std::string& key, const std::string& value) { Store().Set(key, value); }
     std::string GetAppleUserValue(const std::string& key) const { return Store().Text(key); }
     void DeleteAppleUserKey(const std::string& key) { Store().Delete(key); }

@@ -11,7 +11,6 @@
 #include "common/services/StateController.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 
 namespace rummy {
@@ -62,13 +61,7 @@ void RummySettingsPopup::SignOutOfFacebook()
 {
     m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
     SignIns::RememberSignOut();
-    const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
-        LobbyViews::SetSocialButtonsState();
-        if (popup)
-            popup->HideWhenInFront();
-    };
-    const auto road = LoginRoad::Instance();
-    road->FBLogOut({road.Get(), ended});
+    LoginRoad::Instance()->FBLogOut({this, [this](bool) { HideWhenInFront(); }});
 }
 
 void RummySettingsPopup::OnGoogleClick()
@@ -100,7 +93,6 @@ void RummySettingsPopup::SignOutOfGoogle()
     GoogleController::Instance()->SignOut();
     SignIns::RememberSignOut();
     HideThis();
-    LobbyViews::SetSocialButtonsState();
     LoginRoad::Instance()->ContinueLogin();
 }
 

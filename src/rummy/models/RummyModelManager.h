@@ -49,7 +49,7 @@ public:
 
     std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> cachedSingleMatches; // not in the lobby
     std::string loginToken;
-    std::int32_t worldIndexForLastMatch = 0; // the world from which the player last joined a table
+    std::int32_t worldIndexForLastMatch = 0; // where the player last moved to or joined a table
     std::string initialRoom = "-1";          // that the lobby opens first
     std::int32_t initialTabID = -1;          // and its tab, until it has been opened
     bool hasStarMatches = false;

@@ -61,6 +61,16 @@ void CheckForURLInvite()
     SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
 
+// The player before may have been deleted on another device.
+std::string PlayerChangedText()
+{
+    const std::string text =
+        Format("You are now playing as {0}.", engine::text::Literal(Player()->Nickname()));
+    const bool canSignOut =
+        StateController::Instance()->GetSignedInProvider() != engine::NameOf(SignInProvider::Apple);
+    return canSignOut ? text + "\nTo play as this device's guest instead, sign out in the settings." : text;
+}
+
 // Starts nothing itself: it only tells whether the player's first match is to begin.
 bool StartFirstTimeUserExperienceMode()
 {
@@ -186,21 +196,16 @@ void LobbyEntry::WelcomeIfDue()
 void LobbyEntry::ShowLoginPopups()
 {
     const auto popups = RummyPopupManager::Instance();
+    const auto state = StateController::Instance();
     if (const auto provider = LoginRoad::Instance()->TakeLostProvider())
         popups->Show<PlatformsReconnectPopup>(AddMode::ShowAndKeep, {}, *provider);
-    if (SignIns::IsGuest() && !StateController::Instance()->IsDeviceIdStored())
+    if (state->IsGuest() && !state->IsDeviceIdStored())
         popups->ShowMessagePopup(
             "Your progress can't be saved, because the disk is full or write-protected.\n"
             "You will lose it when you close the game.",
             AddMode::ShowAndKeep);
-    if (std::exchange(m_hasPlayerChanged, false) && !SignIns::IsGuest() &&
-        !StateController::Instance()->IsOtherPlayer())
-        popups->ShowMessagePopup(
-            Format(
-                "You are now playing as {0}.\nThe player you were before stays on this device. To go back, "
-                "sign out in the settings.",
-                engine::text::Literal(Player()->Nickname())),
-            AddMode::ShowAndKeep);
+    if (std::exchange(m_hasPlayerChanged, false) && !state->IsGuest() && !state->IsOtherPlayer())
+        popups->ShowMessagePopup(PlayerChangedText(), AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
     if (IsEntitled(BonusTypes::FacebookConnect))

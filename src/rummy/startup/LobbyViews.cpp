@@ -2,7 +2,6 @@
 
 #include "cardGames/lobby/HolidayLayersController.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/base/SceneUtils.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/LocalDataController.h"
@@ -88,7 +87,7 @@ void LobbyViews::SetSocialButtonsState()
 {
     const auto user = ModelManager::Instance()->user;
     if (const auto buttons = LobbyLeftSocialButtonView::Instance(); buttons && user)
-        buttons->SetSocialButtonsState(SignIns::IsGuest() && !StateController::Instance()->IsOtherPlayer() &&
+        buttons->SetSocialButtonsState(StateController::Instance()->IsGuest() &&
                                        user->GetLevel() < firstLevelWithoutSignInButtons);
 }
 

@@ -146,6 +146,14 @@ std::optional<SignInProvider> ServiceOf(const LoginRequest& login)
     return login.appleUserId.empty() ? std::nullopt : std::optional(SignInProvider::Apple);
 }
 
+// Until a login has succeeded, the player before is still signed in.
+void StoreProvider(const LoginRequest& succeeded)
+{
+    const auto service = ServiceOf(succeeded);
+    StateController::Instance()->SetSignedInProvider(service ? engine::NameOf(*service)
+                                                             : StateController::guestProvider);
+}
+
 }
 
 REGISTER_COMPONENT(LoginRoad)
@@ -187,8 +195,6 @@ void LoginRoad::ContinueLogin(bool isRefresh)
     const auto checked = [this, isRefresh](const std::optional<AppleData>&) {
         const bool isConnected = std::ranges::any_of(SignIns::all, SignIns::IsSignedInWith);
         m_lostProvider = isConnected ? std::nullopt : FindLostProvider();
-        if (!isConnected && !m_lostProvider)
-            SignIns::ContinueAsGuest();
         LoginWithServices(false, isRefresh);
     };
     AppleController::Instance()->SignInWithApple(false, this, checked);
@@ -220,9 +226,11 @@ Routine LoginRoad::LoginWithUserDetails(bool isRefresh)
         LogError("Cannot get FB user details from Facebook");
         facebook->Logout();
         m_accepted.reset();
-        SignIns::ContinueWithRest();
-        m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
+        if (SignIns::WasSignedInWith(SignInProvider::Facebook))
+            m_lostProvider = SignInProvider::Facebook;
+        else
+            Tell(SignInProvider::Facebook, refusedByService);
     }
     AppleController::Instance()->SignInWithApple(false, this, [=, this](const std::optional<AppleData>&) {
         LoginWithServices(hasDetails, isRefresh);
@@ -305,8 +313,10 @@ void LoginRoad::SendInFlight()
             m_pause = SendAfter(isMaintenance ? betweenAttemptsInMaintenance : betweenAttempts);
             return;
         }
-        if (login && login->user)
+        if (login && login->user) {
             ForgetLaunchParameters(*m_inFlight);
+            StoreProvider(*m_inFlight);
+        }
         const LoginRequest sent = *std::exchange(m_inFlight, std::nullopt);
         if (m_next)
             SendNext();
@@ -378,7 +388,6 @@ void LoginRoad::OnRefused(std::optional<SignInProvider> service, const Response&
 {
     if (service) {
         SignOutOf(*service);
-        SignIns::ContinueWithRest();
         TellCallers(false);
         StartupChain::Instance()->BlockLobby();
         PopupManager::Instance()->RemovePopupsOfTypes<BanUserPopup>(); // It can't be closed.
@@ -405,7 +414,6 @@ void LoginRoad::OnSignedIn(SignInProvider provider)
 {
     SignIns::Remember(provider);
     m_lostProvider.reset();
-    LobbyViews::SetSocialButtonsState();
 }
 
 // The server may still refuse the account.
@@ -464,8 +472,11 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
 void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
 {
     const auto facebook = FacebookController::Instance();
-    if (facebook->IsLoggedIn() && facebook->UserFacebookData())
-        return done(true);
+    if (facebook->IsLoggedIn() && facebook->UserFacebookData()) {
+        if (!m_inFlight)
+            return done(true);
+        return m_waitingForSession.push_back(std::move(done)); // The player had left the wait for it.
+    }
     Log("Logging in to facebook");
     if (!isNewUser)
         TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
@@ -541,7 +552,6 @@ void LoginRoad::FBLogOut(SignInCallback done)
     SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
     m_accepted.reset();
-    SignIns::ContinueWithRest();
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();
     AddApple(request);

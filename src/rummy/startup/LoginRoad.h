@@ -41,7 +41,7 @@ public:
     // --- sign-ins that the player asks for
     // These two call back when the session is set up, or after a failure.
     void FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
-    void FBLogin(SignInCallback done, bool isNewUser); // does not record the provider
+    void FBLogin(SignInCallback done, bool isNewUser); // isn't remembered for a reconnect
     // Calls back as soon as the service has answered, and logs in by itself.
     void AppleLogin(SignInCallback done, bool showWaitIndication);
     // Does not log in: the callback calls ContinueLogin.

@@ -46,7 +46,8 @@ void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed
 
 void WelcomeOverlay::UpdateProgress(float progress, Callback<> onLoaderDone)
 {
-    ShowProgressBar(); // A service that the player had given up may have answered.
+    // A service that the player had given up may have answered, or the login goes on without a refused one.
+    ShowProgressBar();
     m_loader->UpdateWithAnim(progress);
     m_waitingNotice = TellOfWaiting();
     m_onLoaderDone = std::move(onLoaderDone);
@@ -89,6 +90,7 @@ void WelcomeOverlay::ShowButtons()
 void WelcomeOverlay::ShowProgressBar()
 {
     m_choicesReturn.Stop();
+    m_logInAsGuestTimer.Stop();
     m_loaderProgressCanvas->SetAlpha(1);
     m_signInContainer->SetActive(false);
 }
@@ -111,7 +113,6 @@ Routine WelcomeOverlay::SignInAsGuestLater()
 void WelcomeOverlay::BeginSignIn()
 {
     LoginRoad::Instance()->Withdraw();
-    m_logInAsGuestTimer.Stop();
     StartWatch::Instance()->StartLoginTimers();
     ShowProgressBar();
 }
@@ -125,9 +126,8 @@ Routine WelcomeOverlay::OfferChoicesAgain()
 
 void WelcomeOverlay::OnSignInEnded(bool success)
 {
-    // With a provider stored, a login is already under way or has been reported as failed.
-    if (success || !StateController::Instance()->GetSignedInProvider().empty() ||
-        SignIns::IsSignedInWith(SignInProvider::Facebook))
+    // While Facebook is signed in, a login has failed, which the player has been told.
+    if (success || SignIns::IsSignedInWith(SignInProvider::Facebook))
         return;
     ShowButtons();
     CountdownToGuestLogin();
@@ -136,7 +136,7 @@ void WelcomeOverlay::OnSignInEnded(bool success)
 void WelcomeOverlay::OnGuestLogin()
 {
     BeginSignIn();
-    SignIns::ContinueAsGuest();
+    StateController::Instance()->SetSignedInProvider(StateController::guestProvider);
     LoginRoad::Instance()->ContinueLogin();
 }
 

@@ -167,7 +167,7 @@ TEST_F(LobbyViews, ThePlayerReturnsToTheSameRoomWhenAPromoRoomHasMoved)
     AddBanner("R1");
     SetRooms({1, 1, 1}, "1");
     panel->PopulateRooms();
-    m_model->worldIndexForLastMatch = 3; // the second room, behind the promo room
+    panel->SetInitialWorldView(3); // the second room, behind the promo room
     SetRooms({1, 1, 1}, "2");
     panel->PopulateRooms();
     m_game.Run(1);

@@ -7,15 +7,12 @@
 #include "common/services/StateController.h"
 #include "engine/data/Preferences.h"
 
-#include <algorithm>
-
 namespace cardGames {
 
 using engine::data::Preferences;
 
 namespace {
 
-constexpr const char* guest = "Guest";
 constexpr const char* never = "0";
 
 std::string MarkerKey(SignInProvider provider)
@@ -45,21 +42,12 @@ bool SignIns::IsSignedInWith(SignInProvider provider)
 
 void SignIns::Remember(SignInProvider provider)
 {
-    StateController::Instance()->SetSignedInProvider(engine::NameOf(provider));
     Preferences::Instance().Set(MarkerKey(provider), "1");
 }
 
 void SignIns::Forget(SignInProvider provider)
 {
     Preferences::Instance().Set(MarkerKey(provider), never);
-    if (!IsGuest())
-        ContinueWithRest();
-}
-
-void SignIns::ContinueWithRest()
-{
-    const auto rest = std::ranges::find_if(all, IsSignedInWith);
-    rest == all.end() ? ContinueAsGuest() : Remember(*rest);
 }
 
 bool SignIns::WasSignedInWith(SignInProvider provider)
@@ -73,11 +61,6 @@ void SignIns::DeclineReconnects()
         Preferences::Instance().Set(MarkerKey(provider), never);
 }
 
-void SignIns::ContinueAsGuest()
-{
-    StateController::Instance()->SetSignedInProvider(guest);
-}
-
 void SignIns::ForgetChoice()
 {
     StateController::Instance()->SetSignedInProvider("");
@@ -87,13 +70,6 @@ void SignIns::ForgetChoice()
 void SignIns::RememberSignOut()
 {
     Preferences::Instance().Set("LogOutTime", engine::data::ToText(DateTime::LocalNow()));
-    ContinueAsGuest();
-}
-
-bool SignIns::IsGuest()
-{
-    const std::string provider = StateController::Instance()->GetSignedInProvider();
-    return provider.empty() || provider == guest;
 }
 
 void SignIns::StoreAvatar(const Json& avatar)

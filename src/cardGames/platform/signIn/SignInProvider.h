@@ -20,17 +20,14 @@ public:
 
     static bool IsSignedInWith(SignInProvider provider); // right now
 
-    // Records a successful sign-in: the provider becomes the current one, and is offered again if it is lost.
+    // A service that is remembered is offered again if it is lost.
     static void Remember(SignInProvider provider);
-    static void Forget(SignInProvider provider); // undoes that
+    static void Forget(SignInProvider provider);
     static bool WasSignedInWith(SignInProvider provider);
     static void DeclineReconnects();
-    static void ContinueAsGuest();
-    static void ContinueWithRest(); // with another service that is signed in, or else as a guest
-    static void ForgetChoice();     // The next start offers the services again.
+    static void ForgetChoice(); // The next start offers the services again.
     // The player has left a service on purpose, and is not asked to reconnect for a while.
     static void RememberSignOut();
-    static bool IsGuest(); // also before the first choice
 
     // Keeps the player's avatar for each service that is signed in, for the popup that offers to reconnect.
     static void StoreAvatar(const Json& avatar);

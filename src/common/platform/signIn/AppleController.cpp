@@ -117,7 +117,6 @@ void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDet
     m_appleData->signedIn = credential.has_value();
     if (credential) {
         const auto state = StateController::Instance();
-        state->SetSignedInProvider("Apple");
         state->SetAppleUserValue(appleUserIdKey, credential->userId);
         m_appleData->userId = credential->userId;
         if (hasDetails) {

@@ -9,6 +9,7 @@
 #include "engine/ui/PageDots.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/WorldView.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummySoundsController.h"
 
 namespace rummy {
@@ -64,6 +65,7 @@ void StepSwipe::ShiftTo(int world)
     const bool left = world < m_currentWorld;
     m_worlds[m_currentWorld]->Get<motion::Animator>()->SetTrigger(left ? "ExitLeft" : "ExitRight");
     Enter(world, left ? "EntranceRight" : "EntranceLeft");
+    RummyModelManager::Instance()->worldIndexForLastMatch = m_worlds[world]->GetWorld()->index;
 }
 
 void StepSwipe::Enter(int world, const std::string& entrance)
