@@ -137,15 +137,6 @@ bool IsConsentDue()
         LoaderTrackerController::HasSeenLobby() ? "ShowCMPForNewUpdates" : "ShowCMPForNewUsers", false);
 }
 
-void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
-{
-    const std::string token = OneLinkHandler::GetOneLinkBonusToken(link).value_or("");
-    if (token.empty())
-        return LogError("Failed to retrieve bonus token from deep link");
-    Log("Found deep link bonus token");
-    LinkGifts::Instance()->ClaimCode(token);
-}
-
 void PushSetup(const RummyUser& user)
 {
     // Another player's notifications don't belong on a tester's device.
@@ -298,12 +289,29 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login, bool isRe
 void SessionSetup::StartTracking(const RummyUser& user)
 {
     const auto tracking = TrackingManager::Instance();
-    tracking->AppsFlyerStartTracking(user.userId, {this, HandleOneLinkReceived});
+    const auto followed = [this](const TrackingManager::DeepLink& link) {
+        ClaimBonusOfLink(OneLinkHandler::GetOneLinkBonusToken(link).value_or(""));
+    };
+    tracking->AppsFlyerStartTracking(user.userId, {this, followed});
     Reach(Milestone::AttributionStarted);
     TrackingManager::ShowATT({this, [] { PushSetup(*RummyModelManager::Instance()->GetUser()); }});
     Reach(Milestone::TrackingPermissionHandled);
     tracking->SetFirebaseUserProperties(user);
     ConsecutiveDaysTracking(user);
+}
+
+// It waits until the features have asked for what the player owns. An answer that contains the bonus already
+// would count it twice.
+Routine SessionSetup::ClaimBonusOfLink(std::string token)
+{
+    if (token.empty()) {
+        LogError("Failed to retrieve bonus token from deep link");
+        co_return;
+    }
+    Log("Found deep link bonus token");
+    const auto isOver = [this] { return !IsRunning(); };
+    co_await Until(isOver);
+    LinkGifts::Instance()->ClaimCode(token);
 }
 
 // Runs while the second backend is answering.
