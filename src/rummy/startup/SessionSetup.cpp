@@ -35,6 +35,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/StartupChain.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -309,7 +310,7 @@ Routine SessionSetup::ClaimBonusOfLink(std::string token)
         co_return;
     }
     Log("Found deep link bonus token");
-    const auto isOver = [this] { return !IsRunning(); };
+    const auto isOver = [] { return !LoginRoad::Instance()->IsLoggingIn(); }; // also the next login
     co_await Until(isOver);
     LinkGifts::Instance()->ClaimCode(token);
 }
