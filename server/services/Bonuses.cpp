@@ -270,18 +270,22 @@ private:
         return friends > 0 ? CoinAward(friends * m_data["inviteCoins"].Long()) : Json();
     }
 
-    // Gifts travel through the social network, so their senders are taken on trust, one for each day. The
-    // answer to an earlier claim may have been lost, so what was paid today counts as settled.
+    // Gifts travel through the social network, so their senders are taken on trust. The answer to an earlier
+    // claim may have been lost, so a sender's gift counts as settled if one was paid some minutes ago. A
+    // later one is the next: a friend who sends one each evening can bring two on the same day.
     Json AwardGifts(Player& player, const Json& senders)
     {
+        constexpr int64_t timeToClaimAgain = 600;
         const Json perDay = m_data["giftsPerDay"];
         const int used = TimesUsed(player, "gifts", perDay);
         const Json paidBefore = used > 0 ? Record(player)["giftSenders"] : Json();
         Json paid = paidBefore;
         int gifts = 0;
         for (const Json& sender : senders) { // A sender's gifts of several days may come together.
-            gifts += int(!paidBefore.Has(sender.Text()));
-            paid.Set(sender.Text(), true);
+            if (paidBefore[sender.Text()].Long() > Now() - timeToClaimAgain)
+                continue;
+            paid.Set(sender.Text(), Now());
+            ++gifts;
         }
         if (gifts == 0 || used + gifts > perDay.Int())
             return {};

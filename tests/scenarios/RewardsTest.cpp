@@ -20,6 +20,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/World.h"
+#include "server/accounts/ReferralCode.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/WirePlayer.h"
@@ -906,6 +907,25 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     EndMatch(true, 30);
     BackToLobby();
     m_game.Wait("GeneralBonusPopup");
+}
+
+// The first match begins by itself, before the popup of the gift can open.
+TEST_F(Rewards, TheResultsLeaveOutAGiftThatWaitsForTheLobby)
+{
+    const std::string code = server::ReferralCode(m_server.CreateAccount("a friend"));
+    m_game.Start({.isNew = true, .link = "marrowfell://open?iNTn=" + code});
+    m_game.Click("SignIn/Guest");
+    m_game.Wait("TableView", 60);
+    m_game.Run(8);
+    m_server.Change(RummyModelManager::Instance()->user->userId,
+                    [](server::Player& account) { account.isTester = true; });
+    EndMatch(true, 30);
+    m_game.Wait("Header/CoinBox/CoinsText", "24,900");
+    WaitForControl();
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), "25,100");
+    BackToLobby();
+    m_game.Click("ReferRedeemBonusPopup/Collect");
+    m_game.Wait("Header/CoinBox/CoinsText", "30,100");
 }
 
 TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)

@@ -149,12 +149,14 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     m_game.Click("FBGiftItemView[Isla]/Collect");
     ExpectCoins(11'250);
     EXPECT_EQ(Undeleted(), Texts());
+    ModelManager::Instance()->socialModel.SetAppFriends({}); // as if all had begun to play since the sign-in
     m_game.Click("Gifts/Action");
     ExpectCoins(11'750);
     Poll();
     m_game.Wait("Gifts/Empty");
     m_game.Screenshot("no-gifts");
     EXPECT_FALSE(SocialController::Instance()->CanSendGift("friend-1")) << "the sender got a gift in return";
+    EXPECT_FALSE(ModelManager::Instance()->socialModel.AppFriends().empty());
 
     HandIn("second today", "Isla", gift);
     Poll();
@@ -378,6 +380,7 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)
     m_game.Click("Form/Redeem");
     m_game.Wait("ReferRedeemBonusPopup/Collect");
     m_game.Run(1);
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), "1,000") << "The coins fly when they are collected.";
     m_game.Key(Key::Enter);
     m_game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(6000);

@@ -164,10 +164,11 @@ void CardGamesIMSController::ReportImpressions(const IMSDecision& decision)
         }
 }
 
-// Without the player's consent, no video can follow the offer.
 bool CardGamesIMSController::MayBeOffered(const IMSInteractionZone& zone) const
 {
-    return !ShowsVideo(zone.action) || AppLovinAdController::MayShowAds();
+    // Without the player's consent, no video can follow the offer.
+    const bool isForbidden = ShowsVideo(zone.action) && !AppLovinAdController::MayShowAds();
+    return !isForbidden && !IsTemplateOfOtherScreen(zone.templateId);
 }
 
 void CardGamesIMSController::ShowPopups(const IMSDecision& decision)

@@ -4,6 +4,7 @@
 #include "engine/data/Random.h"
 
 #include "engine/scene/Members.h"
+#include "foundation/BalanceHold.h"
 
 namespace cardGames {
 
@@ -65,7 +66,7 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
 
 void ModelManager::SaveLastProgress()
 {
-    lastProgress.coins = user ? user->GetCoins() : 0;
+    lastProgress.coins = user ? user->GetCoins() - BalanceHold::AllCoins() : 0;
 }
 
 int32_t ModelManager::GetRandomBotLevel(const Match& match)

@@ -61,7 +61,7 @@ public:
     Event<> OnNewDeckArrived;
     void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
 
-    void SaveLastProgress(); // the coins, just before the match changes them
+    void SaveLastProgress(); // the coins that the header shows, just before the match changes them
 
     // Returns a random level for a bot, which rises with the buy-in.
     static int32_t GetRandomBotLevel(const Match& match);

@@ -1,7 +1,6 @@
 #include "cardGames/rewards/LinkGifts.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/startup/ExternalParamsManager.h"
@@ -16,15 +15,17 @@ void LinkGifts::OnCreated()
         if (SignedInPlayer())
             ClaimFollowed();
     });
-    LobbyLife::SignedIn.Add(this, [this](bool isRefresh) {
-        if (isRefresh)
-            return;
-        for (const auto& bonus : ModelManager::Instance()->bonuses)
-            if (bonus->Type() == Bonus::BonusTypes::GeneralBonus && bonus->isEntitled)
-                Claim(
-                    {.type = bonus->Type(), .token = std::dynamic_pointer_cast<GeneralBonus>(bonus)->token});
-        ClaimFollowed(); // The link may have come while the login was on its way.
-    });
+}
+
+void LinkGifts::ClaimThoseOfLogin()
+{
+    for (const auto& bonus : ModelManager::Instance()->bonuses) {
+        const auto type = bonus->Type();
+        if (bonus->isEntitled &&
+            (type == Bonus::BonusTypes::GeneralBonus || type == Bonus::BonusTypes::FacebookConnect))
+            Claim({.type = type, .token = std::dynamic_pointer_cast<GeneralBonus>(bonus)->token});
+    }
+    ClaimFollowed(); // The link may have come while the login was on its way.
 }
 
 void LinkGifts::ClaimFollowed()
@@ -38,7 +39,7 @@ void LinkGifts::ClaimCode(const std::string& code)
     Claim({.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true});
 }
 
-// A failure is silent, because the player may look away while the game starts.
+// Only a success is told. A failure is silent, because the player may look away while the game starts.
 void LinkGifts::Claim(const BonusController::Claim& claim)
 {
     const auto answered = [claim](const BonusOutcome& awarded) {

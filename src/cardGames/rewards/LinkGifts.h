@@ -13,15 +13,17 @@ class LinkGifts final : public Component, public SingleInstance<LinkGifts> {
     COMPONENT(LinkGifts)
 
 public:
+    // Call this after the features have asked for what the player owns. An answer that contains a gift
+    // already would count it twice.
+    void ClaimThoseOfLogin();
     void ClaimCode(const std::string& code);
-    // Only a success is told.
-    void Claim(const BonusController::Claim& claim);
 
 protected:
     void OnCreated() override;
 
 private:
     void ClaimFollowed();
+    void Claim(const BonusController::Claim& claim);
 };
 
 }

@@ -24,7 +24,7 @@ void ReferRedeemBonusPopup::Init(const Award& paid, bool isInvitedByLink)
     m_titleText->SetText(isInvitedByLink ? "Welcome to the inn" : "Code accepted");
     m_descriptionText->SetText(std::string(isInvitedByLink ? "It is good to see you. This is for joining."
                                                            : "This is for the code of your friend.") +
-                               "\nYour friend gets a gift too.");
+                               "\nRemember to thank your friend.");
 }
 
 void ReferRedeemBonusPopup::Init()

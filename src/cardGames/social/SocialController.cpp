@@ -2,6 +2,7 @@
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/BonusController.h"
@@ -98,14 +99,18 @@ void SocialController::ShowSocialPopup(PopupManager::AddMode addMode, std::optio
 
 void SocialController::RequestFacebookSocialData()
 {
-    const auto network = FacebookController::Instance();
-    network->GetUserAppFriends(this, [this](const std::optional<Friends>& friends) {
-        if (friends)
-            UserAppFriendCallback(*friends);
-    });
-    network->GetUserInviteFriends(this, [](const std::optional<Friends>& friends) {
+    RequestAppFriends();
+    FacebookController::Instance()->GetUserInviteFriends(this, [](const std::optional<Friends>& friends) {
         if (friends)
             Model().SetInvitableFriends(*friends);
+    });
+}
+
+void SocialController::RequestAppFriends()
+{
+    FacebookController::Instance()->GetUserAppFriends(this, [this](const std::optional<Friends>& friends) {
+        if (friends)
+            UserAppFriendCallback(*friends);
     });
 }
 
@@ -227,7 +232,9 @@ void SocialController::SendGifts(const std::vector<std::string>& friendIds, bool
             recent.Set(id, Clock::UnixSeconds());
         CardGamesStateController::Instance()->SaveSendGiftsJson(recent);
         UserAppFriendCallback(Model().AppFriends());
-        if (!isReply)
+        if (isReply) // A new friend may have sent the gift.
+            RequestAppFriends();
+        else
             ToastManager::Instance()->ShowInstantToast(
                 recipients.size() == 1 ? "Your gift is on its way" : "Your gifts are on their way");
     };
@@ -342,7 +349,8 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
     const auto answered = [this, isFromLink, done](const BonusOutcome& awarded) {
         if (awarded) {
             m_redeemClaimedThisSession = true;
-            (*awarded)->credited.Release();
+            if (IsGameSceneActive()) // The popup waits for the end of the match.
+                (*awarded)->credited.Release();
             if (!(*awarded)->goodsList->IsEmpty())
                 PopupManager::Instance()->Show<ReferRedeemBonusPopup>(PopupManager::AddMode::Prize, {},
                                                                       *awarded, isFromLink);

@@ -67,6 +67,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void RequestAppFriends();
     void UserAppFriendCallback(Friends friends);
     Routine CheckAppRequests();
     void UserAppRequestCallback(const Requests& requests);

@@ -157,9 +157,12 @@ void LobbyEntry::PostWelcomeOverlay()
     StartWatch::Instance()->StartActivityTimer();
     engine::data::Preferences::Instance().Set(LoaderTrackerController::seenLobbyKey, 1);
     LobbyViews::UpdateProgressBarAvatar();
-    m_isWelcomeDue |= std::exchange(m_hasArrived, false);
+    const bool hasArrived = std::exchange(m_hasArrived, false);
+    m_isWelcomeDue |= hasArrived;
     const bool hasFoundMatch = TableJoiner::Instance()->StartReconnectFlow();
     MatchSearch::Instance()->OnLogin(hasFoundMatch);
+    if (hasArrived)
+        LinkGifts::Instance()->ClaimThoseOfLogin();
     if (!hasFoundMatch)
         WelcomeIfDue();
 }
@@ -208,8 +211,6 @@ void LobbyEntry::ShowLoginPopups()
         popups->ShowMessagePopup(PlayerChangedText(), AddMode::ShowAndKeep);
     if (Player()->accountStatus == CommonUser::AccountStatus::WarnBeforeBan)
         popups->Show<BanUserPopup>(AddMode::ShowAndRemove, {}, Player()->accountStatus);
-    if (IsEntitled(BonusTypes::FacebookConnect))
-        LinkGifts::Instance()->Claim({.type = BonusTypes::FacebookConnect});
 }
 
 // The first match starts by itself only once. If it can't begin, the next login leads into the lobby.

@@ -35,6 +35,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/StartupChain.h"
 #include "rummy/startup/TableJoiner.h"
 
@@ -135,15 +136,6 @@ bool IsConsentDue()
 {
     return LocalDataController::Instance()->GetSettingAsBool(
         LoaderTrackerController::HasSeenLobby() ? "ShowCMPForNewUpdates" : "ShowCMPForNewUsers", false);
-}
-
-void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
-{
-    const std::string token = OneLinkHandler::GetOneLinkBonusToken(link).value_or("");
-    if (token.empty())
-        return Log("The link has no bonus code");
-    Log("Found deep link bonus token");
-    LinkGifts::Instance()->ClaimCode(token);
 }
 
 void PushSetup(const RummyUser& user)
@@ -297,12 +289,29 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login, bool isRe
 void SessionSetup::StartTracking(const RummyUser& user)
 {
     const auto tracking = TrackingManager::Instance();
-    tracking->AppsFlyerStartTracking(user.userId, {this, HandleOneLinkReceived});
+    const auto followed = [this](const TrackingManager::DeepLink& link) {
+        ClaimBonusOfLink(OneLinkHandler::GetOneLinkBonusToken(link).value_or(""));
+    };
+    tracking->AppsFlyerStartTracking(user.userId, {this, followed});
     Reach(Milestone::AttributionStarted);
     TrackingManager::ShowATT({this, [] { PushSetup(*RummyModelManager::Instance()->GetUser()); }});
     Reach(Milestone::TrackingPermissionHandled);
     tracking->SetFirebaseUserProperties(user);
     ConsecutiveDaysTracking(user);
+}
+
+// It waits until the features have asked for what the player owns. An answer that contains the bonus already
+// would count it twice.
+Routine SessionSetup::ClaimBonusOfLink(std::string token)
+{
+    if (token.empty()) {
+        Log("The link has no bonus code");
+        co_return;
+    }
+    Log("Found deep link bonus token");
+    const auto isOver = [] { return !LoginRoad::Instance()->IsLoggingIn(); }; // also the next login
+    co_await Until(isOver);
+    LinkGifts::Instance()->ClaimCode(token);
 }
 
 // Runs while the second backend is answering.

@@ -23,6 +23,7 @@ private:
     void PostLoginSetup(const LoginResponseParsed& login);
     void PostCMPLoginSetup(const LoginResponseParsed& login, bool isRefresh);
     void StartTracking(const RummyUser& user);
+    Routine ClaimBonusOfLink(std::string token);
     void PrepareLobby();
     void PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch);
     void MetaDataMultiRequest();

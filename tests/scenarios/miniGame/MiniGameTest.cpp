@@ -1,4 +1,5 @@
 // The night climb, from the lobby's shelf to the prizes.
+#include "support/ChangeReply.h"
 #include "support/ChangedAnswer.h"
 #include "support/LeaveOut.h"
 #include "support/Prizes.h"
@@ -593,6 +594,24 @@ TEST_F(MiniGame, TellsWhatIsMissingWhereNoGemsAreForSale)
     m_game.Click("Start/Climb");
     m_game.Wait("MessagePopup", "You are 12 gems short.");
     Save("no-gems");
+}
+
+// The store shows that zone as a part of itself, so the event opens no popup.
+TEST_F(MiniGame, AnOfferThatNamesOnlyTheGemStoreOpensIt)
+{
+    Start(Tickets, {.level = 14, .gems = 3});
+    SetTickets(0);
+    m_game.IgnoreErrors("nothing is offered");
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_server.Inject({.where = "/api/ims",
+                     .change = ChangeReply([](Json& reply) {
+                         reply.Set("ims",
+                                   Json::Parse(R"({"evs": {"25": {"des": [{"id": 1, "iZs": ["gems"]}]}}})"));
+                     })});
+    m_game.Click("Start/Climb");
+    m_game.Wait("IMSCashierPopup");
 }
 
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)

@@ -275,7 +275,7 @@ TEST_F(Piggy, IsSoldOnceIfTheServerShowsItsPurchaseLate)
         << "the server's state";
 }
 
-TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlans)
+TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlansOrAfterAMinute)
 {
     Start();
     std::string present = AnswerOfBank();
@@ -296,6 +296,17 @@ TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlans)
     EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
     present = std::regex_replace(present, std::regex(R"lit("pPId":)lit"), R"("pPId":9)");
     m_game.Run(30);
+    EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
+
+    // The next one may belong to the same plan, and begin with what the player has just paid for.
+    m_game.Click("PiggyPopup/CloseButton");
+    m_game.WaitGone("PiggyPopup");
+    m_game.Click(pig);
+    m_game.Click("PiggyPopup/Break");
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Run(30);
+    EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
+    m_game.Run(120);
     EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
 }
 

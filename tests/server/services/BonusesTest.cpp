@@ -47,6 +47,20 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     }
 }
 
+TEST_F(BonusesTest, AFriendsNextGiftIsPaidAlsoOnTheSameDay)
+{
+    const auto coinsFor = [this](const char* senders) {
+        const int64_t before = m_server.Account(m_client.player).coins;
+        Pays({{"bTe", 8}, {"sId", Json::Parse(senders)}});
+        return m_server.Account(m_client.player).coins - before;
+    };
+    EXPECT_EQ(coinsFor(R"(["Anna"])"), 250);
+    m_server.Advance(5min); // Until then it would be a repeated request.
+    EXPECT_EQ(coinsFor(R"(["Anna"])"), 0) << "the first answer may have been lost";
+    m_server.Advance(10h);
+    EXPECT_EQ(coinsFor(R"(["Anna", "Ben"])"), 500);
+}
+
 TEST_F(BonusesTest, WhatIsOwedIsOfferedUntilItHasBeenPaidOnce)
 {
     constexpr int general = 5;
