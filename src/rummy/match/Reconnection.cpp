@@ -120,10 +120,10 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 void Reconnection::Resynchronise()
 {
     const MatchProgress progress = Game().progress;
-    const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
     if (progress == MatchProgress::Dealing && Scenes().isLoading)
         m_tableWait = ResynchroniseAtTable();
-    if (progress == MatchProgress::None || isDecided || Scenes().isLoading)
+    const bool isNeeded = progress == MatchProgress::Searching || Game().IsMatchOn();
+    if (!isNeeded || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
@@ -168,7 +168,7 @@ void Reconnection::HandleReconnect()
     if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
         return Resynchronise();
     if (progress >= MatchProgress::LastHand) {
-        if (Ending().IsRematchOpen()) // It may have begun, and the buy-in is paid.
+        if (Game().IsMatchOn()) // The rematch may have begun, and the buy-in is paid.
             SendReconnectToGameCommand();
         else // The seat at the results was lost with the connection.
             GameServer().OnRematchAnswer(GameController::client, false);
@@ -192,8 +192,7 @@ void Reconnection::SendReconnectToGameCommand()
 Routine Reconnection::WatchForMissingSnapshot()
 {
     co_await Seconds(longestWaitForSnapshot);
-    const bool isNeeded = !Game().GameEnded() || Ending().IsRematchOpen();
-    if (!isNeeded || !GameServer().connected || !IsAtTable())
+    if (!Game().IsMatchOn() || !GameServer().connected || !IsAtTable())
         co_return;
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect();
