@@ -88,6 +88,7 @@ void Reconnection::LeaveForNewLogin()
     m_nextAttempt.Stop();
     StopViewsFromListeningToTableEvents();
     Game().progress = MatchProgress::None;
+    Ending().KeepConnected(); // The login takes the place of any other way from the results.
     Ending().CloseRematch();
     GameServer().Disconnect();
     if (const auto table = MatchTable::Instance())
