@@ -37,6 +37,7 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
     m_game.Restart();
     m_game.Wait("AutoMessagePopup", "Your extra time is used up*", 60);
     EXPECT_EQ(m_game.Text("Header/Match/Target"), "Single");
+    EXPECT_EQ(rummy::Models().GetUser()->GetTotalGamesPlayed(), Account().ginGames + Account().contractGames);
     Save("time-is-up", 1);
     m_game.Wait("Results");
     Save("results", 4);

@@ -321,8 +321,6 @@ void Reconnection::FindRunningMatch(Action found)
 void Reconnection::ContinueReconnectFlow()
 {
     Models().table = nullptr; // It may be one whose deal has not arrived.
-    // The count from the login lacks the running match.
-    Models().GetUser()->CountMatch(Models().lastGameID, Models().CurrentGameType());
     Log("ContinueReconnectFlow", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {

@@ -219,6 +219,9 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
     if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
     models.totalNumOfGames = ReadPoints(message, Games);
+    // The count of the last login lacks a match that was still running then.
+    if (models.GetUser()->GetTotalGamesPlayed() <= models.totalNumOfGames)
+        models.GetUser()->CountMatch(models.lastGameID, models.CurrentGameType());
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
