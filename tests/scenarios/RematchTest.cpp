@@ -78,6 +78,7 @@ TEST_F(Rematch, IsOffWhenTheRequestIsLostWithTheConnection)
     m_game.WaitUntil([this] { return m_game.Log().find("code=C8") != std::string::npos; }, "the request");
     m_game.Run(1);
     EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+    EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
     m_server.PrepareMatch({.firstMover = server::North});
     m_game.Click("Controls/NewMatch");
     m_game.Wait("SearchingForPlayerPopup");
