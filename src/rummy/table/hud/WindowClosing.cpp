@@ -22,11 +22,6 @@ bool IsTableReadable()
     return Game().progress == MatchProgress::Playing;
 }
 
-bool MayAsk()
-{
-    return IsTableReadable() && !IsGoingOut();
-}
-
 void QuitGame()
 {
     engine::World::Current().Quit();
@@ -54,7 +49,10 @@ Routine WindowClosing::AskAndQuit()
     constexpr double longestWait = 10;
     if (Game().progress == MatchProgress::Results)
         Ending().RematchDeclined(QuitGame);
-    co_await Until([] { return MayAsk() || !IsMatchInReach(); }, longestWait);
+    const auto isDue = [] {
+        return (IsTableReadable() && IsMatchInReach() && !IsGoingOut()) || !Game().IsMatchOn();
+    };
+    co_await Until(isDue, longestWait);
     if (!IsTableReadable() || !IsMatchInReach()) { // The table may never come.
         QuitGame();
         co_return;
@@ -63,7 +61,7 @@ Routine WindowClosing::AskAndQuit()
     // player has answered.
     while (Game().IsMatchOn()) {
         co_await Ask();
-        co_await Until([] { return (MayAsk() && IsMatchInReach()) || !Game().IsMatchOn(); });
+        co_await Until(isDue);
     }
 }
 
