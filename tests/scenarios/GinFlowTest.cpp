@@ -415,6 +415,19 @@ TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
     AwaitOutcome(m_game, Outcome::OpponentQuit);
 }
 
+TEST_F(Gin, AnOpponentWhoIsGoneBeforeTheTableAppearsIsShownAsAbsent)
+{
+    StartInLobby();
+    m_server.PrepareMatch({.firstMover = North, .waitsForPerson = true});
+    server::WirePlayer other(m_server);
+    other.Join(regularTable);
+    AskForTable(regularTable);
+    m_game.WaitUntil([] { return rummy::Game().progress == rummy::MatchProgress::Dealing; }, "the opponent");
+    other.Disconnect();
+    m_player.WaitForTurn();
+    EXPECT_TRUE(m_game.IsVisible("Opponent/Plate/Disconnected"));
+}
+
 TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
 {
     StartInLobby();

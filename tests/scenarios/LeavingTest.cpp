@@ -37,6 +37,7 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
     m_game.Restart();
     m_game.Wait("AutoMessagePopup", "Your extra time is used up*", 60);
     EXPECT_EQ(m_game.Text("Header/Match/Target"), "Single");
+    EXPECT_EQ(rummy::Models().GetUser()->GetTotalGamesPlayed(), Account().ginGames + Account().contractGames);
     Save("time-is-up", 1);
     m_game.Wait("Results");
     Save("results", 4);
@@ -195,6 +196,40 @@ TEST_F(Leaving, TheWindowAsksWhereverAMatchGoesOn)
         m_game.Click("QuestionPopup/[Stay]");
         m_player.WaitForTurn();
     }
+}
+
+// Each of these takes the question's place for a moment.
+TEST_F(Leaving, TheQuestionStaysUntilItIsAnswered)
+{
+    constexpr int severalRounds = 130;
+    StartInLobby();
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_player.Join(
+        severalRounds,
+        {.firstMover = server::West,
+         .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C", .north = deal.deals[0].north, .upCard = "7S"}}});
+    engine::Closing::Request();
+    const std::pair<const char*, std::function<void()>> events[] = {
+        {"the result of a round", [this] { m_game.Wait("OverlayEndRound"); }},
+        {"the next deal", [this] { m_player.WaitForNextRound(); }},
+        {"an outage",
+         [this] {
+             m_server.DropConnections();
+             m_game.Wait("DisconnectedPopup");
+         }},
+    };
+    for (const auto& [name, happen] : events) {
+        SCOPED_TRACE(name);
+        m_game.Wait("QuestionPopup");
+        happen();
+        m_game.Wait("QuestionPopup", 5);
+        m_game.Run(1);
+    }
+    m_game.Click("QuestionPopup/[Stay]");
+    m_player.PlayRound();
+    m_player.WaitForNextRound();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("QuestionPopup"));
 }
 
 // The notice of an outage would hide the question, again and again.

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Closing.h"
 #include "rummy/match/MatchServices.h"
+#include "server/World.h"
 
 using namespace std::chrono_literals;
 
@@ -64,6 +65,81 @@ TEST_F(Rematch, IsOffWhenAConnectionIsLost)
         EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
         BackToLobby();
     }
+}
+
+// The server knows of no request, and offers the results once more.
+TEST_F(Rematch, IsOffWhenTheRequestIsLostWithTheConnection)
+{
+    ReachResults();
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.Inject({.where = "CE", .cut = true});
+    m_game.ClearLog();
+    m_game.Click("Controls/Rematch");
+    m_game.WaitUntil([this] { return m_game.Log().find("code=C8") != std::string::npos; }, "the request");
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+    EXPECT_TRUE(m_game.CanClick("Controls/NewMatch"));
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_game.Click("Controls/NewMatch");
+    m_game.Wait("SearchingForPlayerPopup");
+    m_player.WaitForTurn();
+    ExpectBalancesOfServer();
+}
+
+TEST_F(Rematch, ThatTheServerHasRefusedIsNotAgreedTo)
+{
+    ReachResults();
+    m_server.Access([](server::World& world) { world.players.Find(app::Driver::playerId)->coins = 0; });
+    m_game.Click("Controls/Rematch");
+    m_game.Run(1);
+    m_other->Tell("CE", "1,0");
+    m_game.Wait("Rival/Bubble", "Let's play again");
+}
+
+// The table is still showing the round before when the opponent leaves the next one.
+TEST_F(Rematch, IsOffWhenTheOpponentHasLeftBeforeTheLastDealIsShown)
+{
+    constexpr int severalRounds = 130;
+    StartInLobby({.isTester = true});
+    m_other.emplace(m_server);
+    const server::MatchSetup playerKnocks{
+        .firstMover = server::North,
+        .deals = {{.west = "AC3D5H7C9DJHQS2H8S0C", .north = "2S3S4SKHKDKC7D7H9H5C", .upCard = "7S"}},
+        .waitsForPerson = true};
+    m_server.PrepareMatch(playerKnocks);
+    m_other->Join(severalRounds);
+    m_player.Join(severalRounds, playerKnocks);
+    m_player.TakeFromPile();
+    m_player.Sort();
+    m_player.Knock();
+    m_game.Wait("OverlayEndRound");
+    auto table = rummy::Commands().Lock(common::QueueTypes::Game);
+    m_game.WaitUntil([this] { return m_player.Match().roundNumber == 2; }, "the next deal");
+    m_other->Tell("C7");
+    m_other->Tell("CE", "0,0");
+    m_game.Run(1);
+    table.Release();
+    WaitForControl();
+    m_game.Wait("Rival/Bubble", "I have to go now");
+    EXPECT_FALSE(m_game.CanClick("Controls/Rematch"));
+}
+
+// It is paid, and neither of its first messages can be used.
+TEST_F(Rematch, IsFoundByALoginIfItsDealCannotBeRead)
+{
+    ReachResults();
+    m_game.Click("Controls/Rematch");
+    m_game.Run(1);
+    m_server.PrepareMatch({.firstMover = server::North});
+    m_server.Inject({.where = ">C2", .times = 2, .copies = 0});
+    m_server.Inject({.where = ">C3", .times = 2, .change = [](const std::string& deal) {
+                         return deal.substr(0, deal.find(',')) + "}";
+                     }});
+    m_game.IgnoreErrors("");
+    m_other->Tell("CE", "1,0");
+    m_game.WaitGone("Results", 10);
+    m_player.WaitForTurn();
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Rematch, AppearsBesideTheOtherButtonsWhenABeginnerIsAsked)

@@ -482,6 +482,23 @@ TEST_F(Rummy51, AHuntLaysTheWholeHandEvenWhenTheServerIsSlow)
     m_player.Sort();
 }
 
+TEST_F(Rummy51, AfterAHuntTheWindowAsksBeforeItCloses)
+{
+    StartInLobby();
+    m_player.Join(twoRounds, playerHunts);
+    m_player.Draw();
+    m_player.WaitForTurn();
+    m_game.Click("HuntButton");
+    m_game.Run(1);
+    engine::Closing::Request(); // The hunt is shown first.
+    m_game.Wait("GoingOut/Title", "Hunt");
+    m_game.Wait("QuestionPopup", 20);
+    m_player.WaitForNextRound();
+    m_game.Click("QuestionPopup/[Stay]");
+    m_player.WaitForTurn();
+    m_player.PlayMove();
+}
+
 TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
 {
     StartInLobby();

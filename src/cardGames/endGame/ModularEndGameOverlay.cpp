@@ -361,9 +361,9 @@ void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);
-    const char* words = !accept                             ? "I have to go now"
-                        : other == RematchAnswer::Undecided ? "Let's play again"
-                                                            : "OK!";
+    const char* words = !accept                          ? "I have to go now"
+                        : other == RematchAnswer::Accept ? "OK!"
+                                                         : "Let's play again";
     if (position == opponentSeat)
         return opponent->Say(words);
 

@@ -97,7 +97,12 @@ int PlayedGames()
 void RummyEndGameController::OnFirstFrame()
 {
     InitAnswerContainer(numberOfPlayers);
-    MatchLife::RoundStarted.Add(this, [this] { InitAnswerContainer(numberOfPlayers); });
+    // The opponent may have quit and refused before the table shows a later round. After a reconnection, the
+    // server repeats the answers.
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& round) {
+        if (round.isFirstRound || round.isReconnect)
+            InitAnswerContainer(numberOfPlayers);
+    });
     Ending().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
     GameServer().OnRematchAnswer.Add(this, &EndGameController::HandleRematchAnswer);
     // The seat at the results is lost with the connection. The server may have begun the rematch already.

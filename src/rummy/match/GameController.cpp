@@ -86,6 +86,13 @@ GameController::MatchPointer GameController::RunningMatch() const
     return progress == MatchProgress::Playing ? Models().ActiveRummyMatch() : nullptr;
 }
 
+bool GameController::IsMatchOn() const
+{
+    const bool isRematchOpen = progress == MatchProgress::Results && Ending().IsRematchOpen();
+    return !GameEnded() || progress == MatchProgress::Dealing || progress == MatchProgress::Rematch ||
+           isRematchOpen;
+}
+
 void GameController::SaveLevelProgress()
 {
     const User& user = *Models().user;

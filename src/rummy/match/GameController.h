@@ -113,6 +113,9 @@ public:
     MatchPointer RunningMatch() const; // or null, also while the table's state is fetched
     // Before the first match, the game counts as ended, too.
     bool GameEnded() const { return progress < MatchProgress::Playing || progress > MatchProgress::Fetching; }
+    // The player has paid for a match that isn't decided yet, or may have: it is being played or dealt, or a
+    // rematch to which the player has agreed may have begun.
+    bool IsMatchOn() const;
 
 private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);

@@ -75,8 +75,11 @@ public:
         if (std::exchange(m_isRematchOpen, false))
             m_shownMatch.clear();
     }
-    // Asked at the results. A rematch may keep the id of the match before.
-    bool IsRematch(const std::string& gameId) const { return m_isRematchOpen || !HasEnded(gameId); }
+    // Asked at the results. A rematch may keep the id of the match before, which is over.
+    bool IsRematch(const std::string& gameId, bool isOver = false) const
+    {
+        return !HasEnded(gameId) || (m_isRematchOpen && !isOver);
+    }
     void CloseResults();                                           // for a rematch
     void GoOnAt(const std::shared_ptr<RummySitAndGoMatch>& match); // leaves for another match there
     bool GetLoadingNewGame() const { return m_loadingNewGame; }

@@ -52,13 +52,8 @@ bool IsOfThisMatch(const MMessage& message, MatchProgress progress)
 bool MayRest()
 {
     const bool isOnTheWay = Popups().PlaceOfPlayer().empty();
-    if (isOnTheWay || Waiting::IsAny())
-        return false;
-    const MatchProgress progress = Game().progress;
-    if (progress == MatchProgress::None)
-        return !MatchSearch::HasSearchingPopup();
-    const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
-    return isDecided && !Ending().IsRematchOpen();
+    const bool isSearching = Game().progress == MatchProgress::Searching || MatchSearch::HasSearchingPopup();
+    return !isOnTheWay && !Waiting::IsAny() && !isSearching && !Game().IsMatchOn();
 }
 
 bool MatchGate::Admits(const MMessage& message)

@@ -88,6 +88,7 @@ void Reconnection::LeaveForNewLogin()
     m_nextAttempt.Stop();
     StopViewsFromListeningToTableEvents();
     Game().progress = MatchProgress::None;
+    Ending().KeepConnected(); // The login takes the place of any other way from the results.
     Ending().CloseRematch();
     GameServer().Disconnect();
     if (const auto table = MatchTable::Instance())
@@ -120,10 +121,10 @@ void Reconnection::OnMessageFailed(const MMessage& message)
 void Reconnection::Resynchronise()
 {
     const MatchProgress progress = Game().progress;
-    const bool isDecided = progress == MatchProgress::LastHand || progress == MatchProgress::Results;
     if (progress == MatchProgress::Dealing && Scenes().isLoading)
         m_tableWait = ResynchroniseAtTable();
-    if (progress == MatchProgress::None || isDecided || Scenes().isLoading)
+    const bool isNeeded = progress == MatchProgress::Searching || Game().IsMatchOn();
+    if (!isNeeded || Scenes().isLoading)
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
@@ -168,7 +169,7 @@ void Reconnection::HandleReconnect()
     if (progress <= MatchProgress::Dealing) // The request belonged to the lost connection.
         return Resynchronise();
     if (progress >= MatchProgress::LastHand) {
-        if (Ending().IsRematchOpen()) // It may have begun, and the buy-in is paid.
+        if (Game().IsMatchOn()) // The rematch may have begun, and the buy-in is paid.
             SendReconnectToGameCommand();
         else // The seat at the results was lost with the connection.
             GameServer().OnRematchAnswer(GameController::client, false);
@@ -192,8 +193,7 @@ void Reconnection::SendReconnectToGameCommand()
 Routine Reconnection::WatchForMissingSnapshot()
 {
     co_await Seconds(longestWaitForSnapshot);
-    const bool isNeeded = !Game().GameEnded() || Ending().IsRematchOpen();
-    if (!isNeeded || !GameServer().connected || !IsAtTable())
+    if (!Game().IsMatchOn() || !GameServer().connected || !IsAtTable())
         co_return;
     if (std::exchange(m_hasMissedSnapshot, true))
         AbandonReconnect();
@@ -318,8 +318,6 @@ void Reconnection::FindRunningMatch(Action found)
 void Reconnection::ContinueReconnectFlow()
 {
     Models().table = nullptr; // It may be one whose deal has not arrived.
-    // The count from the login lacks the running match.
-    Models().GetUser()->CountMatch(Models().lastGameID, Models().CurrentGameType());
     Log("Returning to the running match", Module::Comm);
     Ending().KeepConnected();
     GameServer().Connect(WhileAlive(this, [this](bool success) {

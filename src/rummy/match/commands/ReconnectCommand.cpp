@@ -164,19 +164,22 @@ void BaseReconnectCommand::Execute(const MMessage& message)
 void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
 {
     Log("The server answers the return to the match");
+    const bool isFound = message.GetInt(Status) == 0;
+    const bool isOver = isFound && GameState(message.GetInt(Phase)) == GameState::GameOver;
     // A rematch has begun without the player, who is still at the results of the match before.
     const bool isRematch =
-        Ending().Result() && message.GetInt(Status) == 0 && Ending().IsRematch(message.GetString(GameId));
+        Ending().Result() && isFound && Ending().IsRematch(message.GetString(GameId), isOver);
     // If it has ended, too, a login tells how. If the player is leaving, a login leads back to it.
-    if (isRematch && (GameState(message.GetInt(Phase)) == GameState::GameOver || Scenes().isLoading))
+    if (isRematch && (isOver || Scenes().isLoading))
         return Reconnecting().LeaveForNewLogin();
-    Ending().CloseRematch();
     if (Ending().Result() && !isRematch) { // Or the match's end has overtaken this answer.
-        if (message.GetInt(Status) != 0)
-            GameServer().OnRematchAnswer(client, false); // There is no seat to answer from.
+        // There is no seat to answer from, or the request for a rematch was lost with the connection.
+        if (!isFound || Ending().IsRematchOpen())
+            GameServer().OnRematchAnswer(client, false);
         return Reconnecting().SetEndReconnection();
     }
-    if (message.GetInt(Status) != 0) {
+    Ending().CloseRematch();
+    if (!isFound) {
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
         return Reconnecting().AbandonReconnect("This match has ended.\nYou are back in the lobby.");
@@ -214,6 +217,9 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message, bool isRematch)
     if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
     models.totalNumOfGames = ReadPoints(message, Games);
+    // The count of the last login lacks a match that was still running then.
+    if (models.GetUser()->GetTotalGamesPlayed() <= models.totalNumOfGames)
+        models.GetUser()->CountMatch(models.lastGameID, models.CurrentGameType());
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);

@@ -89,10 +89,12 @@ void StartMatch(RummyTable& table, const Deal& deal)
     models.totalNumOfGames = deal.gamesPlayed;
     table.SetGlobalTimer(deal.gameTimer);
     table.currPlayerTurn = 0;
-    // A rematch that was not announced by "C2" still has the players of the last match.
+    // A rematch that was not announced by "C2" still has the players of the last match. On the way to a
+    // table, they are new, and one may have been reported away since.
     for (const int seat : {GameController::client, GameController::opponent}) {
         table.GetPlayer(seat)->score = 0;
-        table.GetPlayer(seat)->CountAsPresent();
+        if (IsAtTable())
+            table.GetPlayer(seat)->CountAsPresent();
     }
 
     StartRoundCommand::CountMatch(*Models().ActiveRummyMatch(), deal.voucher);

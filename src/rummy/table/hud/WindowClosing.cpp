@@ -12,11 +12,14 @@ namespace {
 // Without a server or a session, a question would help nobody.
 bool IsMatchInReach()
 {
-    const MatchProgress progress = Game().progress;
-    const bool isRunning = !Game().GameEnded() || progress == MatchProgress::Dealing ||
-                           progress == MatchProgress::Rematch ||
-                           (progress == MatchProgress::Results && Ending().IsRematchOpen());
-    return isRunning && GameServer().connected && !GameServer().IsResuming() && !Popups().IsSessionLost();
+    return Game().IsMatchOn() && GameServer().connected && !GameServer().IsResuming() &&
+           !Popups().IsSessionLost();
+}
+
+// A table that is still being dealt or fetched can't tell what leaving costs.
+bool IsTableReadable()
+{
+    return Game().progress == MatchProgress::Playing;
 }
 
 void QuitGame()
@@ -35,8 +38,8 @@ void WindowClosing::OnCreated()
 
 void WindowClosing::OnRequested(bool& isHeld)
 {
+    isHeld = IsMatchInReach();
     // An impatient click must not skip the question.
-    isHeld = m_closing.IsRunning() || IsMatchInReach();
     if (isHeld && !m_closing.IsRunning())
         m_closing = AskAndQuit();
 }
@@ -46,15 +49,30 @@ Routine WindowClosing::AskAndQuit()
     constexpr double longestWait = 10;
     if (Game().progress == MatchProgress::Results)
         Ending().RematchDeclined(QuitGame);
-    // A table that is still being dealt or fetched can't tell what leaving costs. It may never come.
-    const auto canAsk = [] { return Game().progress == MatchProgress::Playing && !IsGoingOut(); };
-    co_await Until([&] { return canAsk() || !IsMatchInReach(); }, longestWait);
-    if (!canAsk() || !IsMatchInReach()) {
+    const auto isDue = [] {
+        return (IsTableReadable() && IsMatchInReach() && !IsGoingOut()) || !Game().IsMatchOn();
+    };
+    co_await Until(isDue, longestWait);
+    if (!IsTableReadable() || !IsMatchInReach()) { // The table may never come.
         QuitGame();
         co_return;
     }
+    // The result of a round, the next deal or an outage takes the question's place. It comes back until the
+    // player has answered.
+    while (Game().IsMatchOn()) {
+        co_await Ask();
+        co_await Until(isDue);
+    }
+}
+
+Routine WindowClosing::Ask()
+{
     const auto before = Popups().GetOpenPopup();
-    ShowQuitQuestion({this, &StayInMatch}, {this, [this] { m_closing = QuitMatchAndGame(); }});
+    const auto stay = [this] {
+        m_closing.Stop();
+        StayInMatch();
+    };
+    ShowQuitQuestion({this, stay}, {this, [this] { m_closing = QuitMatchAndGame(); }});
     const auto isAsked = [&] { return Popups().IsPopupShown() && Popups().GetOpenPopup() != before; };
     co_await Until(isAsked, 1);
     const auto question = Popups().GetOpenPopup();

@@ -13,6 +13,7 @@ protected:
 private:
     void OnRequested(bool& isHeld);
     Routine AskAndQuit();
+    Routine Ask(); // ends when the question is gone, with or without an answer
     Routine QuitMatchAndGame();
 
     Routine m_closing;

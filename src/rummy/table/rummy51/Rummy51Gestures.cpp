@@ -78,7 +78,7 @@ Ref<Rummy51Highlight> TableAnimationsViewRummy51::SlotUnder(const Pointer& event
 
 bool TableAnimationsViewRummy51::AcceptsInput() const
 {
-    return m_table && !m_pending && !m_isHuntWorking && !IsGoingOutWorking() && IsConnected();
+    return m_table && !m_pending && !IsHuntWorking() && !IsGoingOutWorking() && IsConnected();
 }
 
 // A move that the server has not answered yet decides what the next one may be.

@@ -190,7 +190,7 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
     m_hasTableMoves = true;
     if (move->kind == Move::Meld)
         m_contractIndicationPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
-    if (!m_isHuntWorking) {
+    if (!IsHuntWorking()) {
         OnMeldAdded.Raise();
     } else if (m_hand->NumOfCardsInHand() == 1) {
         m_melds->GetMeldViewByMeldId(move->meldId)->PlayBurst();
@@ -219,14 +219,14 @@ void TableAnimationsViewRummy51::CheckCardsAddedOnTable(const std::string& cards
 
 void TableAnimationsViewRummy51::EnableUndoBtn(bool show)
 {
-    m_btnUndo->SetActive(show && m_hasTableMoves && !m_isHuntWorking && !IsGoingOutWorking());
+    m_btnUndo->SetActive(show && m_hasTableMoves && !IsHuntWorking() && !IsGoingOutWorking());
     if (!show)
         m_melds->RemoveUndoMeldView();
 }
 
 void TableAnimationsViewRummy51::UpdateUndoMeldViews(const std::string& id, const std::string& cards)
 {
-    if (!m_isHuntWorking)
+    if (!IsHuntWorking())
         m_melds->UpdateUndoMeldViews(id, CardsList(cards));
 }
 
@@ -254,7 +254,7 @@ void TableAnimationsViewRummy51::TakeBackPendingMove()
         m_melds->RemoveCardsFromMeld(move->taken.cards, move->meldId, holder);
     MoveCardsBackToHandView(move->taken);
 
-    if (std::exchange(m_isHuntWorking, false)) {
+    if (IsHuntWorking()) {
         m_huntRoutine.Stop();
         m_hand->UnlockHand();
         m_tableContentsView->ResetSortButton();
@@ -282,13 +282,13 @@ void TableAnimationsViewRummy51::MoveCardsBackToHandView(const TakenCards& taken
 
 void TableAnimationsViewRummy51::SetHuntButton(bool show)
 {
-    if (!draggedCard && !m_isHuntWorking)
+    if (!draggedCard && !IsHuntWorking())
         m_tableContentsView->GetButtonsSpinView()->SetHuntButton(show);
 }
 
 void TableAnimationsViewRummy51::Hunt()
 {
-    if (m_isHuntWorking)
+    if (IsHuntWorking())
         return;
     std::vector<CardViews> melds = m_hand->HighlightedMelds();
     int leftOver = m_hand->NumOfCardsInHand();
@@ -301,7 +301,6 @@ void TableAnimationsViewRummy51::Hunt()
     }
     if (!AcceptsInput() || melds.empty() || leftOver != 1)
         return m_tableContentsView->ResetSortButton();
-    m_isHuntWorking = true;
     m_hand->LockHand();
     m_huntRoutine = LayMeldsOfHunt(std::move(melds));
 }
@@ -310,11 +309,13 @@ void TableAnimationsViewRummy51::Hunt()
 Routine TableAnimationsViewRummy51::LayMeldsOfHunt(std::vector<CardViews> melds)
 {
     const auto mayLay = [this] { return !m_pending && IsIn(PlayerTurnDiscard) && IsConnected(); };
+    co_await NextFrame(); // The hunt counts as working when the routine has been stored.
     m_contractIndicationPanel->ShowHide(false);
     for (const CardViews& meld : melds) {
         co_await Until(mayLay);
         AddNewMeldOnTable(WithIndices(meld));
     }
+    co_await Until([this] { return !m_pending; });
 }
 
 Routine TableAnimationsViewRummy51::ResumeHunt()

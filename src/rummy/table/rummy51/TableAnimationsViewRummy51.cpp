@@ -87,9 +87,9 @@ void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(Action action)
 void TableAnimationsViewRummy51::ResetRound()
 {
     m_tapAndHoldTimer.Stop();
+    m_isHuntInterrupted |= IsHuntWorking() && IsIn(PlayerTurnDiscard);
     m_huntRoutine.Stop();
     m_huntResumption.Stop();
-    m_isHuntInterrupted |= std::exchange(m_isHuntWorking, false) && IsIn(PlayerTurnDiscard);
     m_goingOut->Reset();
     m_dragged = {};
     m_hints->StopDeckBlink();

@@ -96,7 +96,7 @@ public:
     // --- going out
     void SetHuntButton(bool show);
     void Hunt();
-    bool IsHuntWorking() const { return m_isHuntWorking; }
+    bool IsHuntWorking() const { return m_huntRoutine.IsRunning(); }
     bool IsGoingOutWorking() const; // the last card is shown
     void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand);
     void ResetHuntParameters();
@@ -187,7 +187,6 @@ private:
     std::optional<PendingMove> m_pending;
     bool m_hasTableMoves = false; // in this turn, so that there is something to undo
 
-    bool m_isHuntWorking = false;
     bool m_isHuntInterrupted = false; // by a lost connection
     Routine m_huntRoutine;
     Routine m_huntResumption;
