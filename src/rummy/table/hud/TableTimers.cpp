@@ -14,9 +14,11 @@ namespace rummy {
 
 namespace {
 
-constexpr char globalTimerToast1[] = "Your extra time is running out. Without a move you lose the match.";
-constexpr char globalTimerToast2[] = "Make a move to stay in the match";
-constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
+// Only the end of a turn stops the bank. Drawing a card or laying melds doesn't.
+constexpr char globalTimerToast1[] =
+    "Your extra time is running out. Finish your turn, or you lose the match.";
+constexpr char globalTimerToast2[] = "Finish your turn to stay in the match";
+constexpr char globalTimerToast3[] = "Finish your turn, or you lose the match";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
