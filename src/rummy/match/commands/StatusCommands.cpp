@@ -110,7 +110,8 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
                                                           "total global timer mismatch");
         return Reconnecting().ReconnectForRefresh(false);
     }
-    table.globalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
+    table.globalTimers.at(table.LocalToServerPos(seat)) =
+        float(ReadSeconds(message, 2) - Commands().MessageAge());
     TableViews::Timers()->RefreshGlobalTimer(seat == GameController::opponent);
 }
 
