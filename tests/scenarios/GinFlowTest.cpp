@@ -412,6 +412,24 @@ TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
     m_game.WaitGone("StarsTooltip", 1);
 }
 
+TEST_F(Gin, AnEndThatWentToADeadConnectionIsShownAfterTheOutage)
+{
+    StartInLobby();
+    m_server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
+    AskForTable(regularTable);
+    m_game.Run(3);
+    server::WirePlayer other(m_server);
+    other.Join(regularTable);
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+    m_server.Inject({.where = ">C5", .copies = 0});
+    other.Tell("C7");
+    m_game.Run(20);
+    m_server.DropConnections();
+    AwaitOutcome(m_game, Outcome::OpponentQuit);
+    m_game.Wait("Results");
+}
+
 TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 {
     StartInLobby();
