@@ -319,6 +319,7 @@ void Match::TellEnd(Seat seat, const Message& message)
 {
     m_records[seat].end = message;
     m_records[seat].endToldAt = m_world.scheduler.Now();
+    m_records[seat].isEndShown = false;
     Send(seat, message);
 }
 
@@ -405,10 +406,11 @@ void Match::Disconnect(Seat seat)
     m_state.seats[seat].connection = 0;
     if (!IsOver())
         return TellPresence(seat);
-    // After a player's first match, the client closes the connection at once.
+    // After a player's first match, the client closes the connection at once. The connection may also have
+    // been dead for long, but then the client still asks for the table's state, and gets the end.
     const bool isFirstMatch = m_records[seat].gamesPlayed == 0;
-    if (isFirstMatch || m_world.scheduler.Now() >= m_records[seat].endToldAt + longestWayToResults)
-        m_records[seat].end.reset();
+    m_records[seat].isEndShown =
+        isFirstMatch || m_world.scheduler.Now() >= m_records[seat].endToldAt + longestWayToResults;
     if (m_records[seat].wantsRematch != false)
         RecordRematchAnswer(seat, false);
 }

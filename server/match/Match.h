@@ -52,7 +52,10 @@ public:
     void Disconnect(Seat seat);
     // Whether the match is running, or the player may not have seen its end. The connection may only seem
     // open.
-    bool IsWaitingFor(Seat seat) const { return !IsOver() || m_records[seat].end; }
+    bool IsWaitingFor(Seat seat) const
+    {
+        return !IsOver() || (m_records[seat].end && !m_records[seat].isEndShown);
+    }
     void RecordRematchAnswer(Seat seat, bool accepts);
     void LeaveResults(Seat seat); // for another table
     // The match is about to be forgotten. Tells those who still look at its results that the other has left.
@@ -66,8 +69,9 @@ private:
         Time undoLimit{};
         Json startData{};
         int gamesPlayed = 0;
-        std::optional<Message> end{}; // of the match, until the player has seen it
+        std::optional<Message> end{}; // of the match, until the player has answered it
         Time endToldAt{};
+        bool isEndShown = false; // as far as the time tells
         std::optional<bool> wantsRematch{};
     };
 

@@ -248,6 +248,29 @@ TEST_F(Gin, ATurnThatRunsOutSpendsTheBankAndThenTheMatch)
     AwaitOutcome(m_game, Outcome::Quit);
 }
 
+// The server has the move and stops the bank, but its answer is lost.
+TEST_F(Gin, AnOutageAfterTheLastMoveCostsNoExtraTime)
+{
+    StartInLobby();
+    m_server.PrepareMatch(
+        {.seat = North, .firstMover = North, .deals = playerStarts.deals, .waitsForPerson = true});
+    AskForTable(regularTable);
+    m_game.Run(3);
+    server::WirePlayer other(m_server);
+    other.Join(regularTable);
+    m_game.Wait("Ring/BankSeconds", 60);
+    m_player.TakeFromPile();
+    m_server.Inject({.where = ">C4", .times = 2, .copies = 0}); // one for each player
+    m_player.Tap(m_player.PointOn("QS"));
+    m_player.Tap(m_player.PointOn("QS"));
+    m_game.Run(8);
+    m_server.DropConnections();
+    const auto table = rummy::Models().GetTable();
+    m_game.WaitUntil([&] { return table->IsOpponentTurn(); }, "the table's state");
+    const auto bank = std::chrono::duration<double>(m_player.Match().timeBanks[North]).count();
+    EXPECT_NEAR(table->globalTimers.at(North), bank, 1);
+}
+
 TEST_F(Gin, TheTurnKeepsRealTimeWhenFramesAreLate)
 {
     StartInLobby();
@@ -389,6 +412,24 @@ TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
     m_game.WaitGone("StarsTooltip", 1);
 }
 
+TEST_F(Gin, AnEndThatWentToADeadConnectionIsShownAfterTheOutage)
+{
+    StartInLobby();
+    m_server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
+    AskForTable(regularTable);
+    m_game.Run(3);
+    server::WirePlayer other(m_server);
+    other.Join(regularTable);
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+    m_server.Inject({.where = ">C5", .copies = 0});
+    other.Tell("C7");
+    m_game.Run(20);
+    m_server.DropConnections();
+    AwaitOutcome(m_game, Outcome::OpponentQuit);
+    m_game.Wait("Results");
+}
+
 TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 {
     StartInLobby();
@@ -438,6 +479,9 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     EXPECT_FALSE(m_game.IsVisible("DisconnectPopup"));
     m_server.SendToAll("RH{1}");
     m_game.Wait("DisconnectPopup", "*playing somewhere else*");
+    m_game.Wait("Ring/BankSeconds", 40);
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("[Your extra time is running out*]")) << "nobody can move here";
     m_game.Click("DisconnectPopup/[Reconnect]");
     m_game.Wait("WelcomeOverlay");
     m_game.Wait("Table/Header");

@@ -117,6 +117,9 @@ TEST_F(Marketing, ARoomWithoutItsBannerSaysSoUntilItArrives)
     m_game.Wait("Room/Card/Missing", 1);
     m_server.ClearFaults();
     m_game.Wait("GuestTables*", 60);
+    m_game.Wait("Item_3/RiskText", "You can lose *3,000"); // The lobby doesn't list the table.
+    EXPECT_FALSE(m_game.IsVisible("Item_2/RiskText"));
+    m_game.Screenshot("guest-tables");
     EXPECT_FALSE(m_game.IsVisible("Room/Card/Missing"));
     Send(R"({"rIZs": ["guest-tables"]})");
     m_game.Wait("Room/Card/Closed");

@@ -428,6 +428,18 @@ TEST_P(TutorialOfOthers, TeachesPassingInTheSecondGame)
 INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialOfOthers,
                          testing::Values("2S3S4S5H6H7H9DJDKSKH", "JHJD7S0C9DAC3D4S5S6S"));
 
+TEST_F(Tutorial, PassingIsAlsoTaughtAgainstAPerson)
+{
+    StartInLobby({.games = 1});
+    m_server.PrepareMatch({.seat = server::West, .firstMover = server::North, .waitsForPerson = true});
+    server::WirePlayer other(m_server);
+    other.Join(7);
+    Join("7");
+    Imitate(*m_game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>());
+    m_game.WaitGone("PassTutorialOverlay", 1);
+    EXPECT_TRUE(m_player.Match().round.hasPassed[server::North]);
+}
+
 TEST_F(Tutorial, AScriptWhoseCardsAreMissingIsNotShown)
 {
     StartInLobby({.games = 2});

@@ -69,6 +69,9 @@ void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& tab
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);
+    const std::string risk = RiskText(table);
+    SetDeepActive(panel, "Risk", !risk.empty());
+    SetDeepText(panel, {"RiskText"}, risk);
 }
 
 void FillItem(const Ref<SceneObject>& item, const RummySitAndGoMatch& table, float version, bool isForQuest)

@@ -108,12 +108,12 @@ void GameController::StartFirstTimeUserExperienceMode()
 {
     constexpr int gameOfPassing = 2;
     const RummySitAndGoMatch& match = *Models().ActiveRummyMatch();
-    // A person would not wait for somebody who reads.
-    if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match) ||
-        !LiveTable().GetPlayer(opponent)->IsPlayedByServer())
+    if (Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(match))
         return;
     const auto tutorials = MatchTutorials::Instance();
-    if (!Settings().GetSettingAsBool("FtueKillSwitch", false))
+    // A person would not wait for somebody who follows a whole lesson. The hint on passing is short.
+    if (!Settings().GetSettingAsBool("FtueKillSwitch", false) &&
+        LiveTable().GetPlayer(opponent)->IsPlayedByServer())
         ginTutorialController = tutorials->StartFor(match.gameType);
     // Passing can be taught with any cards, but a server may keep it for a later game.
     const bool isPassingDue = match.gameType == GameType::Gin &&

@@ -7,6 +7,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/NextFullSecond.h"
 #include "foundation/Wording.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/race/RaceLeaderboardView.h"
 #include "rummy/race/RaceService.h"
 #include "rummy/table/TableView.h"
@@ -85,7 +86,7 @@ void RaceInGameView::OnFirstFrame()
             if (Object()->IsShown())
                 m_standingsAfterMatch = ShowStandingsAfterMatch();
         });
-    else
+    else if (!Game().IsInReconnect()) // Over a running round it would hide cards.
         OpenLeaderboard(firstLook);
 }
 

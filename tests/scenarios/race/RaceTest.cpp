@@ -427,6 +427,18 @@ TEST_F(Race, ShowsItselfAtTheTable)
     Save("not-included");
 }
 
+TEST_F(Race, LeavesTheCardsOfARunningRoundInSight)
+{
+    Start();
+    Join(bigTable);
+    m_game.Restart(Exit::Kill);
+    m_game.Wait("Race/RaceBanner", 60);
+    for (int look = 0; look < 8; ++look) {
+        m_game.Run(0.5);
+        EXPECT_FALSE(m_game.IsVisible("RaceLeaderboard/Join"));
+    }
+}
+
 TEST_F(Race, IsJoinedInTheLastMomentOfAMatch)
 {
     Start();

@@ -207,8 +207,9 @@ TEST_F(MatchLifeTest, TheLoginNamesAMatchWhoseEndThePlayerHasNotSeen)
         m_player.Disconnect();
         const std::string id = std::to_string(m_player.Match().id);
         EXPECT_EQ(m_player.SignIn()["mGe"]["gMId"].Text(), one.isNamed ? id : "");
-        EXPECT_EQ(m_player.Reconnect().starts_with("C8{0,"), one.isNamed);
-        EXPECT_EQ(Outline(m_player.Next()), one.isNamed ? "C5{" + id + ",A,,...,{0,0}}" : "silence");
+        // A client that has shown the end asks only if it waits for a rematch.
+        EXPECT_EQ(m_player.Reconnect().starts_with("C8{0,"), !one.answers);
+        EXPECT_EQ(Outline(m_player.Next()), one.answers ? "silence" : "C5{" + id + ",A,,...,{0,0}}");
         EXPECT_FALSE(m_other.SignIn().Has("mGe")) << "who has left knows it";
     }
 }

@@ -109,7 +109,8 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
                                                           "The server has changed the time bank");
         return Reconnecting().ReconnectForRefresh(false);
     }
-    table.globalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
+    table.globalTimers.at(table.LocalToServerPos(seat)) =
+        float(ReadSeconds(message, 2) - Commands().MessageAge());
     TableViews::Timers()->RefreshGlobalTimer(seat == GameController::opponent);
 }
 

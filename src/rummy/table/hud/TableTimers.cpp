@@ -14,9 +14,11 @@ namespace rummy {
 
 namespace {
 
-constexpr char globalTimerToast1[] = "Your extra time is running out. Without a move you lose the match.";
-constexpr char globalTimerToast2[] = "Make a move to stay in the match";
-constexpr char globalTimerToast3[] = "Make a move, or you lose the match";
+// Only the end of a turn stops the bank. Drawing a card or laying melds doesn't.
+constexpr char globalTimerToast1[] =
+    "Your extra time is running out. Finish your turn, or you lose the match.";
+constexpr char globalTimerToast2[] = "Finish your turn to stay in the match";
+constexpr char globalTimerToast3[] = "Finish your turn, or you lose the match";
 
 constexpr double fadeDuration = 0.4;
 constexpr double bloodShiftTideTime = 7;
@@ -27,9 +29,15 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
+// The table lays the last cards by itself, and without a session nobody can move.
+bool IsWarningDue()
+{
+    return !IsGoingOut() && !Popups().IsSessionLost();
+}
+
 void Warn(const char* text)
 {
-    if (!IsGoingOut())
+    if (IsWarningDue())
         ToastManager::Instance()->ShowInstantToast(text, 5);
 }
 
@@ -141,7 +149,7 @@ Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableL
             m_timerTextLast10->Object()->SetActive(true);
             m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
         }
-        const bool isUrgent = left <= alertAt && !IsGoingOut();
+        const bool isUrgent = left <= alertAt && IsWarningDue();
         if (std::exchange(isAlerted, isUrgent) != isUrgent)
             isUrgent ? Sounds().PlayTurnTimerAlert() : Sounds().StopTurnTimerAlert();
         co_await NextFrame();
@@ -186,10 +194,10 @@ void TableTimers::RefreshGlobalTimer(bool opponentTurn)
 {
     StopTimer();
     m_filledImageTimer->SetFill(0);
-    m_globalTimer = RunGlobalTimer(opponentTurn, float(Commands().MessageAge()));
+    m_globalTimer = RunGlobalTimer(opponentTurn);
 }
 
-Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
+Routine TableTimers::RunGlobalTimer(bool isOpponent)
 {
     const auto table = Models().GetTable();
     if (IsOver(table->State()))
@@ -204,10 +212,11 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
     motion::Fade(m_globalTimerRim, 1, fadeDuration);
     m_globalTimerCountdown->Object()->SetActive(true);
     motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
-    if (!isOpponent && !IsGoingOut() && !std::exchange(m_firstGlobalWarningShown, true))
+    if (!isOpponent && IsWarningDue() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(globalTimerToast1);
 
-    const float bank = table->globalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0)) - age;
+    const int seat = table->LocalToServerPos(isOpponent ? 1 : 0);
+    const float bank = table->globalTimers.at(seat);
     // The seconds at which the player is warned, the earliest warning last.
     std::vector<std::pair<float, const char*>> warnings;
     if (!isOpponent && bank > almostFullBank)
@@ -216,17 +225,18 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent, float age)
         warnings = {{bank * 0.3F, globalTimerToast3}};
 
     const double start = Clock::RealNow();
+    float left = bank;
     do {
-        m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
-        m_globalTimerRim->SetFill(
-            1 - InSteps(m_globalRemainingTime / float(std::max(table->globalTimerInitialValue, 1))));
-        m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
-        if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
+        left = std::max(bank - Elapsed(start), 0.0F);
+        table->globalTimers.at(seat) = left;
+        m_globalTimerRim->SetFill(1 - InSteps(left / float(std::max(table->globalTimerInitialValue, 1))));
+        m_globalTimerCountdown->SetText(std::to_string(int(left)));
+        if (!warnings.empty() && left <= warnings.back().first) {
             Warn(warnings.back().second);
             warnings.pop_back();
         }
         co_await NextFrame();
-    } while (m_globalRemainingTime > 0);
+    } while (left > 0);
 }
 
 void TableTimers::StopGlobalTimer(RummyGameState enterState)
@@ -234,11 +244,8 @@ void TableTimers::StopGlobalTimer(RummyGameState enterState)
     using enum RummyGameState;
     const bool turnPassed = m_playerInGlobalTimer ? enterState == OppoPass || enterState == OppoTurnDraw
                                                   : enterState == PlayerPass || enterState == PlayerTurnDraw;
-    if (!turnPassed && !IsOver(enterState))
-        return;
-    m_bankTable->globalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
-        m_globalRemainingTime;
-    ReturnTimerToNormal(true);
+    if (turnPassed || IsOver(enterState))
+        ReturnTimerToNormal(true);
 }
 
 void TableTimers::ReturnTimerToNormal(bool animate)

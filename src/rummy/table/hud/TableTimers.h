@@ -51,7 +51,7 @@ private:
     Routine RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer);
     void ShowTurnTime(float ratio);
     void TurnRanOut();
-    Routine RunGlobalTimer(bool isOpponent, float age = 0); // of what the table knows about the bank
+    Routine RunGlobalTimer(bool isOpponent);
     void StopGlobalTimer(RummyGameState enterState);
     void AnimateBloodTide();
     void StopBloodOrb();
@@ -80,7 +80,6 @@ private:
     std::vector<motion::Tween> m_bloodTide;
     std::shared_ptr<RummyTable> m_bankTable; // whose states stop the running bank
     std::optional<double> m_dealtAt;         // in real time, until the first turn begins
-    float m_globalRemainingTime = 0;
     bool m_playerInGlobalTimer = false;
     bool m_firstGlobalWarningShown = false;
 };
