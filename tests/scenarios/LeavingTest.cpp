@@ -210,6 +210,13 @@ TEST_F(Leaving, TheQuestionStaysUntilItIsAnswered)
          .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C", .north = deal.deals[0].north, .upCard = "7S"}}});
     engine::Closing::Request();
     const std::pair<const char*, std::function<void()>> events[] = {
+        {"a message that waits to be read",
+         [this] {
+             m_game.Run(1);
+             rummy::Popups().ShowMessagePopup("In the way", rummy::AddMode::ShowAndKeep);
+             m_game.Run(1);
+             m_game.Click("MessagePopup/[OK]", 1);
+         }},
         {"the result of a round", [this] { m_game.Wait("OverlayEndRound"); }},
         {"the next deal", [this] { m_player.WaitForNextRound(); }},
         {"an outage",

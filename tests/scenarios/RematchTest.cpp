@@ -6,6 +6,7 @@
 #include "engine/scene/Closing.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
+#include "server/net/Message.h"
 
 using namespace std::chrono_literals;
 
@@ -237,6 +238,31 @@ TEST_F(Rematch, IsFoundAfterAnOutageAlsoIfItKeepsTheIdOfTheMatch)
     m_game.WaitGone("Results");
     m_game.Wait("Table/Header");
     m_player.WaitForTurn();
+}
+
+// The opponent has quit it, too, before the player is connected again.
+TEST_F(Rematch, ThatHasEndedDuringAnOutageIsSettledAlsoIfItKeepsTheIdOfTheMatch)
+{
+    ReachResults();
+    const std::string id = m_player.Match().Name();
+    m_game.Click("Controls/Rematch");
+    m_game.Run(1);
+    for (const char* lost : {">C2", ">C3", ">C5", ">CD"})
+        m_server.Inject({.where = lost, .times = 9, .copies = 0});
+    m_server.Inject({.where = ">C8", .change = [&](const std::string& text) {
+                         server::Message table = *server::Message::Read(text);
+                         table.fields.at(1) = id;
+                         return table.Write();
+                     }});
+    m_other->Tell("CE", "1,0");
+    m_game.WaitUntil([&] { return m_player.Match().Name() != id; }, "the rematch");
+    m_other->Tell("C7");
+    m_game.WaitUntil([&] { return bool(m_player.Match().winner); }, "its end");
+    m_game.IgnoreErrors("Cannot send to socket");
+    m_server.DropConnections();
+    m_game.Run(10);
+    m_server.ClearFaults();
+    ExpectBalancesOfServer();
 }
 
 // The opponent agrees, and the player leaves before hearing of it. The match begins after 1.5 seconds.

@@ -167,8 +167,10 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     const bool isFound = message.GetInt(Status) == 0;
     const bool isOver = isFound && GameState(message.GetInt(Phase)) == GameState::GameOver;
     // A rematch has begun without the player, who is still at the results of the match before.
+    // A finished one may have that match's id, too, but counts a game more.
+    const bool isOfEndedMatch = isOver && ReadPoints(message, Games) <= Models().totalNumOfGames;
     const bool isRematch =
-        Ending().Result() && isFound && Ending().IsRematch(message.GetString(GameId), isOver);
+        Ending().Result() && isFound && Ending().IsRematch(message.GetString(GameId), isOfEndedMatch);
     // If it has ended, too, a login tells how. If the player is leaving, a login leads back to it.
     if (isRematch && (isOver || Scenes().isLoading))
         return Reconnecting().LeaveForNewLogin();

@@ -76,7 +76,7 @@ Routine WindowClosing::Ask()
     const auto isAsked = [&] { return Popups().IsPopupShown() && Popups().GetOpenPopup() != before; };
     co_await Until(isAsked, 1);
     const auto question = Popups().GetOpenPopup();
-    co_await Until([&] { return !question || Popups().GetOpenPopup() != question; });
+    co_await Until([&] { return !question; }); // It waits behind a message that must be read first.
 }
 
 Routine WindowClosing::QuitMatchAndGame()
