@@ -1342,7 +1342,7 @@ TEST_F(Albums, AnAnnouncedOneIsNotCalledOpen)
     m_server.Inject({.where = "/services/collectibles/getAlbumsList",
                      .times = 99,
                      .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 999, "cAIx": 1}]}})"});
-    m_game.Wait("MessagePopup", "*album has ended, and the next one is on its way.", 70);
+    m_game.Wait("MessagePopup", "*album has ended, and the next one is coming.", 70);
 }
 
 }
