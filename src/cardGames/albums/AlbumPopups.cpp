@@ -19,7 +19,7 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
 void AlbumPopups::ShowTimesUp(bool hasNextBegun, bool isPrizeWaiting)
 {
     const std::string news = hasNextBegun ? "Your album has ended, and another one is open."
-                                          : "Your album has ended, and the next one is coming.";
+                                          : "Your album has ended. Another one comes soon.";
     PopupManager::Instance()->ShowMessagePopup(isPrizeWaiting ? wording::WithWaitingPrizes(news) : news,
                                                afterOthers, true, {}, "OK");
 }

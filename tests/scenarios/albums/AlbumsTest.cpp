@@ -886,6 +886,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     Open();
     m_game.Wait("EndsIn/Text", "Ends in 00:00:*");
     m_game.Wait("GenericMessagePopup", "The next one is on its way*", 40);
+    Save("end");
     m_game.Click("GenericMessagePopup/Regular");
     m_game.WaitGone("CollectiblesPopup");
     m_game.WaitGone("GenericMessagePopup");
@@ -1342,7 +1343,7 @@ TEST_F(Albums, AnAnnouncedOneIsNotCalledOpen)
     m_server.Inject({.where = "/services/collectibles/getAlbumsList",
                      .times = 99,
                      .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 999, "cAIx": 1}]}})"});
-    m_game.Wait("MessagePopup", "*album has ended, and the next one is coming.", 70);
+    m_game.Wait("MessagePopup", "*album has ended. Another one comes soon.", 70);
 }
 
 }
