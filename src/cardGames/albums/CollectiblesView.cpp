@@ -98,6 +98,8 @@ void CollectiblesView::UpdateViews()
 {
     if (m_packsView->InOpeningAnimation())
         return; // It updates them when its cards have landed.
+    // An album that the server ends before its date stays open.
+    m_hasEnded |= m_album->state == "R";
     for (const auto& part : m_ofCurrentAlbum)
         part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);

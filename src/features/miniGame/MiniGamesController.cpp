@@ -126,9 +126,7 @@ Task<bool> MiniGamesController::PrepareScreen()
 {
     if (!m_textLoad || m_textLoad->IsDone())
         m_textLoad = LoadAssistantText();
-    if (HasActiveMiniGame())
-        co_await SendMiniGameGetUserPlanProgressCommand();
-    co_return HasActiveMiniGame();
+    co_return HasActiveMiniGame() && co_await SendMiniGameGetUserPlanProgressCommand() && HasActiveMiniGame();
 }
 
 // The screen doesn't wait for it: the narrator begins to speak when the texts are there.

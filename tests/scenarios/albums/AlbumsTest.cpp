@@ -1346,4 +1346,24 @@ TEST_F(Albums, AnAnnouncedOneIsNotCalledOpen)
     m_game.Wait("MessagePopup", "*album has ended. Another one comes soon.", 70);
 }
 
+TEST_F(Albums, OneThatTheServerEndsEarlyStaysOpenWithItsPrizes)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(20, '1') + std::string(140, '0'), 'C'); });
+    const int64_t coins = Account().coins;
+    Open();
+    const auto end = ChangeReply([](Json& reply) { reply.Set("sTe", "R"); });
+    m_server.Inject({.where = "/services/collectibles/getAlbumData", .times = 99, .change = end});
+    Refuse("claimSetGoods"); // The client then reads the album again.
+    CollectSetPrize(0);
+    m_game.Click("MessagePopup/OK");
+    CollectSetPrize(0);
+    CollectSetPrize(1);
+    m_game.WaitGone("Award/Title", 20);
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0) + PrizeOfSet(1));
+    m_game.Wait("EndsIn/Text", "It has ended");
+    EXPECT_FALSE(m_game.IsVisible("Sill/WildCard"));
+    m_game.Click("Sets/Set3");
+    m_game.Wait("Cards/Card1");
+}
+
 }
