@@ -70,10 +70,11 @@ public:
         return true;
     }
 
-    // Tickets pay for nothing in a season of free climbs.
+    // Tickets pay for nothing in a season of free climbs, nor between two seasons.
     Json AdaptZone(Player&, const std::string& id, const Json& zone) override
     {
-        return id == "climb-ticket" && IsFree(m_seasons.At(Now())) ? Json() : zone;
+        const Season season = m_seasons.At(Now());
+        return id == "climb-ticket" && (IsFree(season) || !season.IsRunning(Now())) ? Json() : zone;
     }
 
 private:

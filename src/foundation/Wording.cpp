@@ -161,4 +161,9 @@ std::string DateAndTime(engine::data::DateTime date)
     return DayAndMonth(date) + ToText(date, ", HH:mm");
 }
 
+std::string WithWaitingPrizes(std::string_view news, std::string_view prizes)
+{
+    return Format("{0}\n{1} that still wait come with your next visit.", news, prizes);
+}
+
 }

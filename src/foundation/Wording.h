@@ -34,4 +34,8 @@ std::string Duration(int64_t seconds);
 std::string ShortDuration(int64_t minutes);           // 30 min, 24 h
 std::string DateAndTime(engine::data::DateTime date); // 2 January, 12:00
 
+// Adds to the news that a feature has ended what becomes of prizes that the player has not collected. The
+// server pays them at the next sign-in.
+std::string WithWaitingPrizes(std::string_view news, std::string_view prizes = "Prizes");
+
 }

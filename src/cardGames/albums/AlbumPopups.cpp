@@ -3,6 +3,7 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumsArchivePopup.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -15,11 +16,11 @@ void AlbumPopups::ShowUnlocked(PopupClosedDelegate closed)
         [](const Ref<SceneObject>&) { AlbumSounds::unlockCollectibles(); });
 }
 
-void AlbumPopups::ShowTimesUp(bool hasNextBegun)
+void AlbumPopups::ShowTimesUp(bool hasNextBegun, bool isPrizeWaiting)
 {
-    PopupManager::Instance()->ShowMessagePopup(hasNextBegun
-                                                   ? "Your album has ended, and another one is open."
-                                                   : "Your album has ended, and the next one is on its way.",
+    const std::string news = hasNextBegun ? "Your album has ended, and another one is open."
+                                          : "Your album has ended. Another one comes soon.";
+    PopupManager::Instance()->ShowMessagePopup(isPrizeWaiting ? wording::WithWaitingPrizes(news) : news,
                                                afterOthers, true, {}, "OK");
 }
 

@@ -25,7 +25,7 @@ void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& a
     Need<ui::Image>("Progress/Fill")->SetFill(progress);
     Need<ui::Label>("Progress/Text")->SetText(wording::Progress(album->collectedNumberOfCards, total));
     Need("Completed")->SetActive(progress >= 1);
-    Need("Current")->SetActive(album->state != "R" && !album->IsAlbumEnded());
+    Need("Current")->SetActive(!album->IsAlbumEnded());
 }
 
 void AlbumsArchiveItem::OnSelectAlbum()

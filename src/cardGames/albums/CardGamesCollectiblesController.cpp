@@ -270,10 +270,10 @@ void CardGamesCollectiblesController::ShowCollectiblesFlow()
     const bool hasEnded = ended && (!album || album->id != ended->id);
     // While the game was closed.
     const bool hasEndedMeanwhile = isNext && lastEnd > 0 && lastEnd <= DateUtils::UnixTimestamp();
-    const auto showTimesUp = [this] {
+    const auto showTimesUp = [this, isPrizeWaiting = ended && ended->HasPrize()] {
         const auto next = GetCurrentAlbum();
         if (AlbumStoredValues::ShouldShowAlbumTimesUp())
-            AlbumPopups::ShowTimesUp(next && next->HasBegun());
+            AlbumPopups::ShowTimesUp(next && next->HasBegun(), isPrizeWaiting);
     };
     if (hasEndedMeanwhile || hasEnded)
         popups->Tell(AddMode::News, {this, showTimesUp});

@@ -124,7 +124,7 @@ void CollectiblesAlbumView::ShowTimeLeft()
     const int64_t left = album.endDate - DateUtils::UnixTimestamp();
     m_timer.Stop();
     m_lastDays->SetActive(false);
-    if (left <= 0 || album.state == "R")
+    if (album.IsAlbumEnded())
         return m_endsInText->SetText("It has ended");
     m_lastDays->SetActive(left < 11 * 24 * 3600);
     m_timer = DateUtils::RunTimer(*view, TimeSpan::FromSeconds(double(left)), m_endsInText, "Ends in ",

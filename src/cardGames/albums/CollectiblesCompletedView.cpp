@@ -51,9 +51,10 @@ Routine CollectiblesCompletedView::CollectBeforeEnd()
 {
     constexpr int64_t lastSeconds = 5;
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    if (album->IsAlbumEnded())
+    const int64_t left = album->endDate - lastSeconds - Clock::UnixSeconds();
+    if (left < 0) // The server pays what opens so late.
         co_return;
-    co_await RealSeconds(double(album->endDate - lastSeconds - Clock::UnixSeconds()));
+    co_await RealSeconds(double(left));
     if (m_collectBtn->IsInteractable())
         OnCollect();
 }

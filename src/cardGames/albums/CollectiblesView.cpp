@@ -17,7 +17,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
-#include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 
 namespace cardGames {
 
@@ -32,7 +32,7 @@ void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage 
     m_album = std::move(album);
     m_art = std::move(art);
     m_art->DecodeImages("set_icon_");
-    m_hasEnded = m_album->IsAlbumEnded() || m_album->state == "R";
+    m_hasEnded = m_album->IsAlbumEnded();
     CardGamesCollectiblesController::Instance()->OnAlbumDataRefreshed.Add(this,
                                                                           &CollectiblesView::UpdateViews);
     m_albumView->PlayOpening();
@@ -98,6 +98,8 @@ void CollectiblesView::UpdateViews()
 {
     if (m_packsView->InOpeningAnimation())
         return; // It updates them when its cards have landed.
+    // An album that the server ends before its date stays open.
+    m_hasEnded |= m_album->state == "R";
     for (const auto& part : m_ofCurrentAlbum)
         part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);
@@ -252,7 +254,8 @@ bool CollectiblesView::CheckForEndOfAlbum()
     AlbumStoredValues::SetLastEnd(0);
     CardGamesCollectiblesController::Instance()->AlbumEnded();
     PopupManager::Instance()->ShowGenericPopup(PopupManager::AddMode::ShowAndRemove, "The album has ended",
-                                               "The next one is on its way.", {}, "OK", {}, "", {}, "", {});
+                                               wording::WithWaitingPrizes("The next one is on its way."), {},
+                                               "OK", {}, "", {}, "", {});
     return true;
 }
 

@@ -75,7 +75,7 @@ private:
     State m_statePrevious = State::Album; // to return to from the gift
     std::optional<CollectiblesPackModel> m_wildCard;
     CardGamesSoundsController::ScreenMusic m_music; // while a card is chosen
-    bool m_hasEnded = false;                        // when it was opened
+    bool m_hasEnded = false;                        // when it was opened, or early
 
     Ref<CollectiblesAlbumView> m_albumView;
     Ref<CollectiblesSetView> m_setView;

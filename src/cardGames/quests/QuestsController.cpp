@@ -384,7 +384,8 @@ void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const
 
 void QuestsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup("The Post Round has ended.", AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(wording::WithWaitingPrizes("The Post Round has ended."),
+                                               AddMode::ShowAndRemove);
 }
 
 void QuestsController::ShowQuestAwardPopup(AddMode mode, const QuestPointer& completed)

@@ -118,10 +118,8 @@ void PrizeFlight::FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& good
         comet->template Get<ItemCometOverlay>()->goodView->Init(goods, leading.type, leading.index, true,
                                                                 true);
     };
-    if (const auto overlay = CometOverlay::Open(done, false, false)) {
-        overlay->BlockRaycasts();
+    if (const auto overlay = CometOverlay::Open(done, false, false))
         overlay->FlyComets(std::move(flight));
-    }
 }
 
 }

@@ -137,7 +137,7 @@ int64_t CollectiblesAlbumModel::UntilGift() const
 
 bool CollectiblesAlbumModel::IsAlbumEnded() const
 {
-    return endDate < DateUtils::UnixTimestamp();
+    return state == "R" || endDate <= DateUtils::UnixTimestamp();
 }
 
 bool CollectiblesAlbumModel::HasPrize() const

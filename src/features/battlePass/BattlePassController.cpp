@@ -7,6 +7,7 @@
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "foundation/GoodsWatch.h"
+#include "foundation/Wording.h"
 
 namespace features::battlePass {
 
@@ -105,7 +106,7 @@ void BattlePassController::ForgetPlan()
 
 std::string BattlePassController::ClosedMessage() const
 {
-    return "The season's road has ended.\nPrizes that you haven't collected are still yours.";
+    return wording::WithWaitingPrizes("The season's road has ended.");
 }
 
 // --- what the player has seen
@@ -163,11 +164,11 @@ void BattlePassController::EndCelebration()
 
 Task<bool> BattlePassController::PrepareScreen()
 {
-    if (m_model.IsExpired()) {
+    if (m_model.IsExpired())
         co_await SendBattlePassGetActivePlansCommand();
-        co_return m_model.HasActivePlan();
-    }
-    co_return co_await SendBattlePassGetUserPlanProgressCommand();
+    else
+        co_await SendBattlePassGetUserPlanProgressCommand();
+    co_return m_model.HasActivePlan();
 }
 
 Task<TemplatePointer> BattlePassController::FindScreen()

@@ -6,6 +6,7 @@
 #include "features/bingo/BoosterControllers.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "foundation/Wording.h"
 
 namespace features::bingo {
 
@@ -85,7 +86,7 @@ void BaseBingoController::CollectWaitingPrize()
 
 std::string BaseBingoController::ClosedMessage() const
 {
-    return "The bingo season has ended.";
+    return wording::WithWaitingPrizes("The bingo season has ended.");
 }
 
 int64_t BaseBingoController::RemainingSeconds() const
@@ -131,7 +132,8 @@ void BaseBingoController::UpdateGems(int64_t amount)
 
 Task<bool> BaseBingoController::PrepareScreen()
 {
-    return IsActive() ? RefreshProgress() : RefreshPlan();
+    co_await (IsActive() ? RefreshProgress() : RefreshPlan());
+    co_return IsActive();
 }
 
 Task<TemplatePointer> BaseBingoController::FindScreen()

@@ -8,8 +8,6 @@ namespace features::bingo {
 
 namespace {
 
-constexpr int lastSeconds = 2; // of a season, in which nothing new begins
-
 struct BoosterName {
     std::string_view type;
     int id;
@@ -61,12 +59,6 @@ std::string BingoGoodsExtension::ResolveGoodsAssetKey(const TollgroveGoodsList& 
 bool BombedTile::IsActive() const
 {
     return Clock::UnixSeconds() < endDate;
-}
-
-bool BingoPlanModel::IsActive() const
-{
-    const int64_t now = Clock::UnixSeconds();
-    return dates.startDate <= now && now < dates.endDate - lastSeconds;
 }
 
 std::optional<int> BingoProgressModel::NextCompletedTierIndex() const

@@ -119,7 +119,7 @@ struct BingoPlanModel {
     int multiBallAmount = 0;
     TollgroveGoodsList planJackpot{};
 
-    bool IsActive() const;
+    bool IsActive() const { return dates.AreRunning(); }
 };
 
 struct BingoDrawBallModel {

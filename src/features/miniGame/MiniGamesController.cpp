@@ -11,6 +11,7 @@
 #include "features/miniGame/views/MiniGamePrizeBoxesView.h"
 #include "features/miniGame/views/MiniGameStagesView.h"
 #include "features/miniGame/views/MiniGameView.h"
+#include "foundation/Wording.h"
 
 namespace features::miniGame {
 
@@ -76,8 +77,6 @@ Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
         m_model.SetPlan(*plan);
         LoadLobbyIcon();
     }
-    if (m_model.IsExpired())
-        m_model.activePlan.reset();
     if (HasActiveMiniGame())
         co_await SendMiniGameGetUserPlanProgressCommand();
     OnPlanChanged.Raise();
@@ -118,7 +117,7 @@ void MiniGamesController::CollectWaitingPrize()
 
 std::string MiniGamesController::ClosedMessage() const
 {
-    return "The climb has ended.\nPlease look in again later.";
+    return wording::WithWaitingPrizes("The climb has ended.");
 }
 
 // --- the screen
@@ -127,13 +126,7 @@ Task<bool> MiniGamesController::PrepareScreen()
 {
     if (!m_textLoad || m_textLoad->IsDone())
         m_textLoad = LoadAssistantText();
-    if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
-        co_return false;
-    if (!HasActiveMiniGame() || m_model.IsExpired()) {
-        Host().popup->ShowMessagePopup(ClosedMessage());
-        co_return false;
-    }
-    co_return true;
+    co_return HasActiveMiniGame() && co_await SendMiniGameGetUserPlanProgressCommand() && HasActiveMiniGame();
 }
 
 // The screen doesn't wait for it: the narrator begins to speak when the texts are there.

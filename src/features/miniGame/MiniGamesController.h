@@ -14,7 +14,7 @@ public:
     MiniGamesController(const GameAdapters& host, std::string miniGameHost, bool useSocket = false);
 
     Ref<MiniGameModel> Model() { return &m_model; }
-    bool HasActiveMiniGame() const { return m_model.activePlan.has_value(); }
+    bool HasActiveMiniGame() const { return m_model.activePlan && !m_model.IsExpired(); }
     const SpritePointer& MiniGameLobbyIcon() const { return m_lobbyIcon; }
 
     Event<> OnPlanChanged;             // also when it has ended

@@ -12,6 +12,7 @@
 #include "features/monopoly/views/MonopolyLounge.h"
 #include "features/monopoly/views/MonopolyPlayerCharacterView.h"
 #include "features/monopoly/views/MonopolyPrisonView.h"
+#include "foundation/Wording.h"
 
 namespace features::monopoly {
 
@@ -80,7 +81,7 @@ void TollgroveMonopolyController::CollectWaitingPrize()
 
 std::string TollgroveMonopolyController::ClosedMessage() const
 {
-    return "The Village Walk has ended.\nThe next one begins soon.";
+    return wording::WithWaitingPrizes("The Village Walk has ended.");
 }
 
 void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
@@ -99,8 +100,6 @@ void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
 Task<bool> TollgroveMonopolyController::PrepareScreen()
 {
     co_await RequestPlan();
-    if (!HasOpeningFailed() && !m_model.IsOn())
-        Host().popup->ShowMessagePopup(ClosedMessage());
     co_return m_model.IsOn();
 }
 

@@ -9,6 +9,7 @@
 #include "features/picker/PickerContentContainer.h"
 #include "features/picker/PickerScreen.h"
 #include "features/picker/views/PickerLounge.h"
+#include "foundation/Wording.h"
 
 namespace features::picker {
 
@@ -100,7 +101,7 @@ void TollgrovePickerController::CollectWaitingPrize()
 
 std::string TollgrovePickerController::ClosedMessage() const
 {
-    return "The mine is closed.\nIt opens again soon.";
+    return wording::WithWaitingPrizes("The mine is closed for now.");
 }
 
 // --- the screen
@@ -109,8 +110,6 @@ Task<bool> TollgrovePickerController::PrepareScreen()
 {
     m_hasFailed = false;
     co_await RequestPlan();
-    if (!HasOpeningFailed() && !m_model.IsOn())
-        Host().popup->ShowMessagePopup(ClosedMessage());
     co_return m_model.IsOn();
 }
 

@@ -15,6 +15,7 @@
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/popups/PopupManager.h"
+#include "foundation/Wording.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/giftCalendar/GiftCalendarView.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -79,8 +80,13 @@ void IMSGiftCalendarPopup::ShowInfo()
 // The server still accepts a purchase that is under way, and the calendar then opens.
 void IMSGiftCalendarPopup::OnPlanEnded()
 {
-    if (!m_purchase)
-        HideWhenInFront();
+    if (m_purchase)
+        return;
+    if (m_giftCalendarModel.AmountToClaim() > 0)
+        PopupManager::Instance()->ShowMessagePopup(
+            wording::WithWaitingPrizes("The gift calendar has closed.", "Gifts"),
+            PopupManager::AddMode::ShowAndRemove);
+    HideWhenInFront();
 }
 
 // --- buying it

@@ -66,6 +66,11 @@ void DailyChallengeItem::ShowPrize()
         ChallengeView::ShowPrize(*m_challenge->goodsList, m_coinsText, m_goodsHolder);
 }
 
+bool DailyChallengeItem::HasMissedPrize() const
+{
+    return m_challenge->status == ChallengeStatus::Completed && m_mission->IsExpired();
+}
+
 void DailyChallengeItem::OnActiveStateClick()
 {
     if (m_isGuided)

@@ -19,6 +19,7 @@ class DailyChallengeItem final : public Component {
 public:
     void Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
               const std::shared_ptr<Challenge>& challenge, bool animateProgress);
+    bool HasMissedPrize() const; // It could be collected until the mission has ended.
     void OnActiveStateClick();
     // Closes the board. The lobby turns to the first room whose tables count, but never to one below the room
     // with which it opens.

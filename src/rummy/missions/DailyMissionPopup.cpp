@@ -10,6 +10,7 @@
 #include "engine/ui/LineGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/DailyChallengeItem.h"
 #include "rummy/missions/MissionPrize.h"
@@ -92,7 +93,11 @@ void DailyMissionPopup::Refresh()
     }
     const bool isOver = mission->IsExpired() || model.DailyMissionAwarded();
     m_activeState->SetActive(!isOver);
-    for (const auto& item : std::exchange(m_dailyChallengeItems, {}))
+    const auto former = std::exchange(m_dailyChallengeItems, {});
+    if (std::ranges::any_of(former, [](const auto& item) { return item->HasMissedPrize(); }))
+        PopupManager::Instance()->ShowMessagePopup(wording::WithWaitingPrizes("These missions have ended."),
+                                                   PopupManager::AddMode::ShowAndKeep);
+    for (const auto& item : former)
         item->Object()->Destroy();
     if (isOver)
         MissionStoredValues::ResetSuperMissionSeen();

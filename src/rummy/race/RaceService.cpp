@@ -38,6 +38,10 @@ const MatchCommand<RaceEndGameCommand> raceEndGame("R2");
 void RaceService::OnCreated()
 {
     FeatureService::OnCreated();
+    const auto offer = [this](auto) {
+        if (CanOpenScreen()) // The player has not asked for it, and needs no news of a race that has ended.
+            Show(true);
+    };
     Describe(
         {.name = "Race",
          .title = "Fell Race",
@@ -49,7 +53,7 @@ void RaceService::OnCreated()
          .introduction = {.view = "RaceLobbyFTUE",
                           .shownFlag = "Race_FTUE_Shown",
                           .offSwitch = "isRaceFTUEDisabled"},
-         .openers = {{.decision = marketing::Decision::OpenRace, .open = [this](auto) { Show(true); }},
+         .openers = {{.decision = marketing::Decision::OpenRace, .open = offer},
                      {.action = marketing::Action::OpenRacePopup, .open = [this](auto) { Show(false); }}},
          .mark = {.view = TableMarks::medal, .position = 4},
          .places = {{"Race", "race/TableBanner"}, {"RaceResults", "race/ResultsBanner"}},

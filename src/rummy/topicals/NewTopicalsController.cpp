@@ -21,6 +21,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
+#include "foundation/Wording.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -305,9 +306,9 @@ void NewTopicalsController::OpenTopicalPopup(AddMode mode)
 
 void NewTopicalsController::TellOfTheEnd()
 {
-    PopupManager::Instance()->ShowMessagePopup("New chests come with the next harvest.",
-                                               AddMode::ShowAndRemove, true, {}, {}, 0,
-                                               "The harvest is over");
+    PopupManager::Instance()->ShowMessagePopup(
+        wording::WithWaitingPrizes("New chests come with the next harvest."), AddMode::ShowAndRemove, true,
+        {}, {}, 0, "The harvest is over");
 }
 
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)

@@ -164,7 +164,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&] { IMSCashierPopup::Open(mode, false, false, {}); },
         [&] { m_manager->ShowView<QuestPopup>("IMSQuestOpenTablePopup", mode, {}, zone, quest); },
         [] { AlbumPopups::ShowUnlocked({}); },
-        [] { AlbumPopups::ShowTimesUp(false); },
+        [] { AlbumPopups::ShowTimesUp(false, true); },
         [] { AlbumPopups::ShowComingSoon(true); },
         [] { AlbumPopups::ShowComingSoon(false); },
         [] { VersionController::CheckVersion({.version = 2}, 1, {}); },

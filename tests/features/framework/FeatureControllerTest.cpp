@@ -91,7 +91,7 @@ TEST_F(FeatureControllerTest, GivesUpCompletelyWhenAStepFails)
 {
     const auto fail = [] { throw Error("broken"); };
     const std::tuple<const char*, std::function<void()>, int> cases[] = {
-        {"the server refuses", [&] { m_controller.prepare = [] { return false; }; }, 0},
+        {"there is nothing to open", [&] { m_controller.prepare = [] { return false; }; }, 1},
         {"the preparation fails", [&] { m_controller.prepare = [&]() -> bool { return fail(), false; }; }, 1},
         {"there are no views", [&] { m_host->contentContainers.clear(); }, 1},
         {"the session ends while the screen waits", [&] { m_host->dropsScreens = true; }, 0},

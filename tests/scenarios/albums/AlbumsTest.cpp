@@ -886,6 +886,7 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     Open();
     m_game.Wait("EndsIn/Text", "Ends in 00:00:*");
     m_game.Wait("GenericMessagePopup", "The next one is on its way*", 40);
+    Save("end");
     m_game.Click("GenericMessagePopup/Regular");
     m_game.WaitGone("CollectiblesPopup");
     m_game.WaitGone("GenericMessagePopup");
@@ -1342,7 +1343,27 @@ TEST_F(Albums, AnAnnouncedOneIsNotCalledOpen)
     m_server.Inject({.where = "/services/collectibles/getAlbumsList",
                      .times = 99,
                      .reply = R"({"getAlbumsList": {"sts": "S", "aALt": [{"aId": 999, "cAIx": 1}]}})"});
-    m_game.Wait("MessagePopup", "*album has ended, and the next one is on its way.", 70);
+    m_game.Wait("MessagePopup", "*album has ended. Another one comes soon.", 70);
+}
+
+TEST_F(Albums, OneThatTheServerEndsEarlyStaysOpenWithItsPrizes)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(20, '1') + std::string(140, '0'), 'C'); });
+    const int64_t coins = Account().coins;
+    Open();
+    const auto end = ChangeReply([](Json& reply) { reply.Set("sTe", "R"); });
+    m_server.Inject({.where = "/services/collectibles/getAlbumData", .times = 99, .change = end});
+    Refuse("claimSetGoods"); // The client then reads the album again.
+    CollectSetPrize(0);
+    m_game.Click("MessagePopup/OK");
+    CollectSetPrize(0);
+    CollectSetPrize(1);
+    m_game.WaitGone("Award/Title", 20);
+    EXPECT_EQ(Account().coins, coins + PrizeOfSet(0) + PrizeOfSet(1));
+    m_game.Wait("EndsIn/Text", "It has ended");
+    EXPECT_FALSE(m_game.IsVisible("Sill/WildCard"));
+    m_game.Click("Sets/Set3");
+    m_game.Wait("Cards/Card1");
 }
 
 }

@@ -328,6 +328,42 @@ TEST_F(BattlePass, TheLastDaysShowWhatThePassBringsOnlyToItsOwners)
         EXPECT_TRUE(m_game.IsVisible(part)) << part;
 }
 
+TEST_F(BattlePass, TheRoadStaysClosedIfItsSeasonEndsWhileItOpens)
+{
+    Start(293);
+    ComeBack(double(Controller().Model()->endDate - engine::Clock::UnixSeconds() - 60));
+    m_game.Run(double(Controller().Model()->endDate - engine::Clock::UnixSeconds() - 2));
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
+    m_game.Click("LeftPanel/BattlePassButton");
+    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(2);
+    EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+}
+
+TEST_F(BattlePass, ImpatientClicksClaimAPrizeOnce)
+{
+    Start(293);
+    Open();
+    m_server.Inject({.where = "/services/battlepass/collectStagePrizes",
+                     .times = 9,
+                     .delay = 2s,
+                     .reply = R"({"collectStagePrizes": {"sts": "F", "eNr": 5}})"});
+    m_game.ExpectError("Internal Error");
+    m_server.TakeReceived();
+    for (int click = 0; click < 4; ++click) {
+        m_game.Click("Step23/Free/Collect");
+        m_game.Run(0.2);
+    }
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(10);
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), "/services/battlepass/collectStagePrizes",
+                                 &server::LocalServer::Received::path),
+              1);
+}
+
 TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
 {
     Start(400);

@@ -257,6 +257,23 @@ TEST_F(GiftCalendar, SaysSoAfterTheLastGift)
     Save("finished");
 }
 
+TEST_F(GiftCalendar, GiftsThatAreLeftComeWithTheNextVisit)
+{
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    Open();
+    Buy();
+    const server::Seasons seasons(server::ReadData("giftCalendar.json"));
+    const int64_t now = engine::Clock::UnixSeconds();
+    ComeBackAfter(double(seasons.At(now).end - now - 30));
+    Open();
+    m_game.Wait("MessagePopup", "*come with your next visit.", 60);
+    Save("end");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("IMSGiftCalendarPopup");
+    ComeBackAfter(0);
+    m_game.Wait("GeneralBonusPopup");
+}
+
 TEST_F(GiftCalendar, LeavesTheOpenLobbyWhenItsSaleEnds)
 {
     StartInLobby({.level = 12, .features = {"giftCalendar"}});

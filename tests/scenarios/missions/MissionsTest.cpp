@@ -299,6 +299,7 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
     m_game.WaitUntil([&] { return m_game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions",
                      90);
     m_game.Wait("DailyMissionPopup/Active/Timer", "23:59:*");
+    EXPECT_FALSE(m_game.IsVisible("MessagePopup")) << "no prize was left";
 
     for (int i = 0; i < 5; ++i) {
         SCOPED_TRACE(i);
@@ -308,6 +309,24 @@ TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
         EXPECT_EQ(m_game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
         Save("day-" + std::to_string(i));
     }
+}
+
+TEST_F(Missions, APrizeThatIsLeftComesWithTheNextVisit)
+{
+    Start();
+    ComeBackAfter(20.98 * hour);
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    const int64_t before = Account().coins;
+    m_game.Click("Buttons/Missions");
+    m_game.Wait("DailyMissionPopup/[Collect]");
+    m_game.Wait("MessagePopup", "*come with your next visit.", 90);
+    Save("end");
+    m_game.Click("MessagePopup/OK");
+    m_game.Wait("DailyMissionPopup/[Play]", 20);
+    ComeBackAfter(0);
+    m_game.Click("GeneralBonusPopup/Collect");
+    m_game.WaitUntil([&] { return Account().coins == before + 500; }, "the prize");
 }
 
 TEST_F(Missions, GiveTheBoardBackIfACollectionFails)

@@ -30,6 +30,8 @@ protected:
             std::optional<server::Fault> fault;
             if (m_isDown && where.starts_with("/services/"))
                 fault = server::Fault{.where = std::string(where), .status = 503};
+            else if (m_lastSeason && where.starts_with("/services/") && where != m_pathOfPlan)
+                fault = server::Fault{.where = std::string(where), .reply = RefusalOf(where)};
             else if (where == m_pathOfPlan || (!m_hasEnd && where.starts_with("/services/")))
                 fault =
                     server::Fault{.where = std::string(where),
@@ -48,12 +50,18 @@ protected:
 
     bool m_isDown = false;
     bool m_hasEnd = true;
+    std::optional<int64_t> m_lastSeason; // In the pause after it, the server still names it.
     PatientPlayer m_patient{m_game};
 
 private:
+    static std::string RefusalOf(std::string_view path)
+    {
+        const Json refusal = Json::Object({{"sts", "F"}, {"eNr", 1}});
+        return Json::Object({{std::string(path.substr(path.rfind('/') + 1)), refusal}}).Write();
+    }
     std::string FollowAtOnce(std::string reply) const
     {
-        const int64_t season = Clock::UnixSeconds() / length;
+        const int64_t season = m_lastSeason.value_or(Clock::UnixSeconds() / length);
         const auto replace = [&](const char* key, int64_t value) {
             reply = std::regex_replace(reply, std::regex(Format(R"lit("{0}":\d+)lit", key)),
                                        Format(R"("{0}":{1})", key, value));
@@ -147,6 +155,18 @@ TEST_P(FollowingSeasonsOf, AreAskedForMoreAndMoreSeldomWhateverFails)
         const auto isOurs = [](const auto& request) { return request.path.starts_with(PathOf("")); };
         EXPECT_LE(std::ranges::count_if(m_server.TakeReceived(), isOurs), 25);
     }
+}
+
+TEST_P(FollowingSeasonsOf, AreAskedForMoreAndMoreSeldomDuringAPause)
+{
+    m_game.IgnoreErrors("");
+    Start();
+    m_lastSeason = Clock::UnixSeconds() / length;
+    m_game.Run(UntilEnd());
+    m_server.TakeReceived();
+    m_game.Run(1200);
+    const auto isOfPlan = [](const auto& request) { return request.path == PathOf(GetParam().plan); };
+    EXPECT_LE(std::ranges::count_if(m_server.TakeReceived(), isOfPlan), 12);
 }
 
 // An outage of some minutes at the change.

@@ -99,6 +99,23 @@ TEST_F(MarketingService, AGiftThatWasOnlyShownDoesNotReplaceTheNextOne)
     EXPECT_EQ(Owed().Count(), 1U) << "it is paid once";
 }
 
+TEST_F(MarketingService, GivesTicketsOnlyWhileAClimbTakesThem)
+{
+    m_server.RunFeatures({"miniGame"});
+    m_server.Change(m_player, [](Player& account) { account.level = 20; });
+    const Seasons seasons(ReadData("miniGame.json"));
+    int offers = 0;
+    for (int hours = 0; hours < 28 * 24; hours += 6) {
+        m_server.Advance(6h);
+        const auto now = std::chrono::floor<std::chrono::seconds>(m_server.Now().time_since_epoch()).count();
+        if (!Offers()["iZMp"].Has("climb-ticket"))
+            continue;
+        ++offers;
+        EXPECT_TRUE(seasons.IsRunning(now)) << hours;
+    }
+    EXPECT_GT(offers, 0);
+}
+
 TEST_F(MarketingService, KeepsAGiftWhoseFeaturePausesAtTheNextSignIn)
 {
     m_server.RunFeatures({"miniGame"});

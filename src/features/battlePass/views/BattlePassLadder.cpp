@@ -83,7 +83,8 @@ void BattlePassStepReward::UnlockStep()
 
 void BattlePassStepReward::OnCollect()
 {
-    m_controller->CollectStep(m_tier, int(m_index), m_goodsContainer);
+    if (!m_collection || m_collection->IsDone())
+        m_collection = m_controller->CollectStep(m_tier, int(m_index), m_goodsContainer);
 }
 
 void BattlePassStepReward::OnPrizeClick()

@@ -32,6 +32,7 @@ private:
     Ref<BattlePassController> m_controller;
     Tier m_tier{};
     size_t m_index = 0;
+    std::optional<Task<>> m_collection;
 };
 
 // A step of the ladder: its number and its prizes.

@@ -134,7 +134,10 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
         const auto isAnswered = [this] { return m_unansweredActions == 0; };
         co_await Until(isAnswered);
         const OwnedStep preparation(PrepareScreen());
-        if (!co_await preparation.Result() || m_hasOpeningFailed)
+        const bool isThere = co_await preparation.Result();
+        if (!isThere && !m_hasOpeningFailed && !m_isPlayerTold)
+            Host().popup->ShowMessagePopup(ClosedMessage());
+        if (!isThere || m_hasOpeningFailed)
             co_return false;
         plan = m_plan;
         co_await LoadSkin();
@@ -337,7 +340,7 @@ void FeatureController::OnRequestFailed(const RequestSignature& request, const R
         Clock::RealNow() - m_planRefusedAt > longEnough) {
         m_planRefusedAt = Clock::RealNow();
         EndPlan();
-        m_nextPlan.AskAt(Clock::UnixSeconds());
+        m_nextPlan.AskAgain();
     }
     Failure why = Failure::Of(request, response);
     if (response.end == RequestEnd::Refused)

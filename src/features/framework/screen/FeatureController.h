@@ -101,10 +101,10 @@ protected:
 
     // --- The steps of an opening, in this order. An Error in one of them ends it, and so does a request that
     // fails meanwhile, except quietly.
-    // Asks the server for what the screen shows. False ends the opening.
+    // Asks the server for what the screen shows. Returns whether there is something to open. If not, the
+    // player reads the ClosedMessage.
     virtual Task<bool> PrepareScreen() = 0;
-    bool HasOpeningFailed() const { return m_hasOpeningFailed; } // The player knows it.
-    virtual std::string SkinPath() const { return {}; }          // empty if the screen has its own art
+    virtual std::string SkinPath() const { return {}; } // empty if the screen has its own art
     virtual Task<TemplatePointer> FindScreen() = 0;
     virtual void FillScreen(const Ref<SceneObject>& content) = 0;
 
