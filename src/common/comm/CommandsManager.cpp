@@ -43,7 +43,7 @@ void CommandsManager::RegisterCommand(const std::string& code, QueueTypes queue,
 void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<Command> command)
 {
     if (!m_commands.erase(code))
-        LogWarning("tried to override unregistered command. registering instead.");
+        LogWarning("The command " + code + " replaces none");
     RegisterCommand(code, std::move(command));
 }
 
@@ -55,7 +55,7 @@ void CommandsManager::ExecuteCommand(const MMessage& message, double age)
     const auto command = found->second; // it may be replaced while it runs
     const QueueTypes type = command->QueueType();
     if (type != QueueTypes::None && !QueueOf(type).isEnabled) {
-        Log("Command " + message.code + " enqueded for later process");
+        Log("Command " + message.code + " waits for its queue");
         QueueOf(type).messages.push_back({message, Clock::RealNow() - age});
         return;
     }
@@ -134,13 +134,12 @@ void CommandsManager::EndLock(QueueTypes type, int lockNumber, bool atOnce)
 
 void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view callerName)
 {
-    Log(Format("releasing queue: {0} by: {1}", type, callerName));
+    Log(Format("releasing queue: {0} by: {1}, waiting: {2}", type, callerName,
+               QueueOf(type).messages.size()));
     if (type == QueueTypes::Game)
         StopLockReleaseTimer();
     QueueOf(type).isEnabled = true;
     ++QueueOf(type).lockNumber;
-    if (QueueOf(type).messages.empty())
-        Log("but queue was empty");
     RunWaiting(type);
 }
 
@@ -193,7 +192,7 @@ int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
 Task<> CommandsManager::ReleaseLater()
 {
     co_await Seconds(lockReleaseTime);
-    Log(Format("Lock release timer executed after {0} seconds!", lockReleaseTime));
+    LogWarning(Format("The table was locked for {0} seconds, and is released", lockReleaseTime));
     EnableCommandsQueue(QueueTypes::Game, "the release timer");
 }
 

@@ -159,7 +159,8 @@ void RestClient::OnAnswer(const foundation::Exchange& request, const HttpRespons
         *isDistrusted = answer.isDistrusted;
 }
 
-void RestClient::Note(const RequestSignature& request, const std::string& text, Kind kind) const
+void RestClient::Note(const RequestSignature& request, const std::string& text, Kind kind,
+                      std::source_location) const
 {
     if (kind == Kind::Unreadable)
         LogError(text, Module::Comm);
