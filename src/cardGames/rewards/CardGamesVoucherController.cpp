@@ -44,8 +44,9 @@ void CardGamesVoucherController::NewVouchersReceived(const std::vector<VouchersG
     std::string received;
     for (const VouchersGroup& group : vouchers)
         received += (received.empty() ? "" : ":") + group.ToString();
-    Log(Format("Vouchers received: [{0}], {1} [{2}]", received, clearOldVouchers ? "in place of" : "besides",
-               DescribeOwned()));
+    if (!vouchers.empty() || !Owned().empty())
+        Log(Format("Vouchers received: [{0}], {1} [{2}]", received,
+                   clearOldVouchers ? "in place of" : "besides", DescribeOwned()));
 
     if (clearOldVouchers)
         Owned().clear();

@@ -290,7 +290,7 @@ std::string PurchaseController::GetFormerPrice(float formerUsd, const StorePacka
 void PurchaseController::MakePurchase(const StorePackage& package,
                                       const PurchaseTrackingData& purchaseTrackingData)
 {
-    Log("Buying " + package.id, Module::IAP);
+    Log("Asking the store for " + package.id, Module::IAP);
     const std::string productId = ProductIdOf(package);
     const bool isKnown = !productId.empty() && m_externalPackageIds.contains(package.id);
     // The offer may show a product that no list has registered, because another one has its package's id.

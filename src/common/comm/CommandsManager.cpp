@@ -74,7 +74,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
     if (type != QueueTypes::None)
         queue.isEnabled = false;
     if (type == QueueTypes::Game) {
-        Log("Game queue locked by command: " + message.code);
+        Log("Game queue locked by " + message.code);
         StopLockReleaseTimer();
         m_lockRelease = ReleaseLater();
     }
@@ -110,7 +110,7 @@ void CommandsManager::RunWaiting(QueueTypes type)
             Run(type, *command, message, arrivedAt);
         }
         if (!queue.messages.empty())
-            Log(Format("there are {0} commands waiting.", queue.messages.size()));
+            Log(Format("Commands waiting: {0}", queue.messages.size()));
     }
 }
 
@@ -134,8 +134,7 @@ void CommandsManager::EndLock(QueueTypes type, int lockNumber, bool atOnce)
 
 void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view callerName)
 {
-    Log(Format("releasing queue: {0} by: {1}, waiting: {2}", type, callerName,
-               QueueOf(type).messages.size()));
+    Log(Format("{0} queue released by {1}", type, callerName));
     if (type == QueueTypes::Game)
         StopLockReleaseTimer();
     QueueOf(type).isEnabled = true;
@@ -145,20 +144,20 @@ void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view call
 
 void CommandsManager::DisableCommandsQueue(QueueTypes type)
 {
-    Log(Format("locking queue: {0}", type));
+    Log(Format("{0} queue locked", type));
     QueueOf(type).isEnabled = false;
 }
 
 void CommandsManager::LockAllQueues()
 {
-    Log("locking all queues from execution");
+    Log("Locking all queues");
     for (Queue& queue : m_queues)
         queue.isEnabled = false;
 }
 
 void CommandsManager::ReleaseAllQueues()
 {
-    Log("enabling all queues from execution");
+    Log("Releasing all queues");
     for (QueueTypes type : allQueues)
         EnableCommandsQueue(type, "ReleaseAllQueues");
 }

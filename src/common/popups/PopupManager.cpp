@@ -134,8 +134,8 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
         LogError("A popup without a view was asked for");
         return engine::Post(std::move(closed));
     }
-    Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
-        "):" + popupPrefab->Name());
+    Log("PopupManager - Adding Popup: " + popupPrefab->Name() +
+        (mode ? " (" + engine::NameOf(*mode) + ")" : ""));
     Layer request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
         return AddNews({*mode, std::move(request)});
@@ -345,7 +345,7 @@ void PopupManager::PutCurrentPopupInBackground()
 
 void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
 {
-    Log("PopupManager - OnPopupClosed " + (popup ? popup->Object()->Name() : ""));
+    Log("PopupManager - Popup has closed: " + (popup ? popup->Object()->Name() : ""));
     if (popup && popup == GetOpenPopup())
         EndOpenPopup();
     else
