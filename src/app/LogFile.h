@@ -9,7 +9,8 @@ namespace app {
 
 // While it lives, the console writes to "log.txt" in a folder, and the terminal shows only what is at least
 // as severe as `shownFrom`. Another thread writes the file. It holds several runs, and each begins with the
-// date and the time zone. When it is full, it becomes "log.old.txt".
+// date and the time zone. When it is full, it becomes "log.old.txt". Each line has the form of the client
+// log.
 class LogFile {
 public:
     using Level = engine::console::Level;

@@ -94,10 +94,13 @@ Task<Response> BackendClient::Deliver(std::shared_ptr<Exchange> request, int att
             co_return response;
         request->isRetry = true;
         if (attempt >= attempts || request->MayBeForgotten()) {
-            Note(*request, Format("Request failed after {0} attempts.", attempt), Kind::Progress);
+            Note(*request, Format("Request '{0}' failed after {1} attempts.", request->command, attempt),
+                 Kind::Progress);
             co_return response;
         }
-        Note(*request, Format("Retrying request. Attempt {0} of {1}", attempt++, attempts), Kind::Progress);
+        Note(*request,
+             Format("Retrying request '{0}'. Attempt {1} of {2}", request->command, attempt++, attempts),
+             Kind::Progress);
     }
 }
 

@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <string>
 
 namespace foundation {
@@ -63,7 +64,8 @@ protected:
     virtual engine::net::HttpRequest Build(Exchange& request) const = 0;
     virtual void OnAnswer(const Exchange&, const engine::net::HttpResponse&) {}
     enum class Kind { Progress, Failure, Unreadable };
-    virtual void Note(const RequestSignature& request, const std::string& text, Kind kind) const = 0;
+    virtual void Note(const RequestSignature& request, const std::string& text, Kind kind,
+                      std::source_location caller = std::source_location::current()) const = 0;
 
 private:
     Response Read(const RequestSignature& request, const engine::net::HttpResponse& answer) const;

@@ -34,12 +34,15 @@ protected:
 TEST_F(LogFileTest, HoldsEverythingAtOnceWhileTheTerminalStaysQuiet)
 {
     const LogFile log(m_folder.path, m_terminal, console::Level::Warning);
+    const std::string lineOfGame = "13:10:31.123 - Warning - General - Low Memory Warning";
     console::Note("echo");
-    console::Warn("late");
+    console::Warn(lineOfGame);
     EXPECT_TRUE(std::regex_search(Read("log.txt"),
                                   std::regex(R"(^Begun on 20\d\d-\d\d-\d\d at \d\d:\d\d:\d\d [+-]\d{4}\.)")));
-    EXPECT_EQ(ReadBelowHead("log.txt"), "note: echo\nwarning: late\n");
-    EXPECT_EQ(m_terminal.str(), "warning: late\n");
+    EXPECT_TRUE(
+        std::regex_match(ReadBelowHead("log.txt"),
+                         std::regex(R"(\d\d:\d\d:\d\d\.\d{3} - Log - Engine - echo\n)" + lineOfGame + "\n")));
+    EXPECT_EQ(m_terminal.str(), lineOfGame + "\n");
 }
 
 TEST_F(LogFileTest, GoesOnWhenAFullDiskHasRoomAgain)
@@ -55,7 +58,7 @@ TEST_F(LogFileTest, GoesOnWhenAFullDiskHasRoomAgain)
     setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, earlierHandler);
     console::Note("after");
-    EXPECT_TRUE(Read("log.txt").ends_with("note: after\n"));
+    EXPECT_TRUE(Read("log.txt").ends_with(" - after\n"));
 }
 
 TEST_F(LogFileTest, KeepsEarlierRunsAndStaysWithinItsLimit)
@@ -63,12 +66,15 @@ TEST_F(LogFileTest, KeepsEarlierRunsAndStaysWithinItsLimit)
     LogFile(m_folder.path, m_terminal, console::Level::Error);
     const std::string head = Read("log.txt");
     std::ofstream(m_folder.path + "/log.txt", std::ios::app) << "before the crash\n";
-    const LogFile log(m_folder.path, m_terminal, console::Level::Error, std::streamoff(head.size()) + 16);
+    const LogFile log(m_folder.path, m_terminal, console::Level::Error, std::streamoff(head.size()) + 64);
     EXPECT_EQ(ReadBelowHead("log.txt"), "before the crash\n" + head);
     for (const char* text : {"a", "b", "c", "d", "e"})
         console::Note(text);
-    EXPECT_EQ(ReadBelowHead("log.old.txt"), "note: c\nnote: d\n");
-    EXPECT_EQ(ReadBelowHead("log.txt"), "note: e\n");
+    const auto textsOf = [this](const std::string& name) {
+        return std::regex_replace(ReadBelowHead(name), std::regex("\\S+ - Log - Engine - "), "");
+    };
+    EXPECT_EQ(textsOf("log.old.txt"), "c\nd\n");
+    EXPECT_EQ(textsOf("log.txt"), "e\n");
 }
 
 }

@@ -65,7 +65,7 @@ TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
     EXPECT_FALSE(Strict::Instance());
     SceneObject::Make("late")->Add<Strict>();
     EXPECT_FALSE(Strict::Instance());
-    EXPECT_TRUE(Logged("'tickerTest.Strict' already destroyed on application quit."));
+    EXPECT_TRUE(Logged("tickerTest.Strict has ended, and is not made again"));
 
     m_world.Quit();
     EXPECT_FALSE(Lax::Instance());

@@ -490,7 +490,7 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
 
 TEST_F(Gin, OneClickLeadsBackFromAnotherDeviceAtTheTableAndAfterTheMatch)
 {
-    m_game.IgnoreErrors("Race Server response is null"); // if the session ends while it is asked
+    m_game.IgnoreErrors("Race Server has not answered"); // if the session ends while it is asked
     const auto comeBack = [this] {
         m_server.EndSessions();
         cardGames::CommManager::Instance()->SendRequest(

@@ -689,7 +689,7 @@ TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
     Replace(m_server, "wheel.bundle",
             R"(<object name="Wheel"><object name="Version"><object name="3"/></object>
         <object name="Info_Screen"><object name="Panels"><object name="Coins" active="false"><button name="buyBtn"/></object></object></object></object>)");
-    m_game.ExpectError("This factor doesn't correspond to the animations");
+    m_game.ExpectError("The wheel has no animation for the factor");
     Pay(m_game, "LuckyPurse/Button_1");
     m_game.Wait("PurchaseAutoMessagePopup");
     Pay(m_game, "Wheel/buyBtn");
@@ -905,7 +905,7 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
 {
     StartInLobby();
     StateController::Instance()->SetOfPlayer("OffersCountDown", "not a list");
-    m_game.ExpectError("Failed to load data");
+    m_game.ExpectError("The stored counters of offers can't be read");
     Replace(
         m_server, "counter",
         R"(<label name="Left" size="300 60"><PurchaseOfferCounting curve="0 1; 0.5 0.2; 1 0.9"/></label>)");

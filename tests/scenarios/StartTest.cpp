@@ -39,7 +39,7 @@ TEST_F(Start, EveryStartLeadsToTheFirstScreen)
     m_game.Wait("WelcomeOverlay");
     EXPECT_EQ(Requests(splash), 4);
     const std::string version = m_server.Deployment()["contentVersion"].Text();
-    EXPECT_PRED_FORMAT2(IsSubstring, "from DISK: " + version + "/Splash", m_game.Log());
+    EXPECT_PRED_FORMAT2(IsSubstring, "Reading a cached image: " + version + "/Splash", m_game.Log());
     EXPECT_EQ(m_game.TakeProblems().size(), 3U);
 }
 

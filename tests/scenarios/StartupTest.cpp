@@ -132,7 +132,7 @@ TEST_F(Lobby, WithoutAChoiceThePlayerBecomesAGuest)
     m_game.Start({.isNew = true});
     m_game.Wait("SignIn/Guest");
     m_game.Run(9);
-    m_game.ExpectError("Google sign-in exception");
+    m_game.ExpectError("Google sign-in failed");
     m_game.Click("SignIn/Google");
     m_game.Run(9);
     EXPECT_TRUE(m_game.IsVisible("SignIn/Guest")) << "a failed sign-in starts the countdown again";
@@ -321,7 +321,7 @@ TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft);
         m_game.ExpectError("Cannot load remote config");
-        m_game.IgnoreErrors("Failed to load dynamic files");
+        m_game.IgnoreErrors("is no number with a file");
         for (const char* file :
              {"/content/FakeGoods/fake_goods_files.json", "/content/AlbumFooter/album_footer_files.json",
               "/content/AlbumsArchive/albums_archive_files.json", lastFile})
@@ -677,7 +677,7 @@ TEST_F(Lobby, ASignInLinksTheGuestAndIsUsedAtTheNextStart)
     m_game.CurrentSetup().testAccounts = false;
     m_game.Restart();
     m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Google");
-    m_game.ExpectError("Google sign-in exception");
+    m_game.ExpectError("Google sign-in failed");
     m_game.Click("PlatformsReconnectPopup/Connect");
     m_game.Wait("MessagePopup/OK");
     m_game.Run(1);
@@ -880,7 +880,7 @@ TEST_F(Lobby, SilentServicesHoldNobodyUp)
     const SlowAccounts accounts;
     const ScriptedSocialNetwork network; // signed in, but never tells who
     Preferences::Instance().Set("GoogleID", "7");
-    m_game.ExpectError("Google sign-in exception");
+    m_game.ExpectError("Google sign-in failed");
     m_game.ExpectError("Cannot get FB user details");
     m_game.Wait("PlatformsReconnectPopup/Connect", "Sign in with Facebook");
     EXPECT_EQ(To(m_server.TakeReceived(), login).size(), 1u);

@@ -761,7 +761,7 @@ TEST_F(Store, APlatformThatStaysSilentReleasesTheLockAndLosesNothing)
 TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
 {
     Start();
-    m_game.ExpectError("does not exists in external packages map");
+    m_game.ExpectError("No product of the store is known for the package");
     CashierController::Instance()->BuyPackage({"p99"}, {}, true, AddMode::ShowAndRemove);
     m_game.Click("PurchaseFailedPopup/CloseButton");
     m_game.Run(1);

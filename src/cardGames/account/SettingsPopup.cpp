@@ -218,7 +218,6 @@ void SettingsPopup::OnGameCenterClick()
         return;
     }
     ShowGameCenterWaiting(true);
-    Log("SETTINGS POPUP Trying to login to Game Center...");
     service->Login({this, &SettingsPopup::GameCenterLoginEnded});
 }
 
@@ -257,7 +256,7 @@ void SettingsPopup::ShowAccount()
 
 void SettingsPopup::OnLoginAsUserID()
 {
-    Log("Login as user popup");
+    Log("Asking as which player to sign in");
     PopupManager::Instance()->ShowChooseUserIDPopup();
 }
 

@@ -48,7 +48,7 @@ void AlbumPopupLoader::ReadLocalPopupBundleConfig()
     if (const auto text = engine::content::ReadAsset("data/popup_bundle_config.json"))
         m_popupBundlesData.AddShipped(Json::Parse(*text));
     else
-        Log("No popup_bundle_config file in resources.");
+        Log("The assets lack data/popup_bundle_config.json");
 }
 
 void AlbumPopupLoader::ReadRemotePopupBundleConfig()
@@ -82,7 +82,7 @@ void AlbumPopupLoader::Cancel()
     const auto request = std::exchange(m_request, nullptr);
     if (!request)
         return;
-    LogWarning("Album Downloading canceled");
+    LogWarning("The download of the album was cancelled");
     if (request->load)
         request->load->Stop();
     EndWaiting();

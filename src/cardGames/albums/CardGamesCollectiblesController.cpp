@@ -214,7 +214,6 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     if (!list) {
         m_isListOutdated = true;
         m_nextAlbum.OnFailure(list);
-        LogWarning("get live albums after login failed");
         co_return;
     }
     const auto before = GetCurrentAlbum();
@@ -392,7 +391,7 @@ void CardGamesCollectiblesController::OpenPack(const AlbumPointer& album, int pa
 {
     const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
     if (!pack) {
-        LogError(Format("OpenPack: packRarity cannot be found. packRarity: {0}", packRarity));
+        LogError(Format("The album has no pack of rarity {0}", packRarity));
         return answer(nullptr);
     }
     SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id),

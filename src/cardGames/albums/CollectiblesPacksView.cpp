@@ -169,7 +169,7 @@ void CollectiblesPacksView::UpdatePacksView()
 void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack)
 {
     if (m_isRequested || m_isOpening || m_isDistributing)
-        return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
+        return Log(Format("A pack of rarity {0} was clicked while another one opens", pack->Rarity()));
     m_isRequested = m_isOpening = m_isDistributing = true;
     m_selectedPack = pack;
     m_message->Object()->SetActive(false);

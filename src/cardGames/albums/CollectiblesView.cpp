@@ -77,7 +77,7 @@ SpritePointer CollectiblesView::CardArt(const CollectiblesSetModel& set,
 {
     auto art = m_art->Sprite(Format("card_{0}_{1}", set.clientAssetIndex, (card.id - 1) % 10));
     if (!art)
-        LogError(Format("card art sprite for card is set: {0} model: {1} not found", set.id, card.id));
+        LogError(Format("The album's art has no image for card {0} of set {1}", card.id, set.id));
     return art;
 }
 

@@ -142,7 +142,7 @@ void MAvatarBundles::ReadLocalList()
 {
     const auto text = engine::content::ReadAsset(localFolder + "avatar_local_bundles.json");
     if (!text)
-        return LogError("No local bundles file 'avatar_local_bundles.json' found in Resources.");
+        return LogError("The assets lack " + (localFolder + std::string("avatar_local_bundles.json")));
     m_shippedBundles = ParseList(Json::TryParse(*text), true);
     for (const BundleData& bundle : m_shippedBundles)
         Merge(bundle);
@@ -324,7 +324,7 @@ Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, Gend
 
     BundlePointer bundle; // It has to stay loaded until the view holds it.
     if (const BundleData* data = FindBundleData(BundleOf(itemId)); !data)
-        LogError("Avatar Bundle was not found in Avatar List JSON: " + itemId);
+        LogError("No bundle is listed for the avatar item " + itemId);
     else if (isKnown())
         bundle = co_await LoadBundle(*data);
     if (owner)
@@ -341,7 +341,7 @@ Ref<SceneObject> MAvatarBundles::GetPrefabByIDLate(const std::string& itemId, co
     const TemplatePointer prefab = bundle ? bundle->View(item->prefabName) : nullptr;
     const Ref<SceneObject> object = prefab ? prefab->Make(parent.Get()) : nullptr;
     if (!object) {
-        Log("Can't find prefab with id: " + itemId);
+        Log("The bundle has no view for the avatar item " + itemId);
         return nullptr;
     }
     object->Add<AvatarBundleUse>()->bundle = bundle;

@@ -187,7 +187,7 @@ void CardGamesIMSController::ShowBanners(const IMSDecision& decision)
     for (const std::string& id : decision.interactionZoneIds) {
         const ZonePointer zone = FindIZoneById(id);
         if (!zone)
-            LogError("ShowBanners decision isId not found: " + id);
+            LogError("A decision shows the banner of a zone that does not exist: " + id);
         else if (Contains({bannerHeaderBuy, bannerHeaderRightButton, bannerHeaderLeftButton,
                            bannerHeaderEndGameOffer},
                           zone->location))

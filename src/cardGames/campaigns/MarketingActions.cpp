@@ -148,9 +148,9 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
         return RateUsPopup::AskIfEntitled();
 
     case marketing::Action::ShowTrophy:
-        return LogError("Trophy room deprecated");
+        return LogWarning("Marketing opens the trophy room, which this game does not have");
     case marketing::Action::OpenArena:
-        return Log("TRIED doing open arena - but no more arenas");
+        return LogWarning("Marketing opens an arena, which this game does not have");
 
     default:
         CallOpener(iZone->action.id, iZone, index);
@@ -298,7 +298,6 @@ void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommand
     }
 
     // The gems among the charged goods are the new balance, not the price.
-    Log("Updating Gems - Setting Gems from Exchange");
     Balances::Set({.gems = exchange->chargedGoods->AllGems()});
 
     const GoodsPointer received = exchange->receivedGoods;

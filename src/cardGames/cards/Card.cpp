@@ -13,7 +13,7 @@ Card::RankType ParseRankChar(char code)
 {
     const auto index = rankCodes.find(code);
     if (index == rankCodes.npos)
-        throw Error(std::string("No valid rank found for ") + (code == '1' ? '1' : '0'));
+        throw Error(std::string("No card has the rank ") + code);
     return Card::RankType(Card::Two + index);
 }
 
@@ -27,7 +27,7 @@ std::string CodeAt(std::string_view codes, int index)
 Card::Card(std::string_view code)
 {
     if (code.size() != 2)
-        throw Error("card code string is null or length is not 2");
+        throw Error("A card's code has two letters");
     rank = ParseRankChar(code[0]);
     suit = ParseSuitChar(code[1]);
 }

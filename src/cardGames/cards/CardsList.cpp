@@ -19,7 +19,7 @@ char UpperCase(char letter)
 void CardsList::SetCards(std::string_view codes)
 {
     if (codes.size() % 2 != 0)
-        throw Error("cardStrs string does not consists of pairs of chars");
+        throw Error("The cards' codes do not come in pairs of letters");
     clear();
     reserve(codes.size() / 2);
     for (std::size_t i = 0; i < codes.size(); i += 2) {
@@ -33,7 +33,7 @@ void CardsList::SetCards(std::span<const std::string> codes)
     clear();
     for (std::string code : codes) {
         if (code.size() != 2)
-            throw Error("cardStrs params string is not 2");
+            throw Error("A card's code has two letters");
         code[0] = UpperCase(code[0]);
         emplace_back(code);
     }

@@ -110,8 +110,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests, Callb
 bool CommManagerJava::SendAdminRequest(RequestSignature request)
 {
     if (m_adminRequest && m_adminRequest->IsPresent()) {
-        LogError("previous admin request must be cleared first\n"
-                 "if previous request failed log-in again to try fresh");
+        LogError("A tester's request still waits for its answer. If it has failed, sign in again.");
         if (request.onResponse)
             engine::Post([respond = std::move(request.onResponse)] { respond({RequestEnd::Refused}); });
         return false;

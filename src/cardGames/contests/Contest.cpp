@@ -16,7 +16,7 @@ ContestsList::ContestPointer HighestPrize(const ContestsList::Contests& contests
     };
     if (!contests.empty())
         return *std::ranges::max_element(contests, {}, rank);
-    LogWarning(whenNone);
+    Log(whenNone, Module::Contest);
     return nullptr;
 }
 
@@ -32,10 +32,8 @@ void ContestJackpot::InitContestJackpot(int64_t prevValue, int64_t currValue)
 void ContestJackpot::UpdateContestJackpot(int64_t newCurrValue)
 {
     InitContestJackpot(currValue, newCurrValue);
-    Log(Format("UpdateContestJackpot{{ m_prev_value: {0}m_curr_value: "
-               "{1}m_data_update_time: {2}}}",
-               prevValue, currValue, dataUpdateTime),
-        Module::Contest);
+    if (prevValue != currValue)
+        Log(Format("A contest's jackpot goes from {0} to {1}", prevValue, currValue), Module::Contest);
 }
 
 int64_t ContestJackpot::ShownValue() const

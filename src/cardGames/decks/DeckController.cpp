@@ -137,7 +137,7 @@ void DeckController::RequestOwnedDecks()
 {
     const auto answered = [this](const std::optional<std::vector<Deck>>& decks) {
         if (!decks)
-            return LogWarning("Decks inventory did not load due to error: the request failed");
+            return LogWarning("The list of owned decks has not arrived");
         if (m_ownedDecksLoad)
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
@@ -219,13 +219,13 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
 {
     const auto object = m_goodsItemPrefab->Make(parent.Get());
     if (deck.IsNullOrEmpty()) {
-        LogError("bad deck model - couldn't create deck good item");
+        LogError("A prize names a deck without data, so it has no image");
         return object;
     }
     const auto item = object->Get<CardDeckGoodsViewItem>();
     const auto arrived = [item, id = deck.id](const SpritePointer& sprite, bool) {
         if (!sprite)
-            Log("Can't find deck image with id: " + id);
+            Log("No image has arrived for the deck " + id);
         item->SetImage(sprite ? sprite : ui::Theme::GetSprite("decks/coming"));
     };
     const auto assets = RemoteAssetManager::Instance();
@@ -236,14 +236,12 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
 void DeckController::ShowLoadedCards() const
 {
     if (m_loadedCards.empty())
-        return Log("DeckController - Trying to display LoadedCards, but list is empty");
-    Log("DeckController - Processing LoadedCards...");
+        return Log("No faces of a deck are loaded");
     const auto sheet = Template::Make("decks/LoadedCards");
     for (const SpritePointer& card : m_loadedCards) {
         Log(card->Name());
         SceneObject::Make(card->Name(), sheet.Get())->Add<ui::Image>()->SetSprite(card);
     }
-    Log("DeckController - Done processing LoadedCards, displaying result");
 }
 
 }

@@ -43,7 +43,7 @@ void InGameDecksMenuSlider::OnCreated()
 {
     m_xOrigin = Object()->LocalPosition().x;
     if (const float pivot = Object()->Pivot().x; pivot != 0 && pivot != 1)
-        LogError("slider " + Object()->Name() + " pivot not set up correctly");
+        LogError("The sliding panel " + Object()->Name() + " needs a horizontal pivot of 0 or 1");
 }
 
 void InGameDecksMenuSlider::Slide(bool open, bool immediately)

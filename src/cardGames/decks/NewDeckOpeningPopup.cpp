@@ -36,7 +36,7 @@ void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
     show(m_packRight, "Pack_Side");
     show(m_packFront, "Pack_Front");
     if (!isComplete)
-        LogError("Deck " + deck->name + " has misconfigured bundle and cannot be shown");
+        LogError("The bundle of the deck " + deck->name + " lacks images");
 }
 
 void NewDeckOpeningPopup::OnOpenDeck()

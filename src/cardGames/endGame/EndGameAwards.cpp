@@ -9,7 +9,7 @@ SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64
     : factor(match.coins4PointsFactor), payout(std::abs(payout))
 {
     if (factor < 1) {
-        LogError("current C4P match has coins factor of 0!!! CHECK THE DB");
+        LogError("Table " + match.id + " pays coins for points, but has no price for a point");
         return;
     }
     hasActiveSideBet = true;
@@ -20,17 +20,13 @@ SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64
 
     cap = std::min<int64_t>(match.coins4PointsCap, coinBalance);
     if (this->payout == 0)
-        LogWarning(
-            "payout was 0, while possible it really shouldn't happen. bad data from server for match: " +
-            match.id);
-    if (this->payout >= cap) {
-        LogWarning(Format("c4p payout of {0} is beyond the cap of {1}. bad data from server for match: {2}",
-                          this->payout, cap, match.id));
-        Log("if the player lost all his money this will trigger but this is false-positive!");
-    }
-    if (this->payout < factor)
-        LogWarning(Format("factor = {0} > cap = {1}. cap should've been set to reach? table ID: {2}", factor,
-                          cap, match.id));
+        Log("No coins are paid for points at table " + match.id);
+    else if (this->payout > match.coins4PointsCap) // The player's balance may be lower after the match.
+        LogWarning(Format("The payout of {0} is above the cap of {1} at table {2}", this->payout,
+                          match.coins4PointsCap, match.id));
+    else if (this->payout < factor)
+        LogWarning(Format("The payout of {0} is below the price of a point, {1}, at table {2}", this->payout,
+                          factor, match.id));
 }
 
 EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,

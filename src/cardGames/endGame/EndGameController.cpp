@@ -127,10 +127,10 @@ void EndGameController::RunCurrentPhase()
     if (m_currentPhase >= int(m_phases.size()))
         return;
     if (playMode == PlayMode::Skipping) {
-        Log(Format("skipping phase :{0}", m_currentPhase));
+        Log(Format("Skipping phase {0} of the results", m_currentPhase));
         GetPhase(m_currentPhase).SkipPhase();
     } else {
-        Log(Format("playing phase :{0}", m_currentPhase));
+        Log(Format("Playing phase {0} of the results", m_currentPhase));
         GetPhase(m_currentPhase).PlayPhase();
     }
 }
@@ -145,9 +145,7 @@ void EndGameController::SkipAnimations()
     });
     if (!hasSkipped)
         LogError(
-            Format("failed to skip end game animations. current phase :{0} out of {1} total phases for this "
-                   "end game",
-                   m_currentPhase, m_phases.size()));
+            Format("The results could not be skipped at phase {0} of {1}", m_currentPhase, m_phases.size()));
 }
 
 void EndGameController::UnlockContent()
@@ -179,7 +177,7 @@ void EndGameController::InitAnswerContainer(int numOfPlayers)
 bool EndGameController::HasAnswers() const
 {
     if (!m_answers && rematchEnabled)
-        LogError("rematch answers was not initialized! something went wrong!");
+        LogError("The results have no place for the answers to a rematch");
     return m_answers.has_value();
 }
 

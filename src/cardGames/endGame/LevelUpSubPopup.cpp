@@ -30,7 +30,7 @@ void LevelUpSubPopup::Setup(const LevelData& data)
     m_coinsAmount = reward ? reward->goodsList->CoinsValue() : 0;
     m_reward->Object()->SetActive(m_coinsAmount > 0);
     if (!reward)
-        return LogError("level up sub overlay shown somehow without data");
+        return LogError("The new level has no reward to show");
     m_reward->SetBalance(m_coinsAmount, ShowsCoinSprite());
     const int cells = reward->goodsList->CountOfGoods();
     if (cells == 0 || !m_goods)

@@ -357,7 +357,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
 void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
 {
     if (position != playerSeat && position != opponentSeat)
-        return LogError("bad player position for rematch answer");
+        return LogError(Format("The answer to a rematch comes from the unknown seat {0}", position));
     const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
     const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
     const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);

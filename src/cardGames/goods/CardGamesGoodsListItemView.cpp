@@ -123,7 +123,7 @@ void CardGamesGoodsListItemView::HandleDecks()
     const auto object = decks ? decks->CreateDeckGoodObject(deck, &holder) : nullptr;
     const auto image = object ? object->GetBelow<Image>(true) : nullptr;
     if (!image)
-        return LogWarning("Could not instantiate Deck Good item");
+        return LogWarning("The deck in a prize has no image");
     image->SetKeepsAspect(true);
     Fit(*image->Object());
 }

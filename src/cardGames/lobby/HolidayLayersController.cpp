@@ -51,9 +51,9 @@ void HolidayLayersController::Download(int holidayLayerVersion)
     const std::string folder = assets->CdnBase() + "HolidayLayers/";
     const engine::content::BundleVersion version(std::to_string(holidayLayerVersion));
     if (BundleLoader::IsCached(folder + bundleFile, version)) {
-        Log(Format("Remote holidaylayers bundle version {0} found in cache.", holidayLayerVersion));
+        Log(Format("The holiday layers of version {0} are in the cache", holidayLayerVersion));
     } else {
-        Log(Format("Remote holidaylayers bundle version {0} not found in cache. Clearing old versions...",
+        Log(Format("The holiday layers of version {0} are not in the cache. Older ones are deleted",
                    holidayLayerVersion));
         BundleLoader::ForgetAllVersions(folder + bundleFile);
     }

@@ -41,18 +41,17 @@ void ProgressView::MatchFillAndMask()
     const auto fill = m_fill->Get<ui::Image>();
     const auto mask = m_fill->Parent()->Get<ui::Image>();
     if (!fill)
-        LogError(Format("progress bar/slider {0} setup is missing images components", Object()->Name()));
+        LogError(Format("The bar {0} has no image to fill", Object()->Name()));
     else if (!mask)
-        LogWarning(Format("no masking found, progress bar {0} setup can continue", Object()->Name()));
+        LogWarning(Format("The bar {0} has no mask", Object()->Name()));
     else if (fill->Sprite() && mask->Sprite())
-        LogWarning("fill image and filler mask are different. auto setup will continue but unexpected "
-                   "results may happen.");
+        LogWarning(Format("The fill and the mask of the bar {0} have a sprite each", Object()->Name()));
     else if (fill->Sprite())
         mask->SetSprite(fill->Sprite());
     else if (mask->Sprite())
         fill->SetSprite(mask->Sprite());
     else
-        LogError("no image for filling and mask provided. cannot continue");
+        LogError(Format("Neither the fill nor the mask of the bar {0} has a sprite", Object()->Name()));
 }
 
 // --- display

@@ -59,7 +59,7 @@ void VariantRoomPopup::Init()
     m_arrowUp->SetActive(false);
     m_arrowDown->SetActive(false);
     if (!HasBannerAt(location))
-        LogError("There must be at least one M1 in the Variant Room");
+        LogError("Marketing has no banner for the variant room, which needs one at " + location);
 }
 
 void VariantRoomPopup::PlayOpenAnimation()

@@ -17,7 +17,7 @@ void ConnectToTableCommand::Execute(const MMessage& message)
 void ConnectToTableCommand::Handle(const MMessage& message)
 {
     const auto answer = ConnectToTableAnswers(message.GetInt(0));
-    Log(Format("C1 returned: {0}", answer));
+    Log(Format("The server answers the search with {0}", answer));
     switch (answer) {
     case ConnectToTableAnswers::OK:
         return HandleStoreBotAvatars();

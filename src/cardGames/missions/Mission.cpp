@@ -11,8 +11,7 @@ Challenge::Challenge(int32_t orderId, int32_t progress, int64_t prize, Challenge
                      GoodsPointer imsGoodsList)
     : status(status), order(orderId), prize(prize), progress(progress), goodsList(std::move(imsGoodsList))
 {
-    Log(Format("SpadesChallenge Update received: Progress: {0} order: {1} status: {2}", progress, orderId,
-               status));
+    Log(Format("Update of challenge {1}: progress {0}, status {2}", progress, orderId, status));
 }
 
 Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int64_t prize,

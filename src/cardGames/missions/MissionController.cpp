@@ -117,7 +117,6 @@ void MissionController::RequestNewChallenges(const Done& done, bool silent)
     const Waiting waiting = silent ? Waiting() : Waiting::ForServer();
     const auto answered = [this, done, waiting](const Outcome<Missions>& missions) {
         const bool success = missions && !missions->missions.empty();
-        Log(Format("Get Challenges success: {0}", success));
         if (missions.HasNothing()) // The server has closed them.
             model = {};
         if (success || missions.HasNothing()) {
@@ -271,7 +270,9 @@ void MissionController::UpdateMissionEndGame(const MissionEndGameExtraData& extr
             mission->GetChallenge(update.challengeOrder - 1))
             UpdateChallenge(*mission, update);
         else
-            LogError("a mission update has received while the mission doesn't exist in the client");
+            LogError(Format(
+                "An update has arrived for a challenge that the player does not have: {0} of mission {1}",
+                update.challengeOrder, update.missionId));
     }
     OnMissionsUpdated.Raise();
 }
@@ -328,7 +329,7 @@ std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Miss
     const std::string stored = MissionStoredValues::GetAdHocMissionProgress(mission.missionId);
     Json json = Json::TryParse(stored);
     if (!stored.empty() && !json)
-        LogError("Couldn't parse mission progress data received from player prefs");
+        LogError("The stored progress of a mission can't be read");
     for (size_t i = 0; i < mission.challenges.size(); ++i)
         if (IsChallengeFinished(ChallengeStatus(json["ChallengeStatus"][i].Int())) &&
             !IsChallengeFinished(mission.challenges[i]->status))

@@ -74,7 +74,6 @@ Missions MissionModelParser::ParseMissions(const Json& reply)
 
 std::shared_ptr<Mission> MissionModelParser::ParseMission(const Json& json)
 {
-    Log("Mission Data: " + json.Write());
     if (json.Members().empty())
         return nullptr;
 

@@ -61,7 +61,7 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
     activeDeck = std::move(deck);
     if (user)
         user->deckModel = activeDeck;
-    Log("Active Deck ID - " + activeDeck->id);
+    Log("The deck in play: " + activeDeck->id);
 }
 
 void ModelManager::SaveLastProgress()

@@ -7,7 +7,7 @@ namespace cardGames {
 void User::SetMAvatar(std::shared_ptr<MAvatarModel> model)
 {
     if (m_mavatarModel)
-        LogError("AvatarModel cannot be set twice for User");
+        LogError("The avatar of a player is set twice");
     m_mavatarModel = std::move(model);
 }
 

@@ -138,7 +138,7 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
 {
     if (!piggy) {
         m_nextState.OnFailure(piggy);
-        return LogWarning("get piggy response failed");
+        return LogWarning("The piggy bank has not arrived");
     }
     const UserPiggyData& bank = **piggy;
     if (IsStillShown(bank)) // It must not be sold again.
@@ -287,7 +287,7 @@ void PiggyController::OnPurchaseCompleted(const StorePackage& package, const Goo
     if (!offer || !offer->IsSameAs(package))
         return;
     m_purchase.reset();
-    Log("piggy purchase success | " + offer->id);
+    Log("The piggy bank was bought: " + offer->id);
     if (m_bank) {
         if (m_bank->Package().IsSameAs(package)) { // Otherwise it is the next one.
             m_paidBank.Set(m_bank->piggyPlanID);
@@ -308,7 +308,7 @@ void PiggyController::OnPurchaseCanceled(const std::string& package)
     if (!m_purchase || m_purchase->id != package)
         return;
     m_purchase.reset();
-    LogWarning("piggy purchase canceled | " + package);
+    Log("The piggy bank was not bought: " + package);
     PurchaseCancelled.Raise();
 }
 

@@ -28,7 +28,7 @@ Ref<SceneObject> OverlaysManager::MakeAndShow(std::string_view view, bool first,
 {
     const auto found = FindView(view);
     if (!found)
-        LogWarning("OVERLAY --- no overlay is called " + std::string(view));
+        LogWarning("No overlay is called " + std::string(view));
     const Ref<SceneObject> object = found ? found->Make(Object()) : nullptr;
     if (object && engine::Guarded(&typeid(*this), "filling an overlay", [&] { fill(*object); }) && object) {
         ShowOverlay(object, first, std::move(closed));
@@ -49,7 +49,7 @@ void OverlaysManager::ShowOverlay(const Ref<SceneObject>& overlay, bool first, O
         overlay->SetFirstSibling();
     else
         overlay->SetLastSibling();
-    Log("OVERLAY --- Showing Overlay: " + overlay->Name());
+    Log("Showing the overlay " + overlay->Name());
     OnOverlayShown.Raise(true);
     const auto view = overlay->Get<OverlayBase>();
     m_overlays.push_back(view);
@@ -59,8 +59,8 @@ void OverlaysManager::ShowOverlay(const Ref<SceneObject>& overlay, bool first, O
 void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose)
 {
     if (!overlay)
-        return LogWarning("OVERLAY --- Hiding Overlay: Tried to hide a null overlay");
-    Log("OVERLAY --- Hiding Overlay: " + overlay->Object()->Name());
+        return LogWarning("The overlay to hide is gone already");
+    Log("Hiding the overlay " + overlay->Object()->Name());
     std::erase(m_overlays, overlay);
     overlay->Close();
     if (m_overlays.empty())

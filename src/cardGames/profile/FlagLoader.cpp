@@ -16,7 +16,7 @@ SpritePointer FlagLoader::GetFlag(const std::string& countryCode)
     if (const auto found = std::ranges::find(countries, countryCode); found != std::end(countries))
         return GetFlag(int(found - countries));
     if (countryCode != "ZZ")
-        LogError("invalid country code " + countryCode + " tried to retrieve flag");
+        LogError("There is no flag for the country " + countryCode);
     return nullptr;
 }
 

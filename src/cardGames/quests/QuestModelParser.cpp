@@ -14,7 +14,7 @@ QuestVersion GetQuestVersion(std::string_view letter)
         return QuestVersion::Original;
     if (letter == "I")
         return QuestVersion::Boost;
-    LogError("Unknown quest version");
+    LogError("Unknown version of a quest: " + std::string(letter));
     return QuestVersion::Unknown;
 }
 
@@ -24,13 +24,12 @@ QuestStageState GetCompletedQuestStageState(std::string_view letter)
         return QuestStageState::Completed;
     if (letter == "A")
         return QuestStageState::Awarded;
-    LogError("Unknown quest stage");
+    LogError("Unknown state of a quest's stage: " + std::string(letter));
     return QuestStageState::Unknown;
 }
 
 std::vector<CompletedQuestStage> GetCompletedStages(const Json& stages)
 {
-    Log(stages.IsEmpty() ? "quest No Completed stages" : "quest Completed stages: " + stages.Write());
     return ReadEach(stages, [](const Json& stage) {
         return CompletedQuestStage{stage["sId"].Int(), stage["sNm"].Int(),
                                    GetCompletedQuestStageState(stage["sTe"].Text())};

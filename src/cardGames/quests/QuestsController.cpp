@@ -174,7 +174,7 @@ RequestSignature QuestsController::AskForQuests()
             return TakeQuests(*quests);
         m_nextQuest.OnFailure(quests);
         if (!quests.isReported)
-            LogError("Error in GetQuests");
+            LogError("The quests have not arrived");
     });
 }
 

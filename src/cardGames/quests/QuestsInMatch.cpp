@@ -91,7 +91,6 @@ void QuestsController::StartAwardCounter(const QuestBoostAward& award)
 
 void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, const MatchLife::Hold& hold)
 {
-    Log("HandleEndMatchQuests", Module::Game);
     m_finalTurn = CurrentTurn();
     const bool isCounted =
         m_isQuestActiveOnTable && m_activeQuest && m_activeQuest->state == QuestState::Active;
@@ -136,7 +135,7 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update, int st
         Log("Quest has ended mid game");
         SetActiveQuest(nullptr);
     } else if (!m_activeQuest || m_activeQuest->questId != update.questID) {
-        Log("data mis match - End game quest doesnt match active quest");
+        Log("The match has counted for another quest than the one shown");
         CheckIfNeedToGetQuests(); // The next one has begun during the match.
     } else {
         Quest& quest = *m_activeQuest;

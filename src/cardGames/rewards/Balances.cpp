@@ -37,11 +37,9 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances,
         balances.coins = player.GetCoins() + goods.AllCoins();
     if (balances.gems < 0)
         balances.gems = player.GetGemBalance() + goods.AllGems();
-    if (!goods.gems.empty())
-        Log("Updating Gems - Setting Gems from AddGoods");
     const BalanceHold credited = Set(balances);
     if (!goods.additionalCoins.empty())
-        Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
+        Log(Format("With the additional coins the player has {0}", player.GetCoins()));
     AddOtherGoods(goods);
     // A balance that comes late may be lower than the one before, and then nothing flies.
     return held ? held : Holding(goods, std::max<int64_t>(0, credited.Coins()), credited.Gems());
@@ -58,7 +56,8 @@ BalanceHold Balances::Set(ServerBalances balances)
     const int64_t coins = player.GetCoins();
     const int64_t gems = player.GetGemBalance();
     if (balances.coins >= 0) {
-        Log(Format("Updating Coins - from {0} to {1}", coins, balances.coins));
+        if (coins != balances.coins)
+            Log(Format("Updating Coins - from {0} to {1}", coins, balances.coins));
         player.SetCoins(balances.coins);
     }
     if (balances.gems >= 0)

@@ -92,7 +92,7 @@ std::function<void(const BonusOutcome&)> BonusController::Awarding(const Claim& 
     return [claim, claimed = std::move(claimed)](const BonusOutcome& outcome) {
         if (outcome) {
             BonusAwarded& awarded = **outcome;
-            Log(Format("Bonus awarded: {0} {1}", awarded.goodsList->CoinsValue(), int(claim.type)));
+            Log(Format("Bonus {1} has paid {0} coins", awarded.goodsList->CoinsValue(), int(claim.type)));
             awarded.subType = claim.subType;
             UpdateBonusModel(claim.type, awarded);
         } else {

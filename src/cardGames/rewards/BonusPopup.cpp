@@ -47,7 +47,7 @@ void BonusPopup::RemoveFooter()
 void BonusPopup::OnBonusClaimed(Award awarded)
 {
     if (!awarded) {
-        Log("General Bonus Claim Error");
+        Log("The bonus was not paid");
         HideWhenInFront();
         return;
     }

@@ -44,23 +44,21 @@ void CardGamesVoucherController::NewVouchersReceived(const std::vector<VouchersG
     std::string received;
     for (const VouchersGroup& group : vouchers)
         received += (received.empty() ? "" : ":") + group.ToString();
-    Log(Format("Vouchers - NewVouchersReceived {0} \n current:{1}\n new: {2}", clearOldVouchers,
-               DescribeOwned(), received));
+    if (!vouchers.empty() || !Owned().empty())
+        Log(Format("Vouchers received: [{0}], {1} [{2}]", received,
+                   clearOldVouchers ? "in place of" : "besides", DescribeOwned()));
 
     if (clearOldVouchers)
         Owned().clear();
     for (const VouchersGroup& group : vouchers) {
         const auto same =
             std::ranges::find_if(Owned(), [&](const auto& owned) { return CanMerge(*owned, group); });
-        const bool exists = same != Owned().end();
-        if (exists)
+        if (same != Owned().end())
             (*same)->AddVouchersGroup(group);
         else
             Owned().push_back(std::make_shared<VouchersGroup>(group));
-        Log(Format("New voucher received: {0} existing found:{1}", group.ToString(), exists));
     }
     FindEarliestVoucherExpiration();
-    Log("Vouchers -OnVouchersAdded");
     OnVouchersAdded();
 }
 
@@ -92,7 +90,6 @@ void CardGamesVoucherController::RemoveExpiredVouchers()
 void CardGamesVoucherController::OnBackFromBackground()
 {
     FindEarliestVoucherExpiration();
-    Log("VoucherController OnBackFromBackground");
 }
 
 }

@@ -110,7 +110,7 @@ void DailyBonusPopup::FindVideoBonus()
     AppLovinAdController::Instance()->Initialize();
     const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus);
     if (!video)
-        LogError("Missing video bonus for daily bonus. Cannot show video button");
+        LogError("The server has no bonus for the video after the daily bonus, so its button is hidden");
     else if (video->isEntitled)
         m_videoCoins = video->imsGoodsList->CoinsValue();
 }
@@ -265,7 +265,7 @@ void DailyBonusPopup::OnShowVideo()
     if (!m_isClickable)
         return;
     if (std::exchange(m_isWatchedDailyRV, true)) {
-        Log("Show Video Clicked");
+        Log("The video was asked for twice");
         LoggerController::Instance()->SendLogDataToServer("DailyRV", "DailyRV");
         return;
     }

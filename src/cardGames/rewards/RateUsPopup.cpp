@@ -45,7 +45,7 @@ void RateUsPopup::AskIfEntitled()
     if (bonus && bonus->isEntitled)
         PopupManager::Instance()->Show<RateUsPopup>(PopupManager::AddMode::DontShowIfPopupShown);
     else
-        Log("You are not entitled to rate us bonus so its not shown");
+        Log("There is no bonus for a rating, so the game does not ask for one");
 }
 
 void RateUsPopup::Init()
@@ -123,7 +123,7 @@ void RateUsInternalPage::OnRate()
         Popup()->GrantRateUsBonus(BonusTypes::MinorRateUsBonus,
                                   {this, [this] { Need<ui::Button>("Rate")->SetInteractable(true); }});
     } else {
-        LogError("Failed to find matching reward: Rate us minor prize");
+        LogError("The server has no small bonus for a rating");
         Popup()->Cancel();
     }
     WithdrawOffer();
@@ -153,7 +153,7 @@ void RateUsStorePage::OnRate()
     const auto answered = [](bool wasOpened) {
         if (wasOpened)
             return;
-        LogWarning("Failed to open IAR prompt, redirecting to play store");
+        LogWarning("The game can't ask for a rating itself, so the store opens");
         VersionController::OpenAppStore();
     };
     GoogleController::OpenPlayStoreIAR({this, answered});

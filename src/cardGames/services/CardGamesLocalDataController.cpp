@@ -16,7 +16,7 @@ REGISTER_COMPONENT(CardGamesLocalDataController, m_avatarBotsJson)
 
 void CardGamesLocalDataController::OnFirstFrame()
 {
-    Log("LocalDataController reading bots json");
+    Log("Reading the bots' avatars");
     for (const Json& bot : Json::TryParse(engine::content::ReadAsset(m_avatarBotsJson).value_or(""))) {
         const Json& avatar = bot["avr"];
         m_botsList.push_back({std::string(engine::text::CutToUtf16(avatar["n"].Text(), 12)),

@@ -89,7 +89,7 @@ REGISTER_COMPONENT(ServerPlayerStateController)
 void ServerPlayerStateController::OnCreated()
 {
     if (Instance() != this)
-        LogError("Duplicated singleton");
+        LogError("there are two of them");
 }
 
 std::map<std::string, Json>& ServerPlayerStateController::Memory()
@@ -121,7 +121,7 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
 {
     const int player = PlayerId();
     if (player == 0) {
-        LogError("trying to access Remote player prefs before Login");
+        LogError("the values were asked for before the login");
         return onGetAll();
     }
     const auto take = [this, player, onGetAll](const Outcome<Json>& reply) {
@@ -160,16 +160,16 @@ void ServerPlayerStateController::Take(const Outcome<Json>& reply)
     for (const auto& [serverKey, value] : values.Members()) {
         const std::string key = GetLocalKey(serverKey);
         if (!m_unsaved.contains(key) && !memory.emplace(key, value).second)
-            LogError("Duplicated keys in the server");
+            LogError("the server has two values for " + key);
     }
 }
 
 bool ServerPlayerStateController::IsInputValid(const std::string& key) const
 {
     if (PlayerId() == 0)
-        LogError("trying to access Remote player prefs before Login is finished");
+        LogError("a value is set before the login: " + key);
     else if (key.empty())
-        LogError("Trying to update data with an empty key");
+        LogError("a value has no key");
     else
         return true;
     return false;
@@ -239,17 +239,16 @@ Json ServerPlayerStateController::Known(const std::string& key)
 
 Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)
 {
-    Log("Get " + key);
     if (const Json known = Known(key))
         return known;
     if (PlayerId() == 0)
         return {};
     const std::string entry = LocalEntry(key);
     if (!Preferences::Instance().Has(entry)) {
-        Log("Couldnt find " + key + " on server and " + entry + " on local");
+        Log("nothing is stored as " + key);
         return {};
     }
-    Log("Get Local Value And Update Server " + key);
+    Log("the server gets the device's value of " + key);
     const Json value = readLocal(entry);
     Set(key, value, [entry] { Preferences::Instance().Delete(entry); });
     return value;

@@ -211,7 +211,7 @@ bool SocialController::CanSendGift(const std::string& friendId) const
 
 void SocialController::OnSendGift()
 {
-    Log("send gift Button Clicked");
+    Log("Sending gifts");
     std::vector<std::string> ids;
     for (const auto& each : Model().AppFriends())
         if (each->selected)
@@ -224,7 +224,7 @@ void SocialController::SendGifts(const std::vector<std::string>& friendIds, bool
     if (friendIds.empty())
         return;
     const auto sent = [this, isReply](const std::vector<std::string>& recipients) {
-        Log(Format("Received results from app request for gifts : {0}", recipients.size()));
+        Log(Format("Gifts were sent to {0} friends", recipients.size()));
         if (recipients.empty())
             return;
         Json recent = RecentGifts();
@@ -313,7 +313,7 @@ void SocialController::OnInvite()
     Log("Invite Button Clicked");
     const Invitation invitation = PlayersInvitation();
     const auto sent = [this](const std::vector<std::string>& recipients) {
-        Log(Format("Received results from app request : {0}", recipients.size()));
+        Log(Format("Invitations were sent to {0} friends", recipients.size()));
         for (const std::string& id : recipients)
             DeleteInviteItem(id);
     };

@@ -70,7 +70,7 @@ void CashierController::BuyPackage(const StorePackage& package,
                                    const PurchaseTrackingData& purchaseTrackingData, bool showPurchasePopup,
                                    AddMode purchasePopupAddMode)
 {
-    Log(Format("Buy Package: {0}purchasePopupAddMode {1}", package.id, purchasePopupAddMode), Module::IAP);
+    Log(Format("Buying the package {0}. Its popup: {1}", package.id, purchasePopupAddMode), Module::IAP);
     if (IsBannedFromPurchases(*ModelManager::Instance()->user)) {
         PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {},
                                                      CommonUser::AccountStatus::BanFromPurchase);
@@ -166,9 +166,7 @@ void CashierController::CloseNotices(bool isRecovery)
 
 void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 {
-    Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
-               result.success ? "true" : "false"),
-        Module::IAP);
+    Log(result.success ? "The purchase has succeeded" : "The purchase has failed", Module::IAP);
     CloseNotices(result.recovery);
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {
@@ -308,7 +306,7 @@ void CashierController::ExplainFailure(const PlaceOfClick& place, std::optional<
 Routine CashierController::UnlockSoon()
 {
     co_await RealSeconds(1);
-    Log("Cashier Controller: On Purchase Completed - 1 m_purchase_locked  =false", Module::IAP);
+    Log("The store takes the next purchase", Module::IAP);
     m_purchaseLocked = false;
 }
 
@@ -316,7 +314,7 @@ void CashierController::PurchaseAnswerPopupClosed()
 {
     if (m_isAwaitingAnswer)
         return;
-    Log("PurchaseAnswerPopupClosed m_purchase_locked = false", Module::IAP);
+    Log("The store takes the next purchase", Module::IAP);
     m_purchaseLocked = false;
 }
 

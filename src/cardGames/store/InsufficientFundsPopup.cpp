@@ -17,7 +17,7 @@ void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
     const auto cashier = ModelManager::Instance()->cashier;
     m_cashierItem = cashier ? ChoosePackage(*cashier, delta) : nullptr;
     if (!m_cashierItem) {
-        LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
+        LogError("The store has no package for the missing coins, so only a message tells of them");
         HideWhenInFront();
         return PopupManager::Instance()->ShowAutoMessagePopup("You have too few coins for this table.", 3.5,
                                                               PopupManager::AddMode::DontShowIfPopupShown);

@@ -152,7 +152,7 @@ void PurchaseController::OnCreated()
 
 void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
 {
-    Log("InitPurchaser MOBILE", Module::IAP);
+    Log("Opening the store", Module::IAP);
     if (!cashier) // It may come later, and what has been paid is credited without it.
         cashier = std::make_shared<Cashier>();
     m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
@@ -176,9 +176,9 @@ Routine PurchaseController::CheckPurchaserResponse()
 {
     co_await RealSeconds(initialisationTimeout);
     if (m_purchaser->IsInitialized()) {
-        Log("Purchaser response received", Module::IAP);
+        Log("The store has answered", Module::IAP);
     } else {
-        Log("No Purchaser response received - action required", Module::IAP);
+        LogWarning("The store has not answered", Module::IAP);
         m_purchaser->OnInitializeFailed(engine::NameOf(PurchaseFailReason::PurchasingUnavailable));
     }
 }
@@ -196,7 +196,7 @@ void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
     try {
         m_purchaser->UpdatePurchaser(GenerateProductDefinitions());
     } catch (const std::exception& error) {
-        LogError(std::string("Cannot update mobile purchaser: ") + error.what(), Module::IAP);
+        LogError(std::string("The store's products can't be updated: ") + error.what(), Module::IAP);
     }
 }
 
@@ -204,8 +204,7 @@ void PurchaseController::AddExternalPackage(const std::string& key, const std::s
 {
     if (const auto known = m_externalPackages.find(key);
         known != m_externalPackages.end() && known->second != external) {
-        LogWarning(Format("external package {0} overriden its value {1} with {2}. it may be an error", key,
-                          known->second, external),
+        LogWarning(Format("The package {0} was the product {1} and is {2} now", key, known->second, external),
                    Module::IAP);
     }
     m_externalPackages[key] = external;
@@ -214,29 +213,26 @@ void PurchaseController::AddExternalPackage(const std::string& key, const std::s
 // Of two packages with the same store product id, the later one defines the product.
 Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
 {
-    Log("GenerateProductDefinitions MOBILE", Module::IAP);
     std::map<std::string, ProductDefinition> byId;
-    const auto define = [&](std::string_view source, const ProductDefinition& product) {
-        Log(Format("Found {0} item {1} with external id {2}", source, product.packageId, product.id),
-            Module::IAP);
+    const auto define = [&](const ProductDefinition& product) {
         m_externalPackageIds[product.packageId] = product.id;
         byId.insert_or_assign(product.id, product);
     };
-    const auto defineAll = [&](std::string_view source, const std::map<std::string, std::string>& packages,
-                               const std::string& error) {
+    const auto defineAll = [&](const std::map<std::string, std::string>& packages, const std::string& error) {
         for (const auto& [packageId, productId] : packages) {
             if (const auto price = ExtractPriceFromExternalId(productId))
-                define(source, {productId, *price, packageId});
+                define({productId, *price, packageId});
             else
                 LogError(error + productId, Module::IAP);
         }
     };
 
     for (const auto& package : m_cashier->cashierPackages)
-        define("cashier", {package->externalId, package->price, package->id});
+        define({package->externalId, package->price, package->id});
     if (const auto marketing = IMSController::Instance())
-        defineAll("IMS", marketing->packageIds, "Cannot extract price from IMS external id: ");
-    defineAll("external", m_externalPackages, "Cannot extract price from external id: ");
+        defineAll(marketing->packageIds, "Cannot extract price from IMS external id: ");
+    defineAll(m_externalPackages, "Cannot extract price from external id: ");
+    Log(Format("The store can sell {0} products", byId.size()), Module::IAP);
 
     Purchaser::Definitions definitions;
     for (const auto& [id, product] : byId)
@@ -294,7 +290,7 @@ std::string PurchaseController::GetFormerPrice(float formerUsd, const StorePacka
 void PurchaseController::MakePurchase(const StorePackage& package,
                                       const PurchaseTrackingData& purchaseTrackingData)
 {
-    Log("MakePurchase :" + package.id, Module::IAP);
+    Log("Asking the store for " + package.id, Module::IAP);
     const std::string productId = ProductIdOf(package);
     const bool isKnown = !productId.empty() && m_externalPackageIds.contains(package.id);
     // The offer may show a product that no list has registered, because another one has its package's id.
@@ -302,7 +298,7 @@ void PurchaseController::MakePurchase(const StorePackage& package,
     if (m_purchaser && price)
         m_purchaser->UpdatePurchaser({{productId, *price, package.id}});
     else if (!isKnown) {
-        LogError("Package id " + package.id + " does not exists in external packages map!", Module::IAP);
+        LogError("No product of the store is known for the package " + package.id, Module::IAP);
         return OnPurchaseCompletedCallback(
             {.package = package, .failReason = PurchaseFailReason::ProductUnavailable});
     }
@@ -509,10 +505,9 @@ void PurchaseController::OnUpdateFailed()
 
 void PurchaseController::SendUpdateRequest()
 {
-    Log("Sending Update Purchaser Request - IMSPullRequest", Module::IAP);
+    Log("Asking for the current offers", Module::IAP);
     const auto onAnswer = [this](const std::optional<Json>& reply) {
-        Log(Format("Sending Update Purchaser Request - IMSPullRequest with result: {0}", reply.has_value()),
-            Module::IAP);
+        Log(reply ? "The current offers have arrived" : "The current offers have not arrived", Module::IAP);
         if (!reply)
             return OnUpdateFailed();
         m_pauseAfterFailure.Reset();

@@ -87,7 +87,7 @@ void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, boo
                                                  "isLogUserCanceledPurchase", true));
     if (const auto logger = LoggerController::Instance(); logger && isReported) {
         logger->SendLogDataToServer("FailedPurchase_" + (failReason ? engine::NameOf(*failReason) : ""),
-                                    "Failed purchase auto log from support button");
+                                    "A purchase has failed");
     }
 }
 

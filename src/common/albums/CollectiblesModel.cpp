@@ -19,7 +19,7 @@ void CollectiblesModel::OnPackOpened(CollectiblesAlbumModel& album, const Collec
     if (opened.collectedNumberOfCards > 0)
         album.collectedNumberOfCards = opened.collectedNumberOfCards;
     if (album.sets.size() != opened.setStates.size())
-        LogError("OnPackOpened --> pack sets and model sets have different counts");
+        LogError("The opened pack and the album have different counts of sets");
     // "C" is also the state of a set or an album whose prize was collected.
     const auto update = [](std::string& state, const std::string& reply) {
         if (reply != "C" || state != "A")

@@ -82,7 +82,7 @@ MAvatarData::Item MAvatarData::GetRandomItemFromList(const Items& items, bool is
     });
     if (!usable.empty())
         return usable[Random::Shared().Next(int(usable.size()))];
-    Log("Could not find random item!. Using first in the list");
+    Log("No item of this kind can be chosen, so the first one is taken");
     return items.front();
 }
 

@@ -48,7 +48,7 @@ Ref<SceneObject> SceneUtils::GetRootGameObject(std::string_view name)
     for (const auto& root : Roots())
         if (root->Name() == name)
             return root;
-    LogError("no game object called " + std::string(name) + " found");
+    LogError("No scene object is called " + std::string(name));
     return {};
 }
 

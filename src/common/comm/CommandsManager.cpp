@@ -43,7 +43,7 @@ void CommandsManager::RegisterCommand(const std::string& code, QueueTypes queue,
 void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<Command> command)
 {
     if (!m_commands.erase(code))
-        LogWarning("tried to override unregistered command. registering instead.");
+        LogWarning("The command " + code + " replaces none");
     RegisterCommand(code, std::move(command));
 }
 
@@ -55,7 +55,7 @@ void CommandsManager::ExecuteCommand(const MMessage& message, double age)
     const auto command = found->second; // it may be replaced while it runs
     const QueueTypes type = command->QueueType();
     if (type != QueueTypes::None && !QueueOf(type).isEnabled) {
-        Log("Command " + message.code + " enqueded for later process");
+        Log("Command " + message.code + " waits for its queue");
         QueueOf(type).messages.push_back({message, Clock::RealNow() - age});
         return;
     }
@@ -74,7 +74,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
     if (type != QueueTypes::None)
         queue.isEnabled = false;
     if (type == QueueTypes::Game) {
-        Log("Game queue locked by command: " + message.code);
+        Log("Game queue locked by " + message.code);
         StopLockReleaseTimer();
         m_lockRelease = ReleaseLater();
     }
@@ -110,7 +110,7 @@ void CommandsManager::RunWaiting(QueueTypes type)
             Run(type, *command, message, arrivedAt);
         }
         if (!queue.messages.empty())
-            Log(Format("there are {0} commands waiting.", queue.messages.size()));
+            Log(Format("Commands waiting: {0}", queue.messages.size()));
     }
 }
 
@@ -134,32 +134,30 @@ void CommandsManager::EndLock(QueueTypes type, int lockNumber, bool atOnce)
 
 void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view callerName)
 {
-    Log(Format("releasing queue: {0} by: {1}", type, callerName));
+    Log(Format("{0} queue released by {1}", type, callerName));
     if (type == QueueTypes::Game)
         StopLockReleaseTimer();
     QueueOf(type).isEnabled = true;
     ++QueueOf(type).lockNumber;
-    if (QueueOf(type).messages.empty())
-        Log("but queue was empty");
     RunWaiting(type);
 }
 
 void CommandsManager::DisableCommandsQueue(QueueTypes type)
 {
-    Log(Format("locking queue: {0}", type));
+    Log(Format("{0} queue locked", type));
     QueueOf(type).isEnabled = false;
 }
 
 void CommandsManager::LockAllQueues()
 {
-    Log("locking all queues from execution");
+    Log("Locking all queues");
     for (Queue& queue : m_queues)
         queue.isEnabled = false;
 }
 
 void CommandsManager::ReleaseAllQueues()
 {
-    Log("enabling all queues from execution");
+    Log("Releasing all queues");
     for (QueueTypes type : allQueues)
         EnableCommandsQueue(type, "ReleaseAllQueues");
 }
@@ -193,7 +191,7 @@ int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
 Task<> CommandsManager::ReleaseLater()
 {
     co_await Seconds(lockReleaseTime);
-    Log(Format("Lock release timer executed after {0} seconds!", lockReleaseTime));
+    LogWarning(Format("The table was locked for {0} seconds, and is released", lockReleaseTime));
     EnableCommandsQueue(QueueTypes::Game, "the release timer");
 }
 

@@ -42,7 +42,7 @@ void GameServerManager::RegisterCommands()
         if (message.GetString(0) == "0")
             Log("avatar(s) stored");
         else
-            LogError("store bots avatr reply: " + message.GetString(0));
+            LogError("The server has not stored the bots' avatars: " + message.GetString(0));
         m_commandsManager.EnableCommandsQueue(QueueTypes::Other, "Execute");
     });
     for (int number = 1; number <= 9; ++number)
@@ -61,7 +61,6 @@ GameServerManager::Address GameServerManager::ServerAddress()
 
 void GameServerManager::Connect(ConnectCallback callback)
 {
-    Log("GameServerManager connecting...", Module::Comm);
     Disconnect();
     Open(std::move(callback));
 }
@@ -69,15 +68,13 @@ void GameServerManager::Connect(ConnectCallback callback)
 void GameServerManager::Open(ConnectCallback callback)
 {
     Close();
-    Log("Trying to connect", Module::Comm);
     const auto settings = LocalDataController::Instance();
     m_commandsManager.lockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
     m_connector.showMessageDebug = settings->ShowMessageDebug();
     const auto [host, port] = ServerAddress();
+    Log(Format("Connecting to the game server at {0}:{1}", host, port), Module::Comm);
     m_connector.Connect(host, port, [callback = std::move(callback)](bool success) {
-        Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
-        if (success)
-            Log("GameServerManager connected successfully", Module::Comm);
+        Log(success ? "Connected to the game server" : "The game server can't be reached", Module::Comm);
         if (callback)
             callback(success);
     });
@@ -106,7 +103,8 @@ void GameServerManager::Disconnect()
 
 void GameServerManager::Close()
 {
-    Log("SOCKET DISCONNECTED" + std::string(73, '_'));
+    if (connected)
+        Log("Leaving the game server", Module::Comm);
     std::exchange(m_check, {}).Stop();
     m_echoSentTime.reset();
     m_connector.Disconnect();
@@ -157,7 +155,7 @@ void GameServerManager::TryReconnecting()
 {
     m_reconnect.Stop();
     ++m_connectAttempts;
-    Log(Format("Game Server Manager trying to Connect. Attempt {0}", m_connectAttempts), Module::Comm);
+    Log(Format("Connecting again, attempt {0}", m_connectAttempts), Module::Comm);
     Open([this](bool success) { OnReconnectEnded(success); });
 }
 

@@ -159,7 +159,8 @@ void RestClient::OnAnswer(const foundation::Exchange& request, const HttpRespons
         *isDistrusted = answer.isDistrusted;
 }
 
-void RestClient::Note(const RequestSignature& request, const std::string& text, Kind kind) const
+void RestClient::Note(const RequestSignature& request, const std::string& text, Kind kind,
+                      std::source_location) const
 {
     if (kind == Kind::Unreadable)
         LogError(text, Module::Comm);
@@ -191,7 +192,8 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, Respons
         LogWarning(Format("A command with the same action was already processed, errorCode: {0}",
                           response.Reason()));
     else if (response.end == RequestEnd::ServerError)
-        Log(Format("the server refuses with error {0}", response.Reason()), Module::Comm);
+        Log(Format("The server refuses '{0}' with error {1}", request->command, response.Reason()),
+            Module::Comm);
     // One service can be closed while the game goes on, so only a login speaks for all of them.
     if (request->IsLogin())
         response.isReported = ShowWhyLoginIsRefused(response.Reason());

@@ -70,7 +70,8 @@ private:
 
     engine::net::HttpRequest Build(foundation::Exchange& request) const override;
     void OnAnswer(const foundation::Exchange& request, const engine::net::HttpResponse& answer) override;
-    void Note(const RequestSignature& request, const std::string& text, Kind kind) const override;
+    void Note(const RequestSignature& request, const std::string& text, Kind kind,
+              std::source_location caller) const override;
 
     BackendAddress m_address;
     double m_lastCommunication = 0;

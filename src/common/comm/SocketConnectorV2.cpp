@@ -28,7 +28,7 @@ void SocketConnectorV2::Take(const SocketEvent& event)
 {
     switch (event.kind) {
     case SocketEvent::Kind::Connected:
-        Log(Format("SocketConnectorV2 Socket ({0}) connected to: {1}", m_connection, m_host), Module::Comm);
+        Log(Format("Connection {0} to {1} is open", m_connection, m_host), Module::Comm);
         return ReportConnected();
     case SocketEvent::Kind::Disconnected:
         Log("Socket disconnected in SocketConnectorV2", Module::Comm);

@@ -41,7 +41,7 @@ void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)
     for (const auto& [id, file] : list.Members()) {
         const auto number = engine::data::ParseNumber<int>(id);
         if (!number || !file.IsText()) {
-            LogError("Failed to load dynamic files json from remote asset server");
+            LogError(Format("An entry of {0} is no number with a file: {1}", collection.file, id));
             continue;
         }
         const auto arrived = [&collection, id = *number](const SpritePointer& sprite, bool) {

@@ -217,7 +217,7 @@ Task<SpritePointer> RemoteAssetManager::ReadFromDisk(std::string imageUrl)
 {
     if (!IsImageCached(imageUrl))
         co_return nullptr;
-    Log("Requesting image load from DISK: " + Cache().PathOf(imageUrl));
+    Log("Reading a cached image: " + Cache().PathOf(imageUrl));
     try {
         const auto reading = foundation::ReadCachedImage(*this, Cache(), imageUrl);
         co_return co_await reading;
@@ -268,7 +268,7 @@ Task<> RemoteAssetManager::BringImage(std::string cdnUrl, std::string imageUrl,
             }
         }
         if (!sprite) {
-            LogError("Error loading remote image, request error: " + error);
+            LogError("Error loading remote image " + address + ": " + error);
             continue;
         }
         const bool isPicture = sprite->Size().x > ImageCache::widestMark;
@@ -299,7 +299,7 @@ void RemoteAssetManager::CleanOldFiles(const std::string& folderUri, double days
 {
     try {
         Cache().DeleteOldFiles(folderUri, daysToKeep,
-                               [](const std::string& path) { Log("Deleting file from DISK: " + path); });
+                               [](const std::string& path) { Log("Deleting an old file: " + path); });
     } catch (const Error& error) {
         LogError(std::string("cannot clean old data files: ") + error.what());
     }
@@ -320,10 +320,10 @@ std::shared_ptr<RemoteAssetManager::BundleLoad> RemoteAssetManager::LoadAssetBun
             if (onAssetLoadStopped)
                 onAssetLoadStopped();
         } else if (!answer.bundle) {
-            LogError(Format("Cannot find asset bundle file: {0}. Error is: {1}", url, answer.error));
+            LogError(Format("Cannot use the bundle {0}: {1}", url, answer.error));
             onAssetLoaded(nullptr, answer.error);
         } else if (answer.bundle->EntryNames().empty()) {
-            LogError("Cannot download asset bundle: " + url);
+            LogError("The bundle is empty: " + url);
             onAssetLoaded(nullptr, "Bundle is empty");
         } else {
             onAssetLoaded(answer.bundle, "");
@@ -380,7 +380,7 @@ void RemoteAssetManager::HandOut(const std::string& path, const std::string& err
         loaded.users +=
             int(std::ranges::count_if(newUsers, [](const auto& user) { return user.second.IsAlive(); }));
     } else if (bundle && !newUsers.empty()) {
-        problem = "Didnt find any asset in asset bundle: " + m_cdnBase + path;
+        problem = "The bundle has no view: " + m_cdnBase + path;
         LogError(problem);
     }
     if (!bundle || (!loaded.isOfAvatars && loaded.users == 0))
@@ -398,7 +398,7 @@ TemplatePointer RemoteAssetManager::ExtractGOFromBundle(const BundlePointer& bun
 void RemoteAssetManager::AddToLoaded(const BundlePointer& bundle, const std::string& key)
 {
     if (IsBundleLoaded(key))
-        return LogError("Duplicate Asset Bundle Loading Attempt");
+        return LogError("The bundle is loaded already: " + key);
     m_loadedBundles[key].bundle = bundle;
     m_loadedBundles[key].users = 1;
 }

@@ -137,11 +137,8 @@ void GoodsListItemView::HandleDynamicFakeGoods()
     const FakeGoods& goods = EntryOf(m_imsGoodsList->fakeGoods);
     const auto icon = ShowIcon(Quantity(goods.quantity), "ItemBG");
     const auto id = engine::data::ParseNumber<int>(goods.id);
-    if (!id) {
-        return LogError("Error in HandleDynamicFakeGoods: " + (goods.id.empty()
-                                                                   ? "Fake goods had empty or null id"
-                                                                   : "Invalid fake good ID: " + goods.id));
-    }
+    if (!id)
+        return LogError("Goods that exist only as an image have the unusable id \"" + goods.id + "\"");
     if (const auto loader = DynamicFilesLoader::Instance())
         icon->SetSprite(loader->GetFakeGoodSprite(*id));
 }

@@ -176,11 +176,8 @@ void GoodsListView::BuildMenuItems(bool center, bool showCoinSprite)
 
     const int capacity = numRows * numCols;
     const int cells = std::min(goods->CountOfGoods() + m_cellCounts[GoodsListType::CoinsGood], capacity);
-    if (numCols == 0) {
-        return LogError(Format("Divided by zero! Because there are no goods at all. Number of items: {0}, "
-                               "number of rows: {1}, number of cols: {2}",
-                               cells, numRows, numCols));
-    }
+    if (numCols == 0)
+        return LogError(Format("A list for {0} goods has {1} rows and no column", cells, numRows));
     if (numRows < 1)
         return;
 

@@ -75,12 +75,10 @@ void IMSController::OnFirstFrame()
 void IMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)
 {
     if (imsJson.Members().empty())
-        return LogToConsole(LogLevel::Log, "IMS JSON WAS EMPTY");
-    LogToConsole(LogLevel::Log, imsJson.Write());
+        return LogToConsole(LogLevel::Log, "The server has sent no marketing");
     const bool isBannerRemoved = IMSModelParser::ParseIMSData(imsJson, *this);
     if (imsJson["fes"].Count() > 0) {
         m_features = imsJson["fes"];
-        Log("features " + m_features.Write());
         OnParseFeaturesData.Raise();
     }
     if (fireChangeEvent || isBannerRemoved)
@@ -115,11 +113,8 @@ void IMSController::RemoveAllBanners()
 void IMSController::TestRemove(const Json& imsJson)
 {
     for (const std::string& id : ReadValues<std::string>(imsJson["rIZs"])) {
-        for (auto& [location, banners] : bannersByLocations) {
-            const size_t removed =
-                std::erase_if(banners, [&](const auto& banner) { return banner->id == id; });
-            LogToConsole(LogLevel::Log, std::to_string(removed));
-        }
+        for (auto& [location, banners] : bannersByLocations)
+            std::erase_if(banners, [&](const auto& banner) { return banner->id == id; });
     }
 }
 
@@ -149,7 +144,7 @@ void IMSController::TriggerEvent(marketing::Event eventId, bool deleteAfterTrigg
 {
     const auto found = events.find(eventId);
     if (found == events.end())
-        return Log(Format("Unknown IMS event: {0}", int(eventId)), Module::IMS);
+        return Log(Format("Marketing has nothing for event {0}", int(eventId)), Module::IMS);
 
     // A decision may bring new data that replaces the event.
     const auto event = found->second;
@@ -279,7 +274,7 @@ void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
             .Set("ts", Clock::UnixSeconds());
         if (iZone.loadingStartTime) {
             iZone.trackingData.Set("lt", LoadTime(iZone));
-            Log("NOWWW TIME: " + iZone.trackingData["lt"].Write());
+            Log("Seconds until the offer was loaded: " + iZone.trackingData["lt"].Write());
         }
         PostTrackingData(GetImpressionsTrackingURL(), iZone.trackingData);
     }

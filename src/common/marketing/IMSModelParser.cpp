@@ -4,9 +4,6 @@
 #include "engine/data/Numbers.h"
 #include "foundation/Lists.h"
 
-#include "engine/data/Collections.h"
-#include "engine/data/Format.h"
-
 namespace common {
 
 namespace {
@@ -51,7 +48,6 @@ bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
 
 std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(marketing::Event id, const Json& event)
 {
-    Log(Format("Parsing event {0}:", int(id)), Module::IMS);
     auto decisions = ReadEach(event["des"], ParseDecision);
     for (auto& decision : decisions)
         decision.imsEvent = id;
@@ -68,15 +64,11 @@ IMSDecision IMSModelParser::ParseDecision(const Json& decision)
         .actionValue = ParseActionValue(decision["vae"]),
         .imsEvent = {},
     };
-    Log(Format("Decision: {0}, iZones: {1}", int(result.id),
-               engine::data::Join(result.interactionZoneIds, ",")),
-        Module::IMS);
     return result;
 }
 
 void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
 {
-    Log("Interaction zones list:", Module::IMS);
     for (const auto& [id, json] : zones.Members()) {
         OrLeaveOut("marketing zone", [&, &id = id, &json = json] {
             const auto zone = ParseInteractionZone(id, json);
@@ -87,8 +79,6 @@ void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
                 for (const auto& value : zone->action.values)
                     data.packageIds[value->value] = value->externalPackageId;
             }
-            Log(Format("iZone: {0}, Location: {1}, Template: {2}", id, zone->location, zone->templateId),
-                Module::IMS);
         });
     }
 }

@@ -136,7 +136,7 @@ void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
     else if (type == "CD")
         result.decks.push_back(*ParseCardDeckModelData(entry));
     else if (!result.AddCounted(type, entry["id"].Int(), entry["quy"].Long()))
-        LogWarning("unknown good type of type: " + type);
+        LogWarning("Unknown kind of goods: " + type);
 }
 
 AdditionalCoins ModelParser::ParseAdditionalCoinsData(const Json& entry)
@@ -199,8 +199,7 @@ ModelParser::GoodsPointer ModelParser::ParsePrize(const Json& goods, int64_t mor
 
 VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
 {
-    Log("Vouchers - ParseVouchersGroup : " + NeedObject(voucher, "a voucher").Write());
-
+    NeedObject(voucher, "a voucher");
     const int secondsLeft = voucher["tLt"].Int();
     const Voucher one{
         .id = voucher[voucher["vId"] ? "vId" : "id"].Text(),

@@ -131,11 +131,11 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
                                    PopupClosedDelegate closed, bool unloadAssetsOnClose, Fill fill)
 {
     if (!popupPrefab) {
-        LogError("Popup prefab is null");
+        LogError("A popup without a view was asked for");
         return engine::Post(std::move(closed));
     }
-    Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
-        "):" + popupPrefab->Name());
+    Log("PopupManager - Adding Popup: " + popupPrefab->Name() +
+        (mode ? " (" + engine::NameOf(*mode) + ")" : ""));
     Layer request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
     if (mode >= AddMode::Prize)
         return AddNews({*mode, std::move(request)});
@@ -242,7 +242,6 @@ void PopupManager::ShowNextPopup()
 // Returns null if the popup can't be made or filled.
 Ref<PopupBase> PopupManager::Make(const Layer& request)
 {
-    Log("PopupManager - show next popup  " + request.view->Name());
     const Ref<SceneObject> object = request.view->Make(Object());
     const Ref<PopupBase> popup = object ? object->Get<PopupBase>() : nullptr;
     const bool isFilled = popup && (!request.fill || engine::Guarded(&typeid(*this), "filling a popup",
@@ -339,14 +338,14 @@ void PopupManager::PutCurrentPopupInBackground()
 {
     const Ref<PopupBase> open = GetOpenPopup();
     if (!open)
-        return LogError("PopupManager - Hiding Popup: Cant find popup");
+        return LogError("PopupManager - no popup is open to be hidden");
     Log("PopupManager - Hiding Popup: " + open->Object()->Name());
     EndOpenPopup();
 }
 
 void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
 {
-    Log("PopupManager - OnPopupClosed " + (popup ? popup->Object()->Name() : ""));
+    Log("PopupManager - Popup has closed: " + (popup ? popup->Object()->Name() : ""));
     if (popup && popup == GetOpenPopup())
         EndOpenPopup();
     else

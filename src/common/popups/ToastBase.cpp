@@ -56,7 +56,7 @@ void ToastBase::Setup(const std::string& text, float width, const std::optional<
 bool ToastBase::Begin(ToastManager* manager)
 {
     if (!m_undergoneSetup) {
-        LogError("tried to show a toast without proper setup first");
+        LogError("A toast was shown before it had its text");
         return false;
     }
     m_manager = manager;

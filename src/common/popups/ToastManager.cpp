@@ -81,7 +81,7 @@ void ToastManager::HideToast()
 {
     if (!m_activeToast)
         return;
-    Log("TOAST --- Closing Toast: " + m_activeToast->Text());
+    Log("Closing the toast: " + m_activeToast->Text());
     m_activeToast->Close();
 }
 

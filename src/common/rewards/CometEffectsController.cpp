@@ -12,7 +12,7 @@ CometEffectsController::CometEffectsController(Ref<IEffectsController> host)
     : m_iEffectsController(std::move(host))
 {
     if (!m_iEffectsController)
-        engine::console::Error("CometEffectsController --> _iEffectsController is null");
+        engine::console::Error("The coin trails have no host");
 }
 
 Ref<CometTrail> CometEffectsController::GetPrefab(const std::string& name)
@@ -34,9 +34,7 @@ void CometEffectsController::CreateTrail(const std::string& name, Vector2 startP
 {
     const Ref<CometTrail> prefab = GetPrefab(name);
     if (!prefab)
-        return engine::console::Error(Format("There is no config file for coin trails by the name of {0}. \n"
-                                             "Does the host have a template for it?",
-                                             name));
+        return engine::console::Error(Format("The host has no template for the coin trail {0}", name));
     TrailData trail = prefab->GetTrailData();
     if (startPosition != Vector2())
         trail.startCorner = startPosition;

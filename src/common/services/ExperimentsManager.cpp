@@ -15,7 +15,7 @@ void ExperimentsManager::LoadExperiments(const Json& experimentsJson)
         const std::string id = experiment["id"].Text();
         const int value = experiment["vVe"].Int();
         m_experiments[id] = value;
-        Log(Format("Experiment loaded: [Experiment: id={0}, value={1}]", id, value));
+        Log(Format("Experiment {0}: group {1}", id, value));
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "common/base/Log.h"
 
-#include "engine/data/Format.h"
 #include "engine/device/RemoteSettings.h"
 
 namespace common {
@@ -44,15 +43,8 @@ std::optional<std::string> RemoteSettingsDataSource::TryGetConfigValue(const std
         return letter >= 0x80 || !(std::isalnum(letter) || letter == '_');
     });
     const auto service = RemoteSettings::Instance();
-    if (!service || !m_dataFetched) {
-        Log("Failed to retrieve remote config for key " + cleaned + ",\nFetch process did not finish");
+    if (!service || !m_dataFetched || service->LastStatus() != RemoteSettings::Status::Success)
         return std::nullopt;
-    }
-    if (service->LastStatus() != RemoteSettings::Status::Success) {
-        Log(Format("Failed to retrieve remote config for key {0}, Data fetch failed\nLastFetchStatus: {1}",
-                   cleaned, service->LastStatus()));
-        return std::nullopt;
-    }
     // An operator who empties a setting brings the game's own value back.
     const auto text = service->Text(cleaned);
     return text && !text->empty() ? text : std::nullopt;

@@ -30,7 +30,7 @@ std::string FindDeviceId()
 {
     std::string id = engine::data::Preferences::Instance().Text(deviceIdKey);
     if (!id.empty()) {
-        Log("Device id found in player prefs: ***");
+        Log("The device has an id");
         return id;
     }
     id = engine::data::ReadFile(deviceIdCopy).value_or("");
@@ -42,7 +42,7 @@ std::string FindDeviceId()
 std::string CreateDeviceId()
 {
     const std::string id = AdvertisingId();
-    Log(id.empty() ? "Generated device id: ***" : "Found advertising id to use as device id: ***");
+    Log(id.empty() ? "The device gets a new id" : "The advertising id is the device's id");
     return id.empty() ? "generated-" + engine::data::NewUuid().substr(0, 26) : id;
 }
 
@@ -139,14 +139,14 @@ bool StateController::IsGuest() const
 void StateController::SaveMusic(float music)
 {
     const int percent = int(music * 100);
-    Log("SaveMusic: " + std::to_string(percent));
+    Log("Volume of the music: " + std::to_string(percent));
     SetOfPlayer("Music", percent);
 }
 
 void StateController::SaveSFX(float sfx)
 {
     const int percent = int(sfx * 100);
-    Log("SaveSFX: " + std::to_string(percent));
+    Log("Volume of the sounds: " + std::to_string(percent));
     SetOfPlayer("SFX", percent);
     Store().Set("AudioForIntro", float(percent) / 100);
 }

@@ -36,7 +36,7 @@ void FacebookShareManager::Load(const Json& catalogue)
                      {},
                      entry["og_action"].Text()};
         if (post.id.empty() || post.title.empty() || post.description.empty() || post.ogAction.empty())
-            LogWarning("one of the keys has no value. the key is wrong or the data is incomoplete");
+            LogWarning("The post \"" + post.id + "\" lacks its id, title, text or action");
         for (const Json& image : entry["images"])
             post.images.push_back(image.Text());
         m_items.emplace(post.id, post);
@@ -48,7 +48,7 @@ void FacebookShareManager::Share(const std::string& shareKey, Callback<bool> sha
 {
     const auto found = m_items.find(shareKey);
     if (found == m_items.end()) {
-        LogError("Share key doesnt exist");
+        LogError("There is no post called " + shareKey);
         return shareDone(false);
     }
     const FBShare& post = found->second;

@@ -110,7 +110,7 @@ bool PolaroidShare::SaveTextureAsPNG(const std::string& fileName, const Pixels& 
         engine::data::WriteFile(fileName, engine::render::EncodePng(texture));
         return true;
     } catch (const Error& error) {
-        LogToConsole(LogLevel::Log, std::string("ERROR - SharedMediaHandler = ") + error.what());
+        LogWarning(std::string("The image to share can't be saved: ") + error.what());
         return false;
     }
 }

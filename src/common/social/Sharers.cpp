@@ -27,7 +27,7 @@ void ImageSharer::Config(const std::string& userID, SocialClickDelegate onStartC
         button->SetInteractable(IsAppInstalled());
     if (!IsAppInstalled())
         return;
-    LogToConsole(LogLevel::Log, "sharer " + ChannelName() + " initialization success");
+    LogToConsole(LogLevel::Log, "Images can be shared through " + ChannelName());
     sharingConfig->userID = userID;
     m_refCode = refCode;
     m_onClickHandler = std::move(onStartClick);
@@ -83,8 +83,8 @@ void ImageSharer::OnImageMade()
 
 void ImageSharer::OnShareComplete(bool success, const std::string& error)
 {
-    LogToConsole(LogLevel::Log,
-                 ChannelName() + (success ? " successfully Shared" : " failed to share " + error));
+    LogToConsole(LogLevel::Log, ChannelName() + (success ? " has shared the image"
+                                                         : " could not share the image: " + error));
     AnalyticsController::Instance()->LogEvent(sharingConfig->eventName, {{"type", ChannelName()}});
 }
 

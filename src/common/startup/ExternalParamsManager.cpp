@@ -22,13 +22,14 @@ REGISTER_COMPONENT(ExternalParamsManager)
 void ExternalParamsManager::Init()
 {
     const std::string& url = engine::device::Machine::Instance()->Info().launchAddress;
-    Log("ExternalParamsManager: Got Android launch url: " + WithoutQuery(url));
+    if (!url.empty())
+        Log("A link has led to the game: " + WithoutQuery(url));
     Parse(url);
 }
 
 void ExternalParamsManager::InitParamsWithPushUrl(const std::string& launchUrl)
 {
-    Log("Init external params with launch URL: " + WithoutQuery(launchUrl));
+    Log("A notification brings the link " + WithoutQuery(launchUrl));
     Parse(launchUrl);
 }
 
@@ -59,7 +60,6 @@ std::optional<std::string> ExternalParamsManager::GetParam(const std::string& na
 
 std::optional<std::string> ExternalParamsManager::GetBonus()
 {
-    Log("OnDeepLink getting bonus code");
     return GetParam(bonusCodeParam, true);
 }
 

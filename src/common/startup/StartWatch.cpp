@@ -28,7 +28,6 @@ void StartWatch::OnBackFromBackground(bool, TimeSpan away)
 
 void StartWatch::StartLoginTimers()
 {
-    Log(Format("starting to time the login at time {0}", DateTime::LocalNow()));
     m_loginTimers = TimeLogin();
 }
 
@@ -37,7 +36,8 @@ Routine StartWatch::TimeLogin()
     for (const int seconds : {10, 20}) {
         co_await Seconds(10);
         LoggerController::Instance()->SendLogDataToServer(
-            Format("NoLobby{0}Sec", seconds), Format("login hasn't finish in {0} seconds", seconds));
+            Format("NoLobby{0}Sec", seconds),
+            Format("The login has not finished after {0} seconds", seconds));
     }
 }
 
@@ -46,16 +46,15 @@ void StartWatch::StartActivityTimer()
     const int seconds = LocalDataController::Instance()->GetSettingAsInt("activityTimerLength", 20);
     if (seconds < 1)
         return;
-    Log(Format("starting ActivityTimers at time {0} For {1} Seconds", DateTime::LocalNow(), seconds));
+    Log(Format("Waiting {0} seconds for the player's first action", seconds));
     m_activityTimer = TimeActivity(seconds);
 }
 
 Routine StartWatch::TimeActivity(int seconds)
 {
     co_await RealSeconds(seconds);
-    LoggerController::Instance()->SendLogDataToServer(Format("NoActivity_{0}", seconds),
-                                                      Format("login hasn't finish in {0} seconds", seconds));
-    LogError("Sent no Activity log");
+    LoggerController::Instance()->SendLogDataToServer(
+        Format("NoActivity_{0}", seconds), Format("The player has done nothing for {0} seconds", seconds));
 }
 
 void StartWatch::ActionHappened(const std::string& action)
@@ -63,7 +62,7 @@ void StartWatch::ActionHappened(const std::string& action)
     if (!m_activityTimer.IsRunning() ||
         !LocalDataController::Instance()->GetSettingAsBool("is" + action + "CountAsActivity", true))
         return;
-    Log(Format("stopping ActivityTimers at time {0} for Reason:{1}", DateTime::LocalNow(), action));
+    Log("The player's first action: " + action);
     StopActivityTimer();
 }
 

@@ -21,7 +21,7 @@ void ButtonsOverViewTabs::OnPointerExit(const PointerEventPointer&)
 
 void ButtonsOverViewTabs::OnPointerClick(const PointerEventPointer&)
 {
-    Log("OnPointerClick tab");
+    Log("The tab " + Object()->Name() + " was clicked");
 }
 
 }

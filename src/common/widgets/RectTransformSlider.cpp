@@ -12,7 +12,7 @@ void RectTransformSlider::OnCreated()
 {
     const float pivot = Object()->Pivot().x;
     if (pivot != 0 && pivot != 1)
-        LogError("slider " + Object()->Name() + " pivot not set up correctly");
+        LogError("The sliding panel " + Object()->Name() + " needs a horizontal pivot of 0 or 1");
 }
 
 void RectTransformSlider::RememberOrigin()

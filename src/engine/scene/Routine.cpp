@@ -52,10 +52,8 @@ bool RoutineFrame::Begin(std::coroutine_handle<> handle)
     m_handle = handle;
     if (m_component) {
         SceneObject* object = m_component->Object();
-        if (!object || !object->IsShown() || !m_life.IsAlive()) {
-            console::Warn(FullName(typeid(*m_component)) + ": a routine was started while hidden");
+        if (!object || !object->IsShown() || !m_life.IsAlive())
             return false;
-        }
         object->m_routines.push_back(this);
     }
     if (!m_owner)

@@ -19,7 +19,7 @@ class Singleton : public SingleInstance<T, InstancePolicy::FirstDestroysLater, c
     using Slot = SingleInstance<T, InstancePolicy::FirstDestroysLater, closes>;
 
 public:
-    // Returns null, with a warning, once the program is quitting or the instance has closed.
+    // Returns null once the program is quitting or the instance has closed, which gives a warning.
     static Ref<T> Instance()
     {
         auto instance = Slot::Instance();
@@ -32,9 +32,8 @@ public:
             log(console::Level::Note,
                 "[Singleton] Using instance already created: " + instance->Object()->Name());
         } else if (Slot::IsQuitting() || Slot::IsClosed()) {
-            log(console::Level::Warning,
-                "[Singleton] Instance '" + name +
-                    "' already destroyed on application quit. Won't create again - returning null.");
+            log(Slot::IsQuitting() ? console::Level::Note : console::Level::Warning,
+                name + " has ended, and is not made again");
         } else {
             const auto object = SceneObject::Make("(singleton) " + name);
             object->KeepAcrossScenes();

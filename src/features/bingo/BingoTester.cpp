@@ -32,7 +32,7 @@ std::vector<int> ReadList(const std::string& text)
 {
     const std::vector<int> numbers = ReadNumbers(text);
     if (numbers.empty())
-        TollgroveLogger::Warn("string parse failed.");
+        TollgroveLogger::Warn("A list of numbers was expected: " + text);
     return numbers;
 }
 

@@ -181,16 +181,14 @@ Task<MiniGameSocketImpl::Answer> MiniGameSocketImpl::Request(MMessage message)
     const std::string code = message.code;
     const Completion<Answer> arrival;
     if (!m_awaitingCommandResponse.emplace(code, arrival).second)
-        throw Error(Format("MinigameSocketImpl Error - Trying to invoke command {0} when response for this "
-                           "very command has not been received yet.",
-                           code));
+        throw Error(Format("The mini game asks for {0} again before the answer", code));
     m_comms->SendMessage(message);
     Answer answer;
     try {
         answer = co_await arrival.Within(requestTimeoutLength);
     } catch (const engine::TimeoutError&) {
         m_awaitingCommandResponse.erase(code);
-        throw Error("Tollgrove MiniGame Server response is null.");
+        throw Error("Tollgrove MiniGame Server has not answered.");
     }
     if (const int status = answer.message.GetInt(0))
         throw Error(GetErrorMessage("MiniGame", status));
@@ -203,9 +201,7 @@ void MiniGameSocketImpl::OnCommandReceived(const MMessage& message)
     if (request)
         request.mapped().Set(Answer{message, std::make_shared<CommandQueueLock>(m_comms, QueueTypes::Other)});
     else // It comes too late: the mini game has asked for the progress since.
-        TollgroveLogger::ErrorFormat("MinigameSocketImpl Error - Handle command {0} when response for this "
-                                     "very command has already been handled.",
-                                     message.code);
+        TollgroveLogger::InfoFormat("An answer to {0} has come too late", message.code);
 }
 
 Task<MiniGamePlan> MiniGameSocketImpl::GetActivePlans()

@@ -340,7 +340,7 @@ Task<> MiniGamesController::Cheat(MiniGameCheat cheat, PlanType planType, int am
     const auto query = MiniGameCommands::Cheat(cheat, planType, amount);
     const auto answer = m_socket ? Receive(m_socket->Cheat(cheat, planType, amount)) : Send(query);
     if (!co_await answer) {
-        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", query.request.command);
+        TollgroveLogger::ErrorFormat("The cheat {0} has failed", query.request.command);
         if (m_socket || cheat == MiniGameCheat::AwardAddGems)
             co_return;
     }

@@ -20,12 +20,9 @@ TEST(Card, EveryCodeReadsBackAsItself)
 TEST(Card, RefusesWhatIsNoCode)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {"", "card code string is null or length is not 2"},
-        {"10H", "card code string is null or length is not 2"},
-        {"XH", "No valid rank found for 0"},
-        {"as", "No valid rank found for 0"},
-        {"TD", "No valid rank found for 0"},
-        {"10", "No valid rank found for 1"},
+        {"", "A card's code has two letters"}, {"10H", "A card's code has two letters"},
+        {"XH", "No card has the rank X"},      {"as", "No card has the rank a"},
+        {"TD", "No card has the rank T"},      {"10", "No card has the rank 1"},
         {"Ah", "No suit found for h"},
     };
     for (const auto& [code, message] : cases)

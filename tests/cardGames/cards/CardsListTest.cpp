@@ -18,15 +18,14 @@ TEST(CardsList, ReadsAndPrintsCodes)
 TEST(CardsList, KeepsWhatItReadBeforeAnError)
 {
     CardsList cards("5H");
-    EXPECT_EQ(ErrorText([&] { cards.SetCards("2C0"); }),
-              "cardStrs string does not consists of pairs of chars");
+    EXPECT_EQ(ErrorText([&] { cards.SetCards("2C0"); }), "The cards' codes do not come in pairs of letters");
     EXPECT_EQ(cards.ToString(), "5H");
 
-    EXPECT_EQ(ErrorText([&] { cards.SetCards("2C3DjH4S"); }), "No valid rank found for 0");
+    EXPECT_EQ(ErrorText([&] { cards.SetCards("2C3DjH4S"); }), "No card has the rank j");
     EXPECT_EQ(cards.ToString(), "2C3D");
 
     const std::vector<std::string> texts{"9S", "10S"};
-    EXPECT_EQ(ErrorText([&] { cards.SetCards(texts); }), "cardStrs params string is not 2");
+    EXPECT_EQ(ErrorText([&] { cards.SetCards(texts); }), "A card's code has two letters");
     EXPECT_EQ(cards.ToString(), "9S");
 }
 

@@ -65,7 +65,7 @@ TEST_F(GoodsTest, DecksPointsAndBoxes)
     m_goods->topicalItems = {{1, 5}, {1, 1234567890123}};
     m_goods->lootBoxes.resize(1);
     Show(GoodsListType::Decks);
-    EXPECT_TRUE(Logged("Could not instantiate Deck Good item"));
+    EXPECT_TRUE(Logged("The deck in a prize has no image"));
     m_console.clear();
 
     Show(GoodsListType::TopicalPoints, 1);

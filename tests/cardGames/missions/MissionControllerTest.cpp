@@ -57,7 +57,7 @@ TEST_F(MissionControllerTest, AnUpdateForAnotherMissionChangesNothing)
         m_console.clear();
         Update(update);
         EXPECT_EQ(ChallengeAt(0)->progress, 0) << update;
-        EXPECT_TRUE(Logged("the mission doesn't exist in the client")) << update;
+        EXPECT_TRUE(Logged("a challenge that the player does not have")) << update;
     }
 }
 

@@ -66,7 +66,7 @@ TEST_F(MissionTest, CopiesWhatAChallengeAsksForWithoutItsProgress)
     Challenge challenge(ChallengeStatus::InProgress, {5, 9}, 1, 100, 2, 500, BetOperator::Min, nullptr, 3,
                         true);
     Challenge other(7, 8, 9, ChallengeStatus::Locked, nullptr);
-    EXPECT_TRUE(Logged("SpadesChallenge Update received: Progress: 8 order: 7 status: Locked"));
+    EXPECT_TRUE(Logged("Update of challenge 7: progress 8, status Locked"));
     other.CopyStaticData(challenge);
     EXPECT_EQ(other.bet, 500);
     EXPECT_EQ(other.TotalProgress(), 5);

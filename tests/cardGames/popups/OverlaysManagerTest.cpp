@@ -49,10 +49,10 @@ TEST_F(OverlaysTest, BlockTheScreenUntilTheLastHasGone)
     EXPECT_EQ(Screen(), "");
     EXPECT_EQ(m_told, "shown shown shown a b c gone ");
     m_overlays->HideOverlay(a);
-    EXPECT_TRUE(Logged("Tried to hide a null overlay"));
+    EXPECT_TRUE(Logged("The overlay to hide is gone already"));
     EXPECT_FALSE(
         m_overlays->ShowView<OverlayBase>("NobodyKnowsThis", false, Unowned([&] { m_told = "unknown"; })));
-    EXPECT_TRUE(Logged("no overlay is called NobodyKnowsThis"));
+    EXPECT_TRUE(Logged("No overlay is called NobodyKnowsThis"));
     EXPECT_FALSE(m_overlays->ShowOverlay<OverlayBase>("Overlay", false, Unowned([&] { m_told += " failed"; }),
                                                       [](OverlayBase&) { throw Error("no such player"); }));
     m_world.Step();

@@ -86,7 +86,7 @@ TEST_F(ServerValuesTest, FetchesAllOfAPlayer)
     EXPECT_EQ(m_fetches, 1);
     EXPECT_TRUE(m_values->ServerCacheFetched());
     EXPECT_EQ(m_values->GetInt("Table_Unlock", 0), 4);
-    EXPECT_TRUE(Logged("Duplicated keys in the server"));
+    EXPECT_TRUE(Logged("the server has two values for Table_Unlock"));
     EXPECT_EQ(m_values->GetInt("topicalsUnlocked", 0), 1);
 
     Fetch("{}");
@@ -177,7 +177,7 @@ TEST_F(ServerValuesTest, OldValuesOfTheDeviceMoveToTheServer)
     EXPECT_FALSE(Preferences::Instance().Has("5_Race_FTUE_Shown"));
     EXPECT_EQ(m_sent.size(), 1u);
     EXPECT_EQ(m_values->GetInt("Race_FTUE_Shown", -1), -1);
-    EXPECT_TRUE(Logged("Couldnt find Race_FTUE_Shown on server and 5_Race_FTUE_Shown on local"));
+    EXPECT_TRUE(Logged("nothing is stored as Race_FTUE_Shown"));
 }
 
 TEST_F(ServerValuesTest, NothingIsWrittenBeforeTheLogin)

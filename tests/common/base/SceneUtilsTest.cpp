@@ -44,7 +44,7 @@ TEST_F(SceneServicesTest, PartsOfTheScreenByClass)
     EXPECT_FALSE(SceneUtils::GetStoredComponent<AnimationCallback>());
     EXPECT_TRUE(Logged("No component of type AnimationCallback found"));
     EXPECT_FALSE(SceneUtils::GetRootGameObject("Lobby"));
-    EXPECT_TRUE(Logged("no game object called Lobby found"));
+    EXPECT_TRUE(Logged("No scene object is called Lobby"));
 
     // A component of the active scene takes precedence over a kept one.
     const auto kept = SceneObject::Make("kept")->Add<AnimationCallback>();

@@ -172,9 +172,9 @@ TEST_F(CommandsManagerTest, HasOneHandlerForACode)
     };
     EXPECT_THROW(m_manager.RegisterCommand("C1", std::make_shared<Better>()), engine::ArgumentError);
     m_manager.OverrideCommand("C1", std::make_shared<Better>());
-    EXPECT_FALSE(Logged("tried to override"));
+    EXPECT_FALSE(Logged("replaces none"));
     m_manager.OverrideCommand("C9", std::make_shared<Better>());
-    EXPECT_TRUE(Logged("tried to override"));
+    EXPECT_TRUE(Logged("C9 replaces none"));
     Receive("C1", 1);
     Receive("C9", 1);
     EXPECT_EQ(m_ran, "");

@@ -172,7 +172,7 @@ TEST_F(GameServerManagerTest, GivesUpAfterThreeAttempts)
     for (int attempt = 1; attempt <= 3; attempt++) {
         WaitUntil([&] {
             return std::ranges::count_if(m_console, [](const std::string& line) {
-                       return line.find("Success:False") != line.npos;
+                       return line.find("The game server can't be reached") != line.npos;
                    }) == attempt;
         });
         EXPECT_EQ(m_events.ends_with("over "), attempt == 3);
@@ -180,7 +180,7 @@ TEST_F(GameServerManagerTest, GivesUpAfterThreeAttempts)
     }
     EXPECT_TRUE(m_events.ends_with("lost over "));
     EXPECT_FALSE(m_manager->IsAttemptingToReconnect());
-    EXPECT_FALSE(Logged("Attempt 4"));
+    EXPECT_FALSE(Logged("attempt 4"));
 }
 
 TEST_F(GameServerManagerTest, AServerThatAcceptsButNeverAnswersIsUnreachable)
@@ -203,10 +203,10 @@ TEST_F(GameServerManagerTest, WhoLeavesIsNotBroughtBack)
     m_server.reset();
     m_peer.reset();
     m_world.Run(7.1);
-    WaitUntil([this] { return Logged("Success:False"); });
+    WaitUntil([this] { return Logged("The game server can't be reached"); });
     m_manager->Disconnect();
     m_world.Run(5);
-    EXPECT_FALSE(Logged("Attempt 2"));
+    EXPECT_FALSE(Logged("attempt 2"));
 
     // Nor does it reconnect if a listener disconnects when the connection is lost.
     m_server.emplace();
@@ -259,7 +259,7 @@ TEST_F(GameServerManagerTest, AnswersAboutStoredAvatarsKeepTheirQueueOpen)
 {
     m_manager->GetCommandsManager().ExecuteCommand(MMessage("CG", {"3"}));
     m_manager->GetCommandsManager().ExecuteCommand(MMessage("CG", {"0"}));
-    EXPECT_TRUE(Logged("store bots avatr reply: 3"));
+    EXPECT_TRUE(Logged("The server has not stored the bots' avatars: 3"));
     EXPECT_TRUE(Logged("avatar(s) stored"));
 }
 

@@ -95,7 +95,7 @@ TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
     EXPECT_EQ(signatures.size(), 3u);
     EXPECT_EQ(m_ends.front(), Succeeded);
     EXPECT_EQ(m_answers, "yes {\"sts\":\"S\"} ");
-    EXPECT_TRUE(Logged("Retrying request. Attempt 2 of 3"));
+    EXPECT_TRUE(Logged("Attempt 2 of 3"));
     EXPECT_EQ(m_told, "");
 }
 

@@ -320,7 +320,7 @@ TEST_F(MarketingTest, AFailureReachesAllAndTheNextOneTriesAgain)
     LoadFor(m_first);
     Serve(MakeZip({{"cover.png", MakePng(9)}}));
     EXPECT_TRUE(RunUntil([&] { return m_first.answers.size() == 2; }));
-    EXPECT_TRUE(m_first.answers.back().starts_with("Didnt find any asset in asset bundle: "));
+    EXPECT_TRUE(m_first.answers.back().starts_with("The bundle has no view: "));
     EXPECT_FALSE(m_assets->IsBundleLoaded(m_path));
 }
 

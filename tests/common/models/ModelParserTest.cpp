@@ -78,7 +78,7 @@ TEST_F(ModelParserTest, ReadsEachKindOfGoods)
     EXPECT_EQ(goods->tickets.at(0).id, 12);
     EXPECT_EQ(goods->decks.at(0).bundleAddress, "decks/5");
     EXPECT_EQ(goods->decks.at(0).name, "Night");
-    EXPECT_TRUE(Logged("unknown good type of type: c"));
+    EXPECT_TRUE(Logged("Unknown kind of goods: c"));
 
     EXPECT_EQ(ErrorText([] { Goods(R"([{"gTe":"BM"}, 5])"); }), "an entry of a goods list that is no object");
 }

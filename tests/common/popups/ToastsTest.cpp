@@ -113,7 +113,7 @@ TEST_F(ToastsTest, NeedTheirText)
 {
     const auto toast = Template::Make("popups/Toast", m_toasts->Object())->Get<common::ToastBase>();
     toast->Show(&*m_toasts);
-    EXPECT_TRUE(Logged("tried to show a toast without proper setup first"));
+    EXPECT_TRUE(Logged("A toast was shown before it had its text"));
 }
 
 TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)

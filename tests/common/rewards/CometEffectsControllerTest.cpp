@@ -85,7 +85,7 @@ TEST_F(CometsTest, EndAtOnceAndOnlyOnce)
     EXPECT_NE(m_effects.Spawn(m_sky->prefab), m_effects.Spawn(m_sky->prefab));
 
     m_effects.CreateTrail("stars");
-    EXPECT_TRUE(Logged("There is no config file for coin trails by the name of stars."));
+    EXPECT_TRUE(Logged("The host has no template for the coin trail stars"));
     m_console.clear();
 }
 

@@ -81,7 +81,7 @@ TEST_F(SettingsTest, AFailedFetchLeavesTheDefaults)
     Settings::Instance()->LoadRemoteConfig([&](bool answer) { success = answer; });
     EXPECT_TRUE(success) << "the fetch has ended";
     EXPECT_EQ(Settings::Instance()->GetSetting("level", "1"), "1");
-    EXPECT_TRUE(Logged("LastFetchStatus: Failure"));
+    EXPECT_TRUE(Logged("Fetching the remote settings failed"));
 }
 
 TEST_F(WorldTest, ExperimentsChooseByGroup)

@@ -82,7 +82,7 @@ TEST_F(SlidersTest, WhatIsSetAfterTheirCreationCounts)
 TEST_F(SlidersTest, APivotInTheMiddleIsReported)
 {
     MakePanel("0.5");
-    EXPECT_TRUE(Logged("slider Menu pivot not set up correctly"));
+    EXPECT_TRUE(Logged("The sliding panel Menu needs a horizontal pivot"));
     m_console.clear();
 }
 

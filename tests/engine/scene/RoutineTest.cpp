@@ -141,7 +141,6 @@ TEST_F(RoutineTest, OffTheComponentGoesOnHiddenTheObjectEndsIt)
     m_worker->Object()->SetActive(false);
     EXPECT_FALSE(m_worker->WaitGame(1).IsRunning());
     EXPECT_EQ(log.size(), 1u);
-    EXPECT_TRUE(Logged("started while hidden"));
 }
 
 TEST_F(RoutineTest, StoppingTheOuterStopsTheInner)

@@ -68,13 +68,13 @@ TEST_F(AnimatorExtensionsTest, NeverOutlivesTheView)
         EXPECT_TRUE(playing.IsDone());
     }
     EXPECT_EQ(Play("open"), 0);
-    EXPECT_TRUE(Logged("animator is null"));
+    EXPECT_TRUE(Logged("There is no animator"));
 }
 
 TEST_F(AnimatorExtensionsTest, LogsAMissingState)
 {
     EXPECT_EQ(Play("close"), 0);
-    EXPECT_TRUE(Logged("could not find a state matching the string close on layer 0 in animator Chest"));
+    EXPECT_TRUE(Logged("Chest has no state close on the layer 0"));
 }
 
 }

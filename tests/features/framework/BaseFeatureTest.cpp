@@ -69,7 +69,7 @@ TEST_F(BaseFeatureTest, EndsAtOnceWithoutTheHostsHelp)
 {
     EXPECT_TRUE(m_feature.DeliverGoods(nullptr, {}).IsDone());
     EXPECT_TRUE(m_host->PlayRewardedVideoAd("F5").IsDone());
-    EXPECT_TRUE(Logged("the method OnGoodsClaimed needs to be overriden"));
+    EXPECT_TRUE(Logged("does not implement OnGoodsClaimed"));
 }
 
 }

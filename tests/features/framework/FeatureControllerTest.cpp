@@ -191,9 +191,9 @@ TEST_F(FeatureControllerTest, ReadsAReplyOrReportsWhyNot)
          "not go through"},
         {Http(R"({"draw":{"sts":"F","eNr":99}})"), {}, "returned error status 99", "not go through"},
         {Http(R"({"draw":{"sts":"F","eNr":1}})"), {}, "'Plan Does Not Exist'", "It has ended"},
-        {Http("", "503 Busy"), {}, "Server response is null", "did not answer"},
+        {Http("", "503 Busy"), {}, "Server has not answered", "did not answer"},
         {Http(R"({"draw":{"sts":"S"}})"), {}, "ball", "answer was lost"},
-        {Http(""), {}, "Server response is null", "answer was lost"},
+        {Http(""), {}, "Server has not answered", "answer was lost"},
     };
     for (const auto& [reply, ball, error, message] : cases) {
         SCOPED_TRACE(reply);

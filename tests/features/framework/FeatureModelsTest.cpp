@@ -64,7 +64,7 @@ TEST_F(WorldTest, ReadsWhatTablesGive)
     EXPECT_EQ(sent.configs[0].GetEvent(13)->itemValue, 2);
     EXPECT_EQ(sent.configs[0].specialTableType, SpecialTableType::OnlySpecial);
     TablePlanConfigModel::Parse(MMessage("BC", {0, 4, List({})}), "Bingo");
-    EXPECT_TRUE(Logged("Bingo: table configs are empty comp"));
+    EXPECT_TRUE(Logged("Bingo: the message lists no tables"));
 }
 
 }

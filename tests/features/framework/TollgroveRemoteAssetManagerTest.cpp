@@ -91,7 +91,7 @@ TEST_F(TollgroveRemoteAssetManagerTest, BuildsASkinFromABundle)
     ASSERT_EQ(skin->sprites.size(), 1u);
     EXPECT_EQ(skin->sprites.at("dice")->Size().x, 9) << "the first one stays";
     EXPECT_EQ(skin->gameObjects.count("dice"), 1u);
-    EXPECT_TRUE(Logged("object with the name of dice of type Sprite already exist"));
+    EXPECT_TRUE(Logged("The skin has two things called dice of the type Sprite"));
 
     const std::string missing = Http("", "404 Not Found");
     EXPECT_FALSE(Finish(m_loader.LoadFeatureSkin("missing.bundle"), {missing, missing, missing}));

@@ -134,7 +134,7 @@ TEST_F(MiniGameSocketImplTest, LetsNoFailureBlockTheNextRequest)
     Note(play(), action, first);
     Note(play(), action, second);
     m_world.Run(4.9);
-    EXPECT_NE(second.find("has not been received yet"), second.npos);
+    EXPECT_NE(second.find("again before the answer"), second.npos);
     EXPECT_EQ(first, "");
     m_world.Run(0.2);
     EXPECT_NE(first, "");

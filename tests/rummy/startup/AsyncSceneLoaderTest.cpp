@@ -76,7 +76,7 @@ TEST_F(AsyncSceneLoaderTest, ThereIsAlwaysSomethingToSee)
     m_loader->LoadGameScene({});
     EXPECT_EQ(Watch(), (Names{"Lobby ", "Lobby Transition ", "Transition ", "Transition Gin ", "Gin "}));
     EXPECT_EQ(m_loader->currentScene, AsyncSceneLoader::ActiveScene::Game);
-    EXPECT_TRUE(Logged("Reason:GameSceneOpened")) << "whoever goes to a table is not idle";
+    EXPECT_TRUE(Logged("first action: GameSceneOpened")) << "whoever goes to a table is not idle";
 }
 
 TEST_F(AsyncSceneLoaderTest, SettingsTakeTheTransitionAway)

@@ -1222,7 +1222,7 @@ TEST_F(Albums, APackThatHasOpenedWithoutAnAnswerIsToldLater)
 
 TEST_F(Albums, AnAlbumThatTheServerDoesNotKnowIsLookedForAgain)
 {
-    m_game.IgnoreErrors("Cannot find asset bundle file");
+    m_game.IgnoreErrors("Cannot use the bundle");
     Start({.level = 15});
     for (const char* field : {R"("aId":)", R"("cAIx":)"}) { // the album's number, and that of its art
         SCOPED_TRACE(field);

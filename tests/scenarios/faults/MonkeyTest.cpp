@@ -285,7 +285,7 @@ void Rampage(int seed, int actions, Tally& tally)
     Monkey monkey(game, uint64_t(seed), tally);
     PatientPlayer player(game, uint64_t(seed));
     game.IgnoreErrors("No account service is connected on this machine");
-    game.IgnoreErrors("No interstitial available"); // A campaign can come before an advertisement is loaded.
+    game.IgnoreErrors("No advertisement is ready"); // A campaign can come before an advertisement is loaded.
     if (KindOf(seed) == Kind::BadlyConnected) {
         IgnoreReportsOfInjectedFaults(game);
         monkey.cutsConnections = true;

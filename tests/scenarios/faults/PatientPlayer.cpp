@@ -46,7 +46,7 @@ void IgnoreReportsOfInjectedFaults(app::Driver& game)
 {
     for (const char* report :
          {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
-          "Failed to load dynamic files json", "Server response is null", "'Invalid Game Flow' error"})
+          "is no number with a file", "Server has not answered", "'Invalid Game Flow' error"})
         game.IgnoreErrors(report);
 }
 

@@ -322,7 +322,9 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Wait("IMSCashierPopup");
     m_game.Click("IMSCashierPopup/CloseButton");
     m_game.Wait("MiniGameView");
-    const auto countsAsLeaving = [this] { return m_game.Log().find("IMS event: 36") != std::string::npos; };
+    const auto countsAsLeaving = [this] {
+        return m_game.Log().find("nothing for event 36") != std::string::npos;
+    };
     EXPECT_FALSE(countsAsLeaving()) << "The player has only been to the store.";
     Change([](Json& record) { record.Set("restedAt", record["restedAt"].Long() - 8 * 3600 + 60); });
     rummy::RummyMiniGameController::Instance()->Initialize();

@@ -625,7 +625,7 @@ TEST_F(Missions, OfPlayersCountTheMatchInWhichTheyEnd)
         {.where = "/api/login", .change = ChangeReply([](server::Json& reply) {
                                     reply.Set("msns", server::Json::Array({server::Json(reply["msns"][0])}));
                                 })});
-    m_game.IgnoreErrors("the mission doesn't exist in the client");
+    m_game.IgnoreErrors("a challenge that the player does not have");
     m_game.Restart(Exit::Kill);
     m_player.WaitForTurn();
     EndMatch();

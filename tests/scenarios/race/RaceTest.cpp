@@ -256,7 +256,7 @@ TEST_F(Race, EndsWhileThePlayerWatches)
 TEST_F(Race, ShowsTheResultWhenTheServerIsBack)
 {
     m_game.ExpectError("HTTP status 500");
-    m_game.ExpectError("response is null");
+    m_game.ExpectError("has not answered");
     Start();
     JoinFromTheShelf();
     ChangeRace("end", UnixTime() + 5);
@@ -456,7 +456,7 @@ TEST_F(Race, IsJoinedInTheLastMomentOfAMatch)
 TEST_F(Race, InvitesAgainWhenJoiningAfterTheMatchHasFailed)
 {
     m_game.ExpectError("HTTP status 500");
-    m_game.ExpectError("response is null");
+    m_game.ExpectError("has not answered");
     Start();
     Join(bigTable);
     m_game.WaitUntil([this] { return m_game.CanClick("Race/RaceBanner"); }, "the banner");

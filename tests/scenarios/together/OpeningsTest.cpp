@@ -164,7 +164,7 @@ TEST_F(Openings, EachPlanIsAskedForOnceAtASignIn)
 TEST_F(Openings, ALostAnswerHidesNoFeatureForLong)
 {
     m_game.IgnoreErrors("HTTP status 500");
-    m_game.IgnoreErrors("response is null");
+    m_game.IgnoreErrors("has not answered");
     m_game.IgnoreErrors("failed");
     bool isAway = true;
     m_server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {

@@ -139,7 +139,7 @@ void BannerView::UpdateModel()
 
 void BannerView::NoModelAction()
 {
-    Log("No IMS banner location: " + location);
+    Log("Marketing has no banner for the place " + location);
     m_model = nullptr;
     m_download.reset();
     ClearGraphic();

@@ -52,7 +52,7 @@ void IMSBannerInjector::HandleTimer()
 void IMSBannerInjector::ManageTimer()
 {
     if (m_iZone->viewLimit && !m_timerText)
-        LogWarning("IMSBanner timer was set, but there is no timer text gameobject in banner");
+        LogWarning("The banner of zone " + m_iZone->id + " has a time limit, but no label for it");
     m_bannerView->StartCountdown(m_timerBg, m_timerText);
 }
 

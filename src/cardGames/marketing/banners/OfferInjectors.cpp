@@ -36,7 +36,7 @@ void IMSBestCashierOfferInjector::BannerInject()
 {
     const auto& store = ModelManager::Instance()->cashier;
     if (!store)
-        return LogWarning("Cashier did not configured. Please Check Configuration");
+        return LogWarning("The server has sent no store, so its banner stays empty");
     if (store->cashierPackages.empty())
         return;
     const CashierItem& best = **std::ranges::max_element(store->cashierPackages, {}, &CashierItem::bonus);
@@ -69,7 +69,7 @@ void OfferRowInjector::FillOffers()
         if (!panel)
             continue;
         if (!FindAnyDeepChild(panel, {"CostText", "PriceText"}))
-            return LogError("bad configuration for IMS Table PO. Cannot finish instantiation.");
+            return LogError("The banner of a table's offer has no label for the price");
         IMSGoodsViewPopup::FillOffer(offer, IMSGoodsViewPopup::PackageOf(*m_iZone, size_t(index)), panel);
         WireAction(FindDeepChild(panel, "Button"), index);
     }
@@ -98,7 +98,7 @@ bool IMSBannerInBuyPageInjector::FitsSmallPanel(const IMSGoodsList& goods, const
 
 void IMSBannerInBuyPageInjector::OnClick(int index)
 {
-    Log(Format("IMSBannerInBuyInPage button clicked: {0}", index));
+    Log(Format("Offer {0} of a banner in the store was clicked", index));
     OfferRowInjector::OnClick(index);
 }
 

@@ -29,7 +29,7 @@ Json LoadCoolDowns()
             if (entry["expireTime"].Long() >= Clock::UnixSeconds())
                 running.Add(entry);
     } catch (const Error& error) {
-        LogError(std::string("Failed to load data: ") + error.what());
+        LogError(std::string("The stored pauses between videos can't be read: ") + error.what());
     }
     return running;
 }

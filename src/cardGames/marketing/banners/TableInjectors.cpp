@@ -87,7 +87,7 @@ void IMSTableBonusInjector::BannerInject()
 void IMSTableBonusInjector::OnClick(int index)
 {
     HideTooltip();
-    Log("IMSTBO button clicked: ");
+    Log("The gift at the table was clicked");
     const marketing::Action action = m_iZone->action.id;
     if (action == marketing::Action::ClaimBonus || action == marketing::Action::ClaimDynamicBonus)
         IMSTableInjector::OnClick(index);
@@ -108,7 +108,7 @@ void IMSTablePOInjector::BannerInject()
 void IMSTablePOInjector::OnClick(int index)
 {
     HideTooltip();
-    Log(Format("IMSTPO button clicked: {0}", index));
+    Log(Format("Offer {0} at the table was clicked", index));
     IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
 }
 

@@ -57,7 +57,7 @@ void IMSAPOPopup::HandleOwnedItems(const IMSPODynamicContent& content, const Ref
 
 void IMSAPOPopup::OnClick(int index)
 {
-    Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
+    Log(Format("Offer {0} for the avatar was clicked", index), Module::IMS);
     IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
 }
 

@@ -32,7 +32,7 @@ void HandleCrossedCoins(const IMSGoodsList& goods, const Ref<SceneObject>& panel
 {
     const int64_t coins = goods.CrossedCoinsValue();
     if (coins > 0 && !SetDeepText(panel, {"CrossCoinsText"}, IMSPopup::CoinsText(coins)))
-        LogError("cannot locate crossed coins in prefab.", Module::IMS);
+        LogError("The offer's view has no label for the former coins", Module::IMS);
 }
 
 // Only a single entry of gems is a price that can be shown.
@@ -48,9 +48,9 @@ std::string ExchangePrice(const IMSGoodsList& cost)
 
     int64_t amount = 0;
     if (first->second > 1)
-        LogError("Got more than one type of exchange item in the exchange request: " + names, Module::IMS);
+        LogError("An exchange has several kinds of goods as its price: " + names, Module::IMS);
     else if (first->first != GoodsListType::MiniGameGems)
-        LogError("Got an unfamiliar exchange item type in the exchange request: " + names, Module::IMS);
+        LogError("An exchange has a price that is not in gems: " + names, Module::IMS);
     else
         amount = cost.gems.front().amount;
     const auto sprite = IMSGoodsListUtils::GetMatchingSpriteString(first->first);
@@ -198,10 +198,9 @@ void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const Sto
     if (offer.crossedCost <= 0)
         return;
     if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.crossedCost, package)))
-        LogError("cannot locate crossed cost in prefab.", Module::IMS);
+        LogError("The offer's view has no label for the former price", Module::IMS);
     if (offer.percentOff > 0 && !SetDeepText(panel, {"PercentOffText"}, wording::Percent(offer.percentOff))) {
-        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
-                   Module::IMS);
+        LogWarning("The offer's view has no label for the discount", Module::IMS);
     }
 }
 

@@ -24,7 +24,7 @@ void IMSInterstitialPopup::Show(PopupManager* manager)
         return;
     const auto ads = AppLovinAdController::Instance();
     if (!ads->IsInterstitialAvailable()) {
-        LogError("No interstitial available", Module::IMS);
+        LogWarning("No advertisement is ready", Module::IMS);
         return HideThis();
     }
     ads->ShowInterstitial("IMSInterstitialPopup", {this, &IMSInterstitialPopup::OnInterstitialStarted},

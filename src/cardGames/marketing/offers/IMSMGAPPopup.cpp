@@ -185,9 +185,8 @@ bool IMSMGAPPopup::HandleAnimations(float factor)
 {
     const bool isKnown = Fire(Format("Anim_{0}", factor));
     if (!isKnown)
-        LogError(Format("This factor doesn't correspond to the animations. Factor recieved is: {0}", factor),
-                 Module::IMS);
-    Log(Format("MGAP Animation number: {0}", factor), Module::IMS);
+        LogError(Format("The wheel has no animation for the factor {0}", factor), Module::IMS);
+    Log(Format("The purchase is multiplied by {0}", factor), Module::IMS);
     return isKnown;
 }
 

@@ -144,7 +144,7 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
 
 void IMSPOPopup::OnClick(int index)
 {
-    Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
+    Log(Format("Offer {0} was clicked", index), Module::IMS);
     const IMSPODynamicContent& offer = m_dynamicContentPOs.at(size_t(index));
     if (offer.goodsCostList->IsEmpty())
         IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);

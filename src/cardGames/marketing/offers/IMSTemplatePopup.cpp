@@ -127,7 +127,7 @@ bool IMSTemplatePopup::FillOffers(const std::string& templateId)
                            ? FindBlock<PromotionTemplate>(m_offerTemplateParents[offers - 1], templateId)
                            : nullptr;
     if (!block) {
-        Log("Missing data", Module::IMS);
+        Log("The promotion's template does not fit its offers", Module::IMS);
         return false;
     }
     block->PopulateTemplate(*m_iZone, [this](int index) { OnDirectBuy(index); });

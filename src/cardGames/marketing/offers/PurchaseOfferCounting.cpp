@@ -68,7 +68,7 @@ std::vector<PurchaseOfferCounting::OfferCountDownItem> PurchaseOfferCounting::Lo
                                  item["multiplierOffers"].Int()});
         }
     } catch (const Error& error) {
-        LogError(std::string("Failed to load data: ") + error.what(), Module::IMS);
+        LogError(std::string("The stored counters of offers can't be read: ") + error.what(), Module::IMS);
     }
     return items;
 }

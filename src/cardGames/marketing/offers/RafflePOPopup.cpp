@@ -214,7 +214,7 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     const auto slot = SlotOf(*goodsList);
     const std::string animation = slot ? ChooseAnimation(*slot) : "";
     if (Fire(animation)) {
-        Log("RafflePO Animation number: " + animation, Module::IMS);
+        Log("The raffle plays " + animation, Module::IMS);
         m_unseen = goodsList;
         return ShowWin(*goodsList);
     }

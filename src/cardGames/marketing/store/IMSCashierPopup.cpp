@@ -356,7 +356,7 @@ void IMSCashierPopup::BuildGemPage()
         FillWasAmount(*offer.imsGoodsList, 0, panel);
         for (const auto& button : FindDeepChildren(items[index], "Button"))
             WireButton(button, [zone, index] {
-                Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
+                Log(Format("Offer {0} for gems was clicked", index), Module::IMS);
                 IMSController::Instance()->ExecuteDirectBuyAction(zone, int(index), true);
             });
     }

@@ -32,13 +32,13 @@ bool IsRewarded(const Ads::Ad& ad)
 
 void LogAd(const char* message, const Ads::Ad& ad)
 {
-    Log(logPrefix + Format("{0}.\nPlacement: {1}\nNetwork: {2}\nR: {3}\nRP: {4}", message, ad.placement,
+    Log(logPrefix + Format("{0}. Placement: {1}, network: {2}, revenue: {3} ({4})", message, ad.placement,
                            ad.network, ad.revenue, ad.revenuePrecision));
 }
 
 void LogFailure(const char* message, const Ads::Failure& failure)
 {
-    LogError(logPrefix + Format("{0}. Error: {1},Code: {2}, network error: {3}", message, failure.message,
+    LogError(logPrefix + Format("{0}. Error: {1}, code: {2}, network error: {3}", message, failure.message,
                                 failure.code, failure.networkResponses));
 }
 
@@ -156,8 +156,7 @@ Routine AppLovinAdController::LoadLater(Kind kind, double seconds)
 
 void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
 {
-    LogAd(IsRewarded(ad) ? "Successfully load Reward video" : "Successfully loaded Interstitial ad video",
-          ad);
+    LogAd(IsRewarded(ad) ? "Loaded a rewarded video" : "Loaded an interstitial", ad);
     Slot& slot = SlotOf(ad.kind);
     slot.pause.Reset();
     slot.hasFailed = false;
@@ -170,7 +169,7 @@ void AppLovinAdController::OnLoadFailed(const Ads::Ad& ad, const Ads::Failure& f
 {
     Slot& slot = SlotOf(ad.kind);
     if (!std::exchange(slot.hasFailed, true)) {
-        LogFailure(IsRewarded(ad) ? "Failed to loaded Reward video" : "Failed to load Interstitial video",
+        LogFailure(IsRewarded(ad) ? "Failed to load a rewarded video" : "Failed to load an interstitial",
                    failure);
         ReportImpression(ad, false, failure.message);
     }

@@ -54,7 +54,7 @@ void VuradNotificationController::Init()
         background->OnBackFromBackground.Add(this, &VuradNotificationController::OnBackFromBackground);
     }
     m_activatedNotificationTime = State().GetLastLocalNotificationTime();
-    Log(Format("LOCAL NOTIFICATION INIT: local push count = {0}", State().GetLocalPushDailyCount()));
+    Log(Format("Reminders shown today: {0}", State().GetLocalPushDailyCount()));
 
     const auto settings = LocalDataController::Instance();
     m_interval = TimeSpan::FromMinutes(settings->GetSettingAsInt("LocalPushIntervalTimeMinutesV2", 2));
@@ -69,11 +69,11 @@ void VuradNotificationController::OnGoingToBackground()
     if (!user || user->GetLevel() < m_minLevel || !State().GetNotificationSetting())
         return;
     if (goingOutsideNoNotification)
-        Log("LOCAL NOTIFICATION BLOCKED ON LEAVE");
+        Log("No reminder: the game itself has opened another program");
     else if (State().GetLocalPushDailyCount() >= m_dailyLimit)
-        Log("LOCAL NOTIFICATION BLOCKED ON COUNT");
+        Log("No reminder: there were enough today");
     else if (DateTime::LocalNow() - m_activatedNotificationTime <= m_interval)
-        Log("LOCAL NOTIFICATION BLOCKED ON TIME");
+        Log("No reminder: the last one is too recent");
     else if (!m_isLocalPushPaused)
         Remind(user->Nickname());
 }
@@ -88,7 +88,7 @@ void VuradNotificationController::Remind(const std::string& nickname)
     const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
     const std::string title =
         (nickname == MAvatarModel::defaultNickName ? "Hello" : nickname) + reminder.titleEnding;
-    Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));
+    Log(Format("A reminder is planned: {0}: {1}", title, reminder.body));
     ScheduleNotification(localLoseFocusNotificationID, m_delay, title, reminder.body);
 }
 
@@ -102,7 +102,7 @@ void VuradNotificationController::OnBackFromBackground()
     m_activatedNotificationTime = m_previousNotificationTime;
     State().SetLastLocalNotificationTime(m_activatedNotificationTime);
     State().ChangeLocalPushCount(std::max(0, State().GetLocalPushDailyCount() - 1));
-    Log(Format("LOCAL NOTIFICATION CLEARED, push count: {0}", State().GetLocalPushDailyCount()));
+    Log(Format("The reminder is withdrawn. Shown today: {0}", State().GetLocalPushDailyCount()));
     CancelPendingNotifications(localLoseFocusNotificationID);
 }
 

@@ -51,7 +51,7 @@ void GoogleController::SignIn(bool isNewUser)
 
 void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
 {
-    Log("Google sign-in - SignIn");
+    Log("Google sign-in started");
     if (const auto tracking = TrackingManager::Instance(); tracking && !isNewUser)
         tracking->SendAppsFlyerThirdPartyLoginStarted();
     const auto answered = [this, window = ++m_windows,
@@ -65,7 +65,6 @@ void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
     try {
         ConfiguredService()->SignIn(WhileAlive(this, answered));
     } catch (const std::exception& error) {
-        LogError("Google sign-in failed");
         answered({.error = error.what()});
     }
 }
@@ -73,8 +72,10 @@ void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
 void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
 {
     if (!result.account) {
-        LogError(result.error.empty() ? "Google sign-in canceled"
-                                      : "Google sign-in exception: " + result.error);
+        if (result.error.empty())
+            Log("Google sign-in cancelled");
+        else
+            LogError("Google sign-in failed: " + result.error);
         Preferences::Instance().Delete(idKey);
         if (const auto service = AccountSignIn::Instance())
             service->Reset();

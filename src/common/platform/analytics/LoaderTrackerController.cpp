@@ -65,7 +65,7 @@ void LoaderTrackerController::TrackLoaderEvent(Milestone milestone)
         return;
     m_lastEventId = eventId;
     // The device id is a guest's credential, so it stays out of the log.
-    Log(Format("Event #{0}LoaderEventTime: {1}", eventId, Clock::RealNow()));
+    Log(Format("Milestone {0} of the start after {1:0.00} seconds", eventId, Clock::RealNow()));
     const std::string& url = Deployment::Current().funnelUrl;
     if (url.empty() || !HttpClient::Instance())
         return;

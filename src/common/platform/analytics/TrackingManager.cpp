@@ -49,7 +49,7 @@ void TrackingManager::ApplySettings()
 void TrackingManager::AppsFlyerStartTracking(int userId, Callback<const DeepLink&> onOneLinkCallback)
 {
     Track(LogLevel::Log, "Error while initializing appsflyer:\n", [&] {
-        LogWarning("ATT auth: Start tracking without wait");
+        Log("Starting the attribution service");
         const auto service = Attribution::Instance();
         service->Initialise(Deployment::Current().services["attribution"]["key"].Text());
         service->WaitForAuthorisation(authorisationSeconds);
@@ -91,7 +91,7 @@ void TrackingManager::AppsFlyerTrackEvent(const std::string& name, const EventPa
 
 void TrackingManager::AppsFlyerTrackOneTimeEvent(const std::string& eventName)
 {
-    Log("AppsFlyerTrackOneTimeEvent, eventName = : " + eventName);
+    Log("Tracking once: " + eventName);
     const auto state = StateController::Instance();
     if (state->ExtractUserIntValue(eventName) != 0)
         return;
@@ -103,7 +103,7 @@ void TrackingManager::AppsFlyerTrackIncrementalEvent(const std::string& eventNam
                                                      const std::vector<int>& eventMilestones,
                                                      bool incremental)
 {
-    Log(Format("AppsFlyerTrackIncrementalEvent, eventName = : {0}, value = {1}", eventName, eventValue));
+    Log(Format("Tracking a count: {0}, {1}", eventName, eventValue));
     const auto state = StateController::Instance();
     state->StoreUserIntValue(eventName, eventValue, incremental);
     const int counter = state->ExtractUserIntValue(eventName);
@@ -139,11 +139,9 @@ void TrackingManager::SendAppsFlyerThirdPartyLoginStarted()
 std::optional<std::string> OneLinkHandler::GetOneLinkBonusToken(const TrackingManager::DeepLink& link)
 {
     if (link.status != Attribution::LinkStatus::Found) {
-        LogError(Format("Failed to get deep link params, event args status: {0}", link.status));
+        Log(Format("No link has led to the game: {0}", link.status));
         return std::nullopt;
     }
-    if (!link.value)
-        LogError("Failed to get deep link parameters");
     return link.value;
 }
 

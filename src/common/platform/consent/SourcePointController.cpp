@@ -69,7 +69,6 @@ std::string SourcePointController::GetInstallID()
 
 void SourcePointController::Init()
 {
-    Note("Init start..");
     const auto service = Consent::Instance();
     service->SetLogging(false);
     service->Initialise({.accountId = Configuration()["accountId"].Int(),
@@ -85,7 +84,7 @@ void SourcePointController::Init()
     service->Ready.Add(this, &SourcePointController::OnConsentReady);
     service->Failed.Add(this, &SourcePointController::OnConsentError);
     m_isInitialised = true;
-    Note("Init done");
+    Note("is ready");
 }
 
 Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
@@ -95,9 +94,9 @@ Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
         if (!m_isInitialised)
             Init();
         Consent::Instance()->LoadMessage(GetInstallID());
-        Note("LoadMessage");
+        Note("asks whether a question is due");
     } catch (const std::exception& error) {
-        LogError(std::string("CMP failed\n") + error.what());
+        LogError(std::string("The consent service has failed: ") + error.what());
         m_result = CmpConsent();
     }
 
@@ -112,7 +111,7 @@ Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
     }
 
     const PrivacyConsent consent = PrivacyConsent::Current();
-    Note(Format("RequestConsent complete with result: HasError:{0} adsConsent:{1} analyticsConsent:{2}",
+    Note(Format("has ended. Error: {0}, consent to advertisements: {1}, to analytics: {2}",
                 m_result->HasError(), consent.adsConsent, consent.analyticsConsent));
     co_return *m_result;
 }
@@ -127,7 +126,7 @@ void SourcePointController::Dispose()
     m_isDialogShown = false;
     if (const auto service = Consent::Instance()) {
         service->Dispose();
-        Note("Dispose");
+        Note("is closed");
     }
 }
 
@@ -138,18 +137,18 @@ void SourcePointController::OnConsentUIReady()
     m_isDialogShown = true;
     if (!PrivacyConsent::IsStored())
         PrivacyConsent().Store(); // until the player has chosen
-    Note("User will be shown the web view with series of consent messages!");
+    Note("shows its question");
 }
 
 void SourcePointController::OnConsentAction(const std::string& type, const std::string& customId)
 {
-    Note(Format("User made action={0} and customActionId={1} action with consent view!", type, customId));
+    Note(Format("was answered with {0} {1}", type, customId));
 }
 
 void SourcePointController::OnConsentUIFinished()
 {
     m_isDialogShown = false;
-    Note("User has interacted with the web view consent message and it is disappeared!");
+    Note("has closed its question");
 }
 
 void SourcePointController::OnConsentReady(const Grants& grants)
@@ -162,7 +161,7 @@ void SourcePointController::OnConsentReady(const Grants& grants)
 
 void SourcePointController::OnConsentError(const std::string& message)
 {
-    Note("Oh no, an error! " + message);
+    LogWarning("The consent service has failed: " + message);
     m_result = CmpConsent();
 }
 

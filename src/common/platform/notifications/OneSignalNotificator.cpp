@@ -52,7 +52,7 @@ void OneSignalNotificator::SetupIos()
 {
     if (IsPermitted())
         return;
-    LogError("Push notifications are not permitted");
+    Log("Push notifications are not permitted yet");
     PromptForPermission();
 }
 
@@ -69,8 +69,7 @@ void OneSignalNotificator::PromptForPermission()
 void OneSignalNotificator::HandleNotificationOpened(const Notification& notification)
 {
     if (!notification.launchUrl)
-        return LogWarning("No launch URL was configured for the push notification. body: " +
-                          notification.body);
+        return Log("The opened notification has no link: " + notification.body);
     // The query may hold a bonus code.
     Log("Got Launch URL from notification: " +
         notification.launchUrl->substr(0, notification.launchUrl->find('?')));

@@ -11,23 +11,22 @@ REGISTER_COMPONENT(PlayStoreIAR)
 
 Task<> PlayStoreIAR::OpenReviewPrompt(Callback<bool> onReviewPromptOpened)
 {
-    Log("PlayStoreIAR: OpenReviewPrompt, Starting in-app review flow.");
-    const char* failure = "Failed to retrieve Review info for the user, reason: ";
+    Log("Asking for a rating inside the game");
+    const char* failure = "The store has no form for a rating: ";
     try {
         const std::string info = co_await RequestReviewInfo().Within(infoTimeout);
-        failure = "Failed to open IAR prompt, reason ";
+        failure = "The form for a rating did not open: ";
         co_await LaunchPromptRoutine(info);
     } catch (const std::exception& error) {
         LogWarning(failure + std::string(error.what()));
         co_return onReviewPromptOpened(false);
     }
-    Log("PlayStoreIAR: LaunchPromptRoutine, in-app review popup launched.");
+    Log("The form for a rating has opened");
     onReviewPromptOpened(true);
 }
 
 Task<std::string> PlayStoreIAR::RequestReviewInfo()
 {
-    Log("PlayStoreIAR: RequestReviewInfo, Trying to get user review info.");
     const Completion<std::string> answer;
     StoreReview::Instance()->RequestInfo([answer](const std::string& info, const std::string& error) {
         error.empty() ? answer.Set(info) : answer.Fail(error);
@@ -37,7 +36,6 @@ Task<std::string> PlayStoreIAR::RequestReviewInfo()
 
 Task<> PlayStoreIAR::LaunchPromptRoutine(std::string info)
 {
-    Log("PlayStoreIAR: LaunchPromptRoutine, trying to launch user in-app review popup.");
     const Completion<> answer;
     StoreReview::Instance()->Launch(
         info, [answer](const std::string& error) { error.empty() ? answer.Set() : answer.Fail(error); });

@@ -65,7 +65,7 @@ void AppleControllerImpl1::ForceLogin(const Owner* owner, AppleSignInCallback do
 
 void AppleControllerImpl1::Login(AppleSignInCallback done)
 {
-    Log("AppleController: Starting on-demand login with apple");
+    Log("AppleController: Signing in with Apple");
     AppleSignIn::Instance()->SignIn(
         WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
             Log(credential ? "AppleController: Sign in with Apple success"
@@ -76,11 +76,11 @@ void AppleControllerImpl1::Login(AppleSignInCallback done)
 
 void AppleControllerImpl1::AttemptQuickLogin(AppleSignInCallback done)
 {
-    Log("Starting quick login with apple");
+    Log("AppleController: Quick login with Apple");
     AppleSignIn::Instance()->QuickSignIn(
         WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
             if (credential)
-                Log("AppleController: Success quick login with apple");
+                Log("AppleController: Quick login with Apple succeeded");
             else
                 LogWarning("AppleController: Quick login with Apple failed. " + error);
             SetCallback(credential, false, done);
@@ -91,18 +91,18 @@ void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& app
                                                           AppleSignInCallback done)
 {
     using enum AppleSignIn::CredentialState;
-    Log("Starting Check credencials with apple");
+    Log("AppleController: Checking the stored account");
     const auto checked = [=, this](std::optional<AppleSignIn::CredentialState> state,
                                    const std::string& error) {
         if (state == Authorized) {
-            Log("Check Credencial authorized");
+            Log("AppleController: The stored account is valid");
             return SetCallback(AppleSignIn::Credential{appleUserID}, false, done);
         }
         if (state == Revoked || state == NotFound) {
             Forget();
-            Log("AppleController: Check Credencial is not authorized - Apple User ID deleted");
+            Log("AppleController: The stored account is no longer valid, and is forgotten");
         } else if (!state) {
-            LogWarning("AppleController: Error while trying to get credential state " + error);
+            LogWarning("AppleController: The stored account can't be checked: " + error);
         }
         SetCallback(std::nullopt, false, done);
     };

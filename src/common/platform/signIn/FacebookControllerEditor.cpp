@@ -67,7 +67,7 @@ REGISTER_COMPONENT(FacebookControllerEditor)
 
 void FacebookControllerEditor::InitFB(bool, const Owner*, InitCallback done)
 {
-    Log("Facebook initialized (Dummy) EDITOR");
+    Log("The stand-in for Facebook is ready");
     done();
 }
 
@@ -150,7 +150,7 @@ void FacebookControllerEditor::CloseDialog(bool isSent)
 void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::vector<std::string>& users,
                                                  const Owner*, RecipientsCallback done)
 {
-    Log(Format("facebook controller received send gift users list: {0}", users.size()));
+    Log(Format("Gifts for {0} friends", users.size()));
     done(users);
 }
 

@@ -40,7 +40,7 @@ Json ReadReply(const Reply& reply, const std::string& logPrefix)
     if (!reply.error.empty())
         LogError(logPrefix + "Error Response:\n" + reply.error);
     else if (reply.cancelled)
-        LogError(logPrefix + "Cancelled Response:\n" + reply.raw);
+        Log(logPrefix + "The player has cancelled");
     else if (const Json json = ParseObject(reply.raw); !json.IsMissing())
         return json;
     else
@@ -257,7 +257,7 @@ void FacebookControllerImpl::SendGiftToFriends(const std::string& senderName,
                                                const std::vector<std::string>& users, const Owner* owner,
                                                RecipientsCallback done)
 {
-    Log(Format("facebook controller received send gift for: {0}", users.size()));
+    Log(Format("Gifts for {0} friends", users.size()));
     ShowRequestDialog({.message = senderName + " has sent you free coins.",
                        .recipients = users,
                        .data = Json::Object({{"type", FBRequestData::giftType}}).Write()},

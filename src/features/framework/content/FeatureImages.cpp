@@ -51,7 +51,7 @@ void Populate(ui::Control& control, const FeatureSkin& skin)
 void PopulateDynamicImages(const Ref<SceneObject>& root, const FeatureSkinPointer& skin)
 {
     if (!skin)
-        return TollgroveLogger::Error("PopulateDynamicImages: skin is null");
+        return TollgroveLogger::Error("A view wants its images before the skin has arrived");
     for (const auto& image : root->GetAllBelow<ui::Image>(true))
         Populate(*image, *skin);
     for (const auto& control : root->GetAllBelow<ui::Control>(true))

@@ -11,8 +11,7 @@ void Merge(FeatureSkin::Assets<Asset>& own, const FeatureSkin::Assets<Asset>& ad
 {
     for (const auto& [name, asset] : added)
         if (!own.emplace(name, asset).second)
-            TollgroveLogger::Error(
-                Format("object with the name of {0} of type {1} already exist", name, type));
+            TollgroveLogger::Error(Format("The skin has two things called {0} of the type {1}", name, type));
 }
 
 }

@@ -49,7 +49,7 @@ std::vector<FeatureTier> ReadTiers(const Json& record, const FeatureBaseModel& p
     }
     const Json& offers = record[record["tis"] ? "tis" : "trs"];
     if (!offers)
-        TollgroveLogger::Error("could not find tiers for nither 'trs' nor 'tis' keys.");
+        TollgroveLogger::Error("An offer has neither 'trs' nor 'tis'");
     std::vector<FeatureTier> tiers;
     for (const Json& offered : offers) {
         tiers.push_back(ReadTier(offered["sPw"], openStages));

@@ -58,7 +58,7 @@ TablePlanConfigModel TablePlanConfigModel::Parse(const MMessage& message, std::s
 {
     TablePlanConfigModel model{.planId = message.GetInt(1)};
     if (!message.IsFullComp(2))
-        TollgroveLogger::ErrorFormat("{0}: table configs are empty comp", featureName);
+        TollgroveLogger::ErrorFormat("{0}: the message lists no tables", featureName);
     else
         for (const CompositeParam* configuration : message.GetComp(2).Rows())
             model.configs.push_back(ReadConfiguration(*configuration));

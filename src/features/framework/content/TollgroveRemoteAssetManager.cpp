@@ -44,8 +44,7 @@ void Add(FeatureSkin::Assets<Asset>& assets, const std::string& path, const std:
         return;
     const auto [known, isNew] = assets.emplace(path.substr(path.rfind('/') + 1), asset);
     if (!isNew && known->second != asset)
-        LogError(Format("object with the name of {0} of type {1} already exist", known->first, type),
-                 options);
+        LogError(Format("The skin has two things called {0} of the type {1}", known->first, type), options);
 }
 
 }
@@ -114,8 +113,7 @@ Task<SpritePointer> TollgroveRemoteAssetManager::FetchSprite(std::string path, F
                 error = damage.what();
             }
         }
-        LogError(Format("Attempt {0} - Error loading remote image, request error: {1}", attempt, error),
-                 options);
+        LogError(Format("Attempt {0} - Error loading remote image {1}: {2}", attempt, url, error), options);
     }
     co_return nullptr;
 }
@@ -146,8 +144,7 @@ TollgroveRemoteAssetManager::LoadAssetBundle(std::string path, std::string versi
         response = {answer.bundle, answer.error};
         if (response.assetBundle)
             break;
-        LogError(Format("Attempt {0} - Cannot find asset bundle file: {1}. Error is: {2}", attempt, url,
-                        response.errorMessage),
+        LogError(Format("Attempt {0} - Cannot use the bundle {1}: {2}", attempt, url, response.errorMessage),
                  options);
     }
     co_return response;

@@ -83,7 +83,7 @@ void GoodCardDeckSkin::ParseFromJson(const Json& good)
 
 void GoodCardDeckSkin::ParseFromParam(const CompositeParam&)
 {
-    throw Error("Currently, card deck is not supported in any socket games.");
+    throw Error("a message can't bring a card deck");
 }
 
 void GoodCoins::ParseFromJson(const Json& good)

@@ -11,9 +11,7 @@ REGISTER_COMPONENT(GameAdapter, contentContainers)
 const TemplatePointer& SharedContentContainer::OverlayWrapper() const
 {
     if (!m_overlayWrapper || !m_overlayWrapper->Carries<ITollgrovePopupRef>())
-        throw Error(
-            "ERROR - In the Tollgrove shared content container scriptable object, the popup supplied to "
-            "`overlayWrapper` must have a view script which implements ITollgrovePopupRef.");
+        throw Error("The shared content's overlayWrapper has no component that is an ITollgrovePopupRef");
     return m_overlayWrapper;
 }
 
@@ -21,9 +19,7 @@ namespace {
 
 void ReportMissing(std::string_view method)
 {
-    TollgroveLogger::ErrorFormat("Tollgrove Adapter error - the method {0} needs to be overriden in the "
-                                 "GameAdapter implementation.",
-                                 method);
+    TollgroveLogger::ErrorFormat("The game's adapter does not implement {0}", method);
 }
 
 }

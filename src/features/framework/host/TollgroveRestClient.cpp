@@ -50,9 +50,10 @@ engine::net::HttpRequest TollgroveRestClient::Build(foundation::Exchange& reques
     return http;
 }
 
-void TollgroveRestClient::Note(const RequestSignature&, const std::string& text, Kind kind) const
+void TollgroveRestClient::Note(const RequestSignature&, const std::string& text, Kind kind,
+                               std::source_location caller) const
 {
-    TollgroveLogger::Log(text, kind == Kind::Progress ? LoggingLevel::Debug : LoggingLevel::Error);
+    TollgroveLogger::Log({text, caller}, kind == Kind::Progress ? LoggingLevel::Debug : LoggingLevel::Error);
 }
 
 }

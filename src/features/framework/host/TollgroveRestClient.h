@@ -23,7 +23,8 @@ public:
 
 private:
     engine::net::HttpRequest Build(foundation::Exchange& request) const override;
-    void Note(const RequestSignature& request, const std::string& text, Kind kind) const override;
+    void Note(const RequestSignature& request, const std::string& text, Kind kind,
+              std::source_location caller) const override;
 };
 
 }

@@ -412,13 +412,13 @@ void FeatureController::ShowErrorMessage(const Failure& why)
 std::string FeatureController::ErrorOf(const Response& response) const
 {
     if (!response.reply)
-        return Format("Tollgrove {0} Server response is null.", m_name);
+        return Format("Tollgrove {0} Server has not answered.", m_name);
     return GetErrorMessage(m_name, response.reply["eNr"].Int());
 }
 
 void FeatureController::ReportMissingView(const std::type_info& view) const
 {
-    TollgroveLogger::ErrorFormat("{0} : Could not find a suitable {1}", m_name, engine::FullName(view));
+    TollgroveLogger::ErrorFormat("{0}: no view is a {1}", m_name, engine::FullName(view));
 }
 
 void FeatureController::ThrowMissingContainer(const engine::ClassInfo& container)

@@ -8,18 +8,17 @@ Task<> AnimatorExtensions::PlayStates(Ref<motion::Animator> animator, std::strin
                                       int numberOfStatesToWait, int stateLayer)
 {
     if (!animator) {
-        TollgroveLogger::Error("animator is null cannot start animation");
+        TollgroveLogger::Error("There is no animator for the animation " + animationState);
         co_return;
     }
     const std::string name = animator->Object()->Name();
     if (!animator->IsRunning()) {
-        TollgroveLogger::ErrorFormat("{0} is inactive cannot start animation", name);
+        TollgroveLogger::ErrorFormat("{0} is inactive and can't play an animation", name);
         co_return;
     }
     if (!animator->HasState(animationState, stateLayer)) {
-        TollgroveLogger::ErrorFormat(
-            "could not find a state matching the string {0} on layer {1} in animator {2}", animationState,
-            stateLayer, name);
+        TollgroveLogger::ErrorFormat("{0} has no state {1} on the layer {2}", name, animationState,
+                                     stateLayer);
         co_return;
     }
     animator->Play(animationState, stateLayer);

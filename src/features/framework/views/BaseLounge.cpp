@@ -12,7 +12,7 @@ REGISTER_COMPONENT(FeatureExternalViewCreator, m_externalViewTemplate)
 void FeatureExternalViewCreator::SetBaseFeature(const Ref<TollgroveBaseFeature>&)
 {
     if (!m_externalViewTemplate)
-        return TollgroveLogger::Error("No refrence assigned to external view prefab");
+        return TollgroveLogger::Error("The screen has no template for its outer view");
     m_externalView = m_externalViewTemplate->Make();
 }
 

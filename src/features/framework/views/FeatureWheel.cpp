@@ -30,9 +30,7 @@ Task<> FeatureWheel::StartSpin(int wonIndex, TollgroveGoodsList wonGoods)
 {
     const int index = std::clamp(wonIndex, 0, int(m_wheelGoodsContainers.size()) - 1);
     if (index != wonIndex)
-        TollgroveLogger::ErrorFormat("received invalid index ,not within the range of wheel segements amount "
-                                     ",received index:{0}",
-                                     wonIndex);
+        TollgroveLogger::ErrorFormat("The wheel has no segment {0}", wonIndex);
     const Ref<SceneObject> segment = m_wheelGoodsContainers[size_t(index)];
     const float angle = std::fmod(segment->Rotation().z + 360, 360.0F);
 

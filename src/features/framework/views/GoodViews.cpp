@@ -83,9 +83,7 @@ void TollgroveGoodCollectiblePackView::Init(const TollgroveGood& good,
     if (const SpritePointer sprite = GetOrDefault(m_packSprites, pack.GoodName()))
         m_packImage->SetSprite(sprite);
     else
-        TollgroveLogger::ErrorFormat("Trying to show pack with rarity {0} but no correlating pack graphic "
-                                     "was supplied to the TollgroveGoodView. Implement it in your variant.",
-                                     pack.maxRarity);
+        TollgroveLogger::ErrorFormat("There is no image for a pack of rarity {0}", pack.maxRarity);
 }
 
 void TollgroveGoodVoucherView::Init(const TollgroveGood& good,

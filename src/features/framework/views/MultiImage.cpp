@@ -17,7 +17,7 @@ void MultiImage::SetSprite(const std::string& key)
     if (const SpritePointer sprite = GetSprite(key))
         Get<ui::Image>()->SetSprite(sprite);
     else
-        TollgroveLogger::ErrorFormat("MultiImage --> SetSprite --> There is no image by the name: {0}", key);
+        TollgroveLogger::ErrorFormat("There is no image called {0}", key);
 }
 
 bool MultiImage::RemapByKey(const std::string& key, const SpritePointer& sprite)
