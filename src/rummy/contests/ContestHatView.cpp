@@ -31,8 +31,7 @@ void ContestHatView::ChooseContest()
     m_timer->SetData(m_contest);
     m_contest->OnContestDynamicDataUpdated.Add(this, &ContestHatView::ShowRank);
     ShowRank();
-    if (Object()->IsShown())
-        m_alternation = Alternate();
+    m_alternation = Alternate();
 }
 
 void ContestHatView::ShowRank()

@@ -51,8 +51,7 @@ void ChallengeProgress::SetFillAndText(const Mission& mission, const Challenge& 
 void ChallengeProgress::Fill(int64_t from, int64_t to, int64_t target, double speed, Callback<> done)
 {
     Show(from, target);
-    if (Object()->IsShown())
-        m_fill = Run(from, to, target, speed, std::move(done));
+    m_fill = Run(from, to, target, speed, std::move(done));
 }
 
 Routine ChallengeProgress::Run(int64_t from, int64_t to, int64_t target, double speed, Callback<> done)

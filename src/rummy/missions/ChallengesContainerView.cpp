@@ -32,8 +32,7 @@ void ChallengesContainerView::SetMissionView(const Mission& mission)
 void ChallengesContainerView::PlayAnimationIfNeeded(const std::shared_ptr<Mission>& lastViewed,
                                                     const std::shared_ptr<Mission>& mission)
 {
-    if (Object()->IsShown())
-        m_animation = Animate(lastViewed, mission);
+    m_animation = Animate(lastViewed, mission);
 }
 
 Routine ChallengesContainerView::Animate(std::shared_ptr<Mission> lastViewed,

@@ -53,7 +53,7 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
     m_telling.Stop();
     HideUnclaimedNotification();
     UpdateModel();
-    if (Object()->IsShown() && RummyModelManager::Instance()->table->currRound == 1 && !isFromLoseFocus)
+    if (RummyModelManager::Instance()->table->currRound == 1 && !isFromLoseFocus)
         m_telling = TellChallenge();
 }
 
@@ -73,8 +73,7 @@ void DailyMissionInGameView::UpdateModel()
         return;
     ShowChallenge(mission->GetActiveChallenge());
     // The panel stays after the mission's end, because a match that began in time counts.
-    if (Object()->IsShown())
-        m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText);
+    m_countdown = DateUtils::RunTimer(*this, mission->endDate - DateTime::LocalNow(), m_timerText);
 }
 
 void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)

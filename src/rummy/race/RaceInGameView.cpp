@@ -82,10 +82,8 @@ void RaceInGameView::OnFirstFrame()
     race->OnJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
     UpdateView();
     if (m_isEndGameBanner)
-        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(this, [this] {
-            if (Object()->IsShown())
-                m_standingsAfterMatch = ShowStandingsAfterMatch();
-        });
+        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(
+            this, [this] { m_standingsAfterMatch = ShowStandingsAfterMatch(); });
     else if (!Game().IsInReconnect()) // Over a running round it would hide cards.
         OpenLeaderboard(firstLook);
 }
@@ -131,7 +129,7 @@ void RaceInGameView::UpdateView()
     m_finished->SetActive(status == RaceStatus::Completed && !race->HasPrize());
     if (player)
         ShowProgress();
-    if (isRun && Object()->IsShown())
+    if (isRun)
         m_countdown = CountDown();
     if (status == RaceStatus::Pending)
         Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
