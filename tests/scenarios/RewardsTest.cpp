@@ -18,6 +18,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LoginRoad.h"
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/World.h"
 #include "server/accounts/ReferralCode.h"
@@ -907,6 +908,19 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     EndMatch(true, 30);
     BackToLobby();
     m_game.Wait("GeneralBonusPopup");
+}
+
+// No session takes a claim until then.
+TEST_F(Rewards, ALinkThatIsFollowedDuringALoginPaysAfterIt)
+{
+    Start();
+    m_server.Inject({.where = "/api/login", .delay = 3s});
+    LoginRoad::Instance()->ContinueLogin();
+    m_game.Run(1);
+    engine::device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=marrowfell"});
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    ExpectCoins(60'000);
 }
 
 // The first match begins by itself, before the popup of the gift can open.

@@ -167,13 +167,13 @@ void PiggyController::SetUserPiggy(const Outcome<std::shared_ptr<UserPiggyData>>
         PopupManager::Instance()->Tell(AddMode::News, {this, &PiggyController::ShowReminder});
 }
 
-// Whether the server may still name the bank that the player has bought. Later it is the next one, which can
-// belong to the same plan and hold as much.
+// Whether the server may still name the bank that the player has bought. Matches may have added to it. The
+// next one can belong to the same plan, and usually begins with less. If it holds as much, only time tells.
 bool PiggyController::IsStillShown(const UserPiggyData& bank) const
 {
     constexpr double longestDelay = 60;
     return m_paidBank.Is(bank.piggyPlanID) && bank.piggyState != PiggyState::Cooldown &&
-           Clock::RealNow() < m_paidAt + longestDelay;
+           bank.coinsBalance >= m_paidCoins && Clock::RealNow() < m_paidAt + longestDelay;
 }
 
 void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)
@@ -291,6 +291,7 @@ void PiggyController::OnPurchaseCompleted(const StorePackage& package, const Goo
     if (m_bank) {
         if (m_bank->Package().IsSameAs(package)) { // Otherwise it is the next one.
             m_paidBank.Set(m_bank->piggyPlanID);
+            m_paidCoins = m_bank->coinsBalance;
             m_paidAt = Clock::RealNow();
         }
         m_bank->OverrideToCooldownStateWhileRefreshing();

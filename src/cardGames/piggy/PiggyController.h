@@ -70,7 +70,8 @@ private:
     std::optional<int32_t> m_lastDeposit;
     std::optional<StorePackage> m_purchase; // under way
     foundation::PaidPlan m_paidBank;        // until the server shows its next state
-    double m_paidAt = 0;                    // in real time
+    int64_t m_paidCoins = 0;
+    double m_paidAt = 0; // in real time
     bool m_isAsking = false;
     bool m_isOverdue = false; // Its end has passed, but the server has not sent the next state yet.
     bool m_isReminderDue = false;

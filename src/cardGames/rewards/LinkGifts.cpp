@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
+#include "common/comm/CommManager.h"
 #include "common/startup/ExternalParamsManager.h"
 
 namespace cardGames {
@@ -12,7 +13,8 @@ REGISTER_COMPONENT(LinkGifts)
 void LinkGifts::OnCreated()
 {
     ExternalParamsManager::LinkFollowed.Add(this, [this] {
-        if (SignedInPlayer())
+        // During a login the server refuses it, and ClaimThoseOfLogin follows.
+        if (CommManager::Instance()->GetRestClient().HasSession())
             ClaimFollowed();
     });
 }

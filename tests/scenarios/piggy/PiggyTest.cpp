@@ -299,15 +299,23 @@ TEST_F(Piggy, TheBoughtOneAndTheNextAreToldApartByTheirPlansOrAfterAMinute)
     EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
 
     // The next one may belong to the same plan, and begin with what the player has just paid for.
-    m_game.Click("PiggyPopup/CloseButton");
-    m_game.WaitGone("PiggyPopup");
-    m_game.Click(pig);
-    m_game.Click("PiggyPopup/Break");
-    m_game.Click("TestStoreDialog/Buy");
+    const auto buyNext = [&] {
+        m_game.Click("PiggyPopup/CloseButton");
+        m_game.WaitGone("PiggyPopup");
+        m_game.Click(pig);
+        m_game.Click("PiggyPopup/Break");
+        m_game.Click("TestStoreDialog/Buy");
+    };
+    buyNext();
     m_game.Run(30);
     EXPECT_FALSE(cardGames::PiggyController::Instance()->IsAwake());
     m_game.Run(120);
     EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
+
+    buyNext();
+    present = std::regex_replace(present, std::regex(R"lit("cBe":9)lit"), R"("cBe":)");
+    m_game.Run(10);
+    EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake()) << "It holds less, so it is the next one.";
 }
 
 TEST_F(Piggy, IsSoldOnceIfTheAnswerToItsPurchaseWasLost)
