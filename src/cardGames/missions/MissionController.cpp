@@ -360,6 +360,18 @@ void MissionController::SetLastViewedAdHocMission(const Mission& mission) const
                                .Write());
 }
 
+void MissionController::ClaimMission(int missionId, BonusClaimedDelegate claimed)
+{
+    RemoveMissionClaim(missionId);
+    const auto answered = [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
+        if (awarded) // Missions that were asked for before the claim may have brought the prize back.
+            RemoveMissionClaim(missionId);
+        claimed(awarded);
+    };
+    BonusController::Instance()->ClaimPrize(MissionCommands::ClaimMissionReward(missionId),
+                                            PopupManager::AddMode::ShowAndRemove, {this, answered});
+}
+
 void MissionController::RemoveMissionClaim(int missionId)
 {
     std::erase_if(m_toClaimMissions,

@@ -50,6 +50,7 @@ public:
     // Their prizes that wait to be claimed.
     bool HasMissionToClaim() const { return !m_toClaimMissions.empty(); }
     const ClaimMissionData& GetMissionClaim() const { return m_toClaimMissions.front(); }
+    void ClaimMission(int missionId, BonusClaimedDelegate claimed);
     void RemoveMissionClaim(int missionId);
 
     // --- progress

@@ -63,7 +63,11 @@ bool MatchGate::Admits(const MMessage& message)
         return true;
     const MatchProgress progress = Game().progress;
     const bool isOfOther = rule->namesMatch && !IsOfThisMatch(message, progress);
-    const char fate = isOfOther ? '-' : rule->fates[size_t(progress)];
+    // Two requests for the table can be under way at once. The first answer lets the player move, and the
+    // second one was written before that move.
+    const bool isOutdated =
+        rule->code == "C8" && progress == MatchProgress::Playing && Moves().IsAwaitingAnswer();
+    const char fate = isOfOther || isOutdated ? '-' : rule->fates[size_t(progress)];
     if (fate == '+')
         return true;
     LogWarning(Format("{0} does not count any more, or not yet: {1}", message.code, progress));

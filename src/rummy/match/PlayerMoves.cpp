@@ -32,6 +32,12 @@ std::optional<Move> PlayerMoves::TakeSentMove()
     return move;
 }
 
+bool PlayerMoves::IsAwaitingAnswer() const
+{
+    const auto table = Models().GetTable();
+    return !m_sentMoves.empty() || (table && table->State() == RummyGameState::WaitingForAck);
+}
+
 void PlayerMoves::SendPassTurn()
 {
     if (Game().rummyRules->CanPass())

@@ -28,6 +28,9 @@ public:
     // Returns the move that an answer of the server belongs to, or nullopt if none was waiting.
     std::optional<Move> TakeSentMove();
     void ForgetSentMoves() { m_sentMoves.clear(); }
+    // Whether the player has made a move that the server has not answered. It may not be sent yet, because
+    // its card still flies.
+    bool IsAwaitingAnswer() const;
 
 private:
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first

@@ -1,9 +1,7 @@
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 
-#include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionController.h"
 #include "cardGames/missions/MissionSounds.h"
-#include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 
@@ -53,7 +51,6 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
 {
     if (std::exchange(m_isClaimed, true))
         return;
-    MissionController::Instance()->RemoveMissionClaim(m_prize.missionId);
     ShowWorking(m_claimButton);
     const auto claimed = [this, collects](const Award& awarded) {
         if (!awarded) {
@@ -71,8 +68,7 @@ void AdHocMissionClaimPopup::ClaimMission(bool collects)
         if (collects)
             OnClaim();
     };
-    BonusController::Instance()->ClaimPrize(MissionCommands::ClaimMissionReward(m_prize.missionId),
-                                            PopupManager::AddMode::ShowAndRemove, {this, claimed});
+    MissionController::Instance()->ClaimMission(m_prize.missionId, {this, claimed});
 }
 
 }

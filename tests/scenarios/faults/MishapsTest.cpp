@@ -749,6 +749,20 @@ TEST_F(Mishaps, AMoveIsNotSentWhileTheTableIsBeingFetched)
     EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
 }
 
+// The first answer shows the table again, and the second one comes when the player has moved.
+TEST_F(Mishaps, AMoveStaysIfTheTableWasAskedForTwice)
+{
+    StartInLobby();
+    m_server.SetDistances({.game = 1s});
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Sleep(0.1);
+    m_game.Run(0.6);
+    m_game.Sleep(0.1);
+    m_player.TakeFromPile();
+    EXPECT_EQ(m_player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Mishaps, ARaffleThatIsClosedDuringItsDrawTellsThePrize)
 {
     StartInLobby({.campaigns = {"raffle"}});

@@ -668,6 +668,18 @@ TEST_F(Missions, OfPlayersOfferAPrizeThatWasClosedAgainInTheLobby)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Missions, OfPlayersPayOnceAlsoIfAnOlderListArrivesDuringTheClaim)
+{
+    FinishTheRamble();
+    m_server.Inject({.where = "/api/getChallenges", .travel = 1s});
+    m_server.Inject({.where = "/api/claimMissionPrize", .travel = 3s});
+    cardGames::MissionController::Instance()->RefreshDailyMission();
+    CollectPrize("*Every stage*");
+    BackToLobby();
+    m_game.Run(3);
+    EXPECT_FALSE(m_game.IsVisible("AdHocMissionClaimPopup"));
+}
+
 TEST_F(Missions, OfPlayersMarkTheirTablesEvenIfTheyAlsoAskForPurchases)
 {
     Start({.level = 20});
