@@ -910,17 +910,22 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     m_game.Wait("GeneralBonusPopup");
 }
 
-// No session takes a claim until then.
+// No session takes a claim until then. A refresh brings no gifts of its own.
 TEST_F(Rewards, ALinkThatIsFollowedDuringALoginPaysAfterIt)
 {
     Start();
-    m_server.Inject({.where = "/api/login", .delay = 3s});
-    LoginRoad::Instance()->ContinueLogin();
-    m_game.Run(1);
-    engine::device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=marrowfell"});
-    m_game.Wait("GeneralBonusPopup");
-    m_game.WaitGone("GeneralBonusPopup");
-    ExpectCoins(60'000);
+    m_server.Inject({.where = "/api/login", .times = 2, .delay = 3s});
+    int coins = 50'000;
+    for (const auto& [isRefresh, code, gift] :
+         {std::tuple(false, "marrowfell", 10'000), {true, "summit", 2500}}) {
+        LoginRoad::Instance()->ContinueLogin(isRefresh);
+        m_game.Run(1);
+        engine::device::Push::Instance()->Opened.Raise(
+            {"A gift", std::string("marrowfell://open?bc=") + code});
+        m_game.Wait("GeneralBonusPopup");
+        m_game.WaitGone("GeneralBonusPopup");
+        ExpectCoins(coins += gift);
+    }
 }
 
 // The first match begins by itself, before the popup of the gift can open.

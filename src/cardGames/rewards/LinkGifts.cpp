@@ -13,7 +13,7 @@ REGISTER_COMPONENT(LinkGifts)
 void LinkGifts::OnCreated()
 {
     ExternalParamsManager::LinkFollowed.Add(this, [this] {
-        // During a login the server refuses it, and ClaimThoseOfLogin follows.
+        // During a login the server would refuse it, so the code waits for its end.
         if (CommManager::Instance()->GetRestClient().HasSession())
             ClaimFollowed();
     });
@@ -27,7 +27,6 @@ void LinkGifts::ClaimThoseOfLogin()
             (type == Bonus::BonusTypes::GeneralBonus || type == Bonus::BonusTypes::FacebookConnect))
             Claim({.type = type, .token = std::dynamic_pointer_cast<GeneralBonus>(bonus)->token});
     }
-    ClaimFollowed(); // The link may have come while the login was on its way.
 }
 
 void LinkGifts::ClaimFollowed()

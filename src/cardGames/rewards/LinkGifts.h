@@ -13,16 +13,16 @@ class LinkGifts final : public Component, public SingleInstance<LinkGifts> {
     COMPONENT(LinkGifts)
 
 public:
-    // Call this after the features have asked for what the player owns. An answer that contains a gift
+    // Call these after the features have asked for what the player owns. An answer that contains a gift
     // already would count it twice.
     void ClaimThoseOfLogin();
+    void ClaimFollowed(); // The link may have come while a login was on its way.
     void ClaimCode(const std::string& code);
 
 protected:
     void OnCreated() override;
 
 private:
-    void ClaimFollowed();
     void Claim(const BonusController::Claim& claim);
 };
 

@@ -163,6 +163,7 @@ void LobbyEntry::PostWelcomeOverlay()
     MatchSearch::Instance()->OnLogin(hasFoundMatch);
     if (hasArrived)
         LinkGifts::Instance()->ClaimThoseOfLogin();
+    LinkGifts::Instance()->ClaimFollowed();
     if (!hasFoundMatch)
         WelcomeIfDue();
 }
