@@ -1,6 +1,7 @@
 // Many matches in one run of the program, over a bad network (docs/stress.md).
 #include "scenarios/faults/PatientPlayer.h"
 
+#include "common/comm/RestClient.h"
 #include "engine/core/Subscriptions.h"
 #include "server/Files.h"
 #include "server/World.h"
@@ -119,6 +120,11 @@ public:
         m_game.Run(3600);
         const size_t requests = m_server.TakeReceived().size();
         m_player.ReachLobby();
+        const auto isAsking = [](const engine::Owner* owner) {
+            return dynamic_cast<const common::RestClient*>(owner) != nullptr;
+        };
+        m_game.WaitUntil([&] { return std::ranges::none_of(engine::OwnersOfRoutines(), isAsking); },
+                         "the answers to the lobby's requests");
         m_game.ClearLog(); // What the test has recorded must not count as the program's memory.
         ReportProblems();
         Census census;
