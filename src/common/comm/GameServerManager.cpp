@@ -128,7 +128,7 @@ Routine GameServerManager::CheckConnection()
             continue;
         }
         const double elapsed = now - *m_echoSentTime;
-        Log(Format("Connection check, no response for: {0} seconds", elapsed));
+        Log(Format("Connection check, no response for: {0:0.0} seconds", elapsed));
         const bool isHeldUp = received != receivedBefore && received - receivedBeforeEcho < longestQueue &&
                               elapsed < longestDelay;
         if (elapsed >= threshold && !isHeldUp)

@@ -13,9 +13,11 @@ void SocketConnectorV2::Send(const MMessage& message)
     const std::string payload = Encoder::Encode(message);
     if (m_client.Send(payload))
         return ReportSent(message);
-    LogError(Format("Cannot send to socket: message {0} of {1} bytes, the limit is {2}, connected: {3}",
-                    message.code, payload.size(), SocketClient::maximumMessageSize, IsConnected()),
-             Module::Comm);
+    const std::string reason = payload.size() > SocketClient::maximumMessageSize
+                                   ? Format("it has {0} bytes, and the limit is {1}", payload.size(),
+                                            SocketClient::maximumMessageSize)
+                                   : "the connection is closed";
+    LogError(Format("Cannot send to socket: message {0}, because {1}", message.code, reason), Module::Comm);
 }
 
 void SocketConnectorV2::OnUpdate()

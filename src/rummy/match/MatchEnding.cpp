@@ -55,9 +55,11 @@ void MatchEnding::OnCreated()
 void MatchEnding::RecordRound(const RoundResult& round)
 {
     processedRoundScores = round.scores;
-    for (int seat = 0; seat < int(round.scores.size()); ++seat)
-        Log("The result of seat " + MultiPlayerUtils::IntToTablePosLetter(seat) + ": " +
-            round.scores[seat].ToString());
+    for (int seat = 0; seat < int(round.scores.size()); ++seat) {
+        std::string result = round.scores[seat].ToString();
+        std::ranges::replace(result, '\n', ' '); // An entry of the log is one line.
+        Log("The result of seat " + MultiPlayerUtils::IntToTablePosLetter(seat) + ": " + result);
+    }
 }
 
 void MatchEnding::EndRound(const RoundResult& round)

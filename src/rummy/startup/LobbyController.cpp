@@ -72,7 +72,7 @@ void LobbyController::Start()
 
 void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
-    Log("session timeout during game or logged in on another device. showing welcome overlay");
+    Log("The session or its connection has ended. Showing the welcome overlay");
     MatchSearch::Instance()->LeaveGameServer(); // which knows only the old session
     RummyPopupManager::Instance()->EndAllPopups();
     StartupChain::Instance()->ShowWelcomeOverlay();
