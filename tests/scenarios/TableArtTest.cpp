@@ -84,6 +84,19 @@ TEST_F(TableArt, ADownloadedClothLiesOnTheTableAndIsFetchedOnce)
     expectCloth();
 }
 
+TEST_F(TableArt, TheTimeInTheBackgroundDoesNotCountForTheDownload)
+{
+    StartInLobby({.settings = {{"TableVersion_room3", "_v2"}}});
+    m_server.Inject({.where = "/content/tableGraphics/Dynamic/room3_v2.jpg",
+                     .delay = std::chrono::seconds(2),
+                     .reply = MakePng(32, 18)});
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->LoadTableSprites(Offer(Variant::Regular));
+    m_game.Sleep(40);
+    m_game.Run(3);
+    EXPECT_TRUE(loader->loadedTable);
+}
+
 TEST_F(TableArt, EachCardHasItsOwnFace)
 {
     m_game.Start({.scene = ""});

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::array suitOrder{Card::Diamonds, Card::Clubs, Card::Hearts, Card::Spades};
 constexpr int ranksInSuit = 13;
-constexpr double longestWaitForCloth = 5;
+constexpr double longestWaitForCloth = 5; // without the time in the background
 
 SpritePointer BuiltIn(const std::string& name)
 {
@@ -115,7 +115,7 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
 
 Routine TableGraphicsLoader::GoOnWithoutCloth(std::function<void(const SpritePointer& cloth)> finish)
 {
-    co_await RealSeconds(longestWaitForCloth);
+    co_await Seconds(longestWaitForCloth);
     finish(nullptr);
 }
 

@@ -5,6 +5,7 @@
 #include "scenarios/together/Balances.h"
 
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
+#include "rummy/match/MatchServices.h"
 
 #include <iostream>
 
@@ -21,11 +22,8 @@ constexpr std::string_view believed[] = {
     "/api/login /login/plr/lel", "/api/login /login/cOts", "/api/login /login/cOts/oGg",
     "/api/getContests /getContests/cOts", "/api/getContests /getContests/cOts/oGg",
     "/services/race/getUserPlanProgress /getUserPlanProgress/raceClientStateMark",
-    // the gems that the player has, and has bought, and the coins after that, which may be too few for the
-    // match that would tell them again
-    "/api/login /login/plr/gBe", "/api/purchase /purchase/cBe", "/api/purchase /purchase/rGs",
-    "/api/purchase /purchase/rGs/*", "/api/purchase /purchase/rGs/*/gTe",
-    "/api/purchase /purchase/rGs/*/quy"};
+    // the coins after a purchase, which may be too few for the match that would tell them again
+    "/api/purchase /purchase/cBe"};
 
 bool IsReply(std::string_view where)
 {
@@ -47,6 +45,13 @@ std::vector<std::string> MissingButtons(const std::set<std::string>& expected)
     std::vector<std::string> missing;
     std::ranges::set_difference(expected, ButtonsOfLobby(), std::back_inserter(missing));
     return missing;
+}
+
+// They differ after a wrong answer that should have told of gems, because only a login tells the balance.
+bool HasTheServersGems(app::Driver& game)
+{
+    const auto user = rummy::Models().user;
+    return user->GetGemBalance() == game.Server().Account(user->userId).gems;
 }
 
 void WaitForButtons(app::Driver& game, const std::set<std::string>& expected)
@@ -156,7 +161,8 @@ void SpendAnEveningAmongLies(int share)
         game.Server().SetFaultPolicy({});
         player.wantsToQuit = true;
         player.ReachLobby();
-        if (!MissingButtons(buttons).empty()) { // What a wrong answer has hidden comes with the next login.
+        // What a wrong answer has hidden comes with the next login.
+        if (!MissingButtons(buttons).empty() || !HasTheServersGems(game)) {
             game.Restart();
             player.ReachLobby();
         }
