@@ -73,6 +73,7 @@ private:
         // Whoever has hurried the deal has to pause first.
         if (isMove)
             m_game.WaitUntil([] { return engine::ui::Input::Instance()->TakesPresses(); }, "a pause");
+        isMove = isMove && IsOwnTurn();
         const auto before = Cards();
         make();
         if (isMove)
@@ -89,6 +90,13 @@ private:
     }
 
     void Drag(Vector2 from, Vector2 to) { m_table.Drag(from, to); }
+
+    // The server may have the player's discard already, while its answer is on its way.
+    bool IsOwnTurn() const
+    {
+        const auto match = m_game.Server().MatchOf(app::Driver::playerId);
+        return match && !match->round.result && match->round.toMove == m_table.OwnSeat();
+    }
 
     // What the player holds and the pile, as the server knows them. A card that is thrown while its draw is
     // still on its way changes only the pile.
