@@ -39,6 +39,17 @@ void AskForTable(int table)
         rummy::Models().GetSingleRummyMatch(std::to_string(table)));
 }
 
+// Ends at the player's first turn.
+void StartAgainst(server::WirePlayer& other, app::Driver& game, GinPlayer& player)
+{
+    game.Server().PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
+    AskForTable(regularTable);
+    game.Run(3);
+    other.Join(regularTable);
+    game.Wait("Table/Header");
+    player.WaitForTurn();
+}
+
 void AwaitOutcome(app::Driver& game, rummy::MatchResult::Outcome expected)
 {
     std::optional<rummy::MatchResult::Outcome> outcome;
@@ -415,13 +426,8 @@ TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
 TEST_F(Gin, AnEndThatWentToADeadConnectionIsShownAfterTheOutage)
 {
     StartInLobby();
-    m_server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
-    AskForTable(regularTable);
-    m_game.Run(3);
     server::WirePlayer other(m_server);
-    other.Join(regularTable);
-    m_game.Wait("Table/Header");
-    m_player.WaitForTurn();
+    StartAgainst(other, m_game, m_player);
     m_server.Inject({.where = ">C5", .copies = 0});
     other.Tell("C7");
     m_game.Run(20);
@@ -433,13 +439,8 @@ TEST_F(Gin, AnEndThatWentToADeadConnectionIsShownAfterTheOutage)
 TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 {
     StartInLobby();
-    m_server.PrepareMatch({.seat = North, .firstMover = North, .waitsForPerson = true});
-    AskForTable(regularTable);
-    m_game.Run(3);
     server::WirePlayer other(m_server);
-    other.Join(regularTable);
-    m_game.Wait("Table/Header");
-    m_player.WaitForTurn();
+    StartAgainst(other, m_game, m_player);
 
     other.Disconnect();
     m_game.Wait("Opponent/Plate/Disconnected");

@@ -71,6 +71,13 @@ protected:
         m_game.Wait("MiniGameView");
         m_game.Run(1);
     }
+    void OpenWithoutTickets() // and listens to the narrator
+    {
+        SetTickets(0);
+        Open();
+        while (m_game.IsVisible("Bubble/Tap"))
+            m_game.Click("Narrator/Bubble");
+    }
     void Climb()
     {
         m_game.WaitUntil(
@@ -567,10 +574,7 @@ TEST_F(MiniGame, AScreenThatIsLeftBehindAnotherPopupDoesNotReturn)
 TEST_F(MiniGame, WhoLeavesASlowOfferOfGemsSeesNoStore)
 {
     Start(Tickets, {.level = 14, .gems = 3});
-    SetTickets(0);
-    Open();
-    while (m_game.IsVisible("Bubble/Tap"))
-        m_game.Click("Narrator/Bubble");
+    OpenWithoutTickets();
     m_server.Inject({.where = "/api/ims", .delay = 20s});
     m_game.Click("Start/Climb");
     m_game.Click("WaitingNotice/Leave");
@@ -588,11 +592,8 @@ TEST_F(MiniGame, TellsWhatIsMissingWhereNoGemsAreForSale)
     StartInLobby({.level = 14, .gems = 3, .features = {"miniGame"}});
     m_game.Run(2);
     TakeGift();
-    SetTickets(0);
     m_game.IgnoreErrors("nothing is offered");
-    Open();
-    while (m_game.IsVisible("Bubble/Tap"))
-        m_game.Click("Narrator/Bubble");
+    OpenWithoutTickets();
     m_game.Click("Start/Climb");
     m_game.Wait("MessagePopup", "You are 12 gems short.");
     Save("no-gems");
@@ -602,11 +603,8 @@ TEST_F(MiniGame, TellsWhatIsMissingWhereNoGemsAreForSale)
 TEST_F(MiniGame, AnOfferThatNamesOnlyTheGemStoreOpensIt)
 {
     Start(Tickets, {.level = 14, .gems = 3});
-    SetTickets(0);
     m_game.IgnoreErrors("nothing is offered");
-    Open();
-    while (m_game.IsVisible("Bubble/Tap"))
-        m_game.Click("Narrator/Bubble");
+    OpenWithoutTickets();
     m_server.Inject({.where = "/api/ims",
                      .change = ChangeReply([](Json& reply) {
                          reply.Set("ims",
@@ -619,11 +617,8 @@ TEST_F(MiniGame, AnOfferThatNamesOnlyTheGemStoreOpensIt)
 TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
 {
     Start(Tickets, {.level = 14, .gems = 3});
-    SetTickets(0);
     m_game.IgnoreErrors("nothing is offered");
-    Open();
-    while (m_game.IsVisible("Bubble/Tap"))
-        m_game.Click("Narrator/Bubble");
+    OpenWithoutTickets();
     m_game.DoubleClick("Start/Climb");
     m_game.Wait("CashierItem3/GV_Placeholder", "×300");
     m_game.Click("IMSCashierPopup/CloseButton");
