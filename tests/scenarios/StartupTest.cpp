@@ -438,6 +438,24 @@ TEST_F(Lobby, ANewerVersionIsAnnouncedBeforeTheLogin)
     EXPECT_TRUE(To(m_server.TakeReceived(), login).empty()) << "nobody gets past a required update";
 }
 
+// A long absence closes all popups.
+TEST_F(Lobby, TheNoticeOfANewerVersionHoldsNobodyUpAfterALongAbsence)
+{
+    m_game.Start({.settings = {{"LatestVersion", 9'001'002}}});
+    m_game.Wait("NewVersionPopup");
+    m_game.Sleep(600);
+    WaitForLobby();
+
+    m_game.CurrentSetup().settings["ForceUpdate"] = true;
+    m_game.Restart();
+    m_game.Wait("NewVersionPopup");
+    m_server.TakeReceived();
+    m_game.Sleep(600);
+    m_game.Run(5);
+    m_game.Click("NewVersionPopup/Update");
+    EXPECT_TRUE(To(m_server.TakeReceived(), login).empty());
+}
+
 TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
 {
     Listener feature;

@@ -31,6 +31,11 @@ bool IsServiceChosen()
            LocalDataController::Instance()->GetSettingAsBool("BlockWelcomeButtons", false);
 }
 
+bool IsNewVersionShown()
+{
+    return PopupManager::Instance()->IsActive("NewVersionPopup");
+}
+
 }
 
 REGISTER_COMPONENT(StartupChain)
@@ -71,7 +76,10 @@ Routine StartupChain::Prepare()
     });
     SetProgress(0.6F);
     Reach(Milestone::SettingsLoaded);
-    co_await OfferNewVersion();
+    // A long absence closes the notice, too.
+    const auto isAnswered = [] { return !IsNewVersionShown(); };
+    while (OfferNewVersion())
+        co_await Until(isAnswered);
 
     const Completion<> avatars;
     MAvatarController::Instance()->Init(this, [avatars](bool) { avatars.Set(); });
@@ -101,20 +109,16 @@ Routine StartupChain::SignIn(bool isRefresh)
 }
 
 // Nobody gets past a required update. Any other is offered once in a run.
-Completion<> StartupChain::OfferNewVersion()
+bool StartupChain::OfferNewVersion()
 {
     const auto settings = LocalDataController::Instance();
     VersionData& latest = ModelManager::Instance()->versionData;
     latest.version = settings->GetSettingAsInt("LatestVersion", 0);
     latest.forceUpdate = settings->GetSettingAsBool("ForceUpdate", false);
 
-    const Completion<> goOn;
-    if (std::exchange(m_hasOfferedVersion, true) && !latest.forceUpdate)
-        goOn.Set();
-    else
-        VersionController::CheckVersion(latest, VersionController::GetCurrentVersionCode(),
-                                        {this, [goOn] { goOn.Set(); }});
-    return goOn;
+    if (!std::exchange(m_hasOfferedVersion, true) || latest.forceUpdate)
+        VersionController::CheckVersion(latest, VersionController::GetCurrentVersionCode(), {});
+    return IsNewVersionShown();
 }
 
 // Waits until a step has called back, or has taken too long.

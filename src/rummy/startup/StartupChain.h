@@ -35,7 +35,7 @@ private:
     static constexpr double longestStep = 10; // seconds; the game works without the result of any step
 
     Routine Prepare();
-    Completion<> OfferNewVersion();
+    bool OfferNewVersion(); // whether the player has to answer first
     Task<> Await(Completion<> step, std::string name, double limit = longestStep);
     Routine SignIn(bool isRefresh);
     void HideWelcomeOverlay();

@@ -22,7 +22,7 @@ void VersionController::CheckVersion(const VersionData& versionData, int current
 {
     if (currentVersion < versionData.version)
         PopupManager::Instance()->AddPopupToQueue<NewVersionPopup>(
-            "NewVersionPopup", std::nullopt, {},
+            "NewVersionPopup", PopupManager::AddMode::ShowAndKeepVisible, {},
             [=](NewVersionPopup& popup) { popup.BuildPopup(versionData, currentVersion, onNoNewVersion); });
     else
         onNoNewVersion();
