@@ -928,6 +928,17 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringALoginPaysAfterIt)
     }
 }
 
+TEST_F(Rewards, ALinkThatIsFollowedAfterAnotherDeviceHasTakenOverPaysAfterTheNextLogin)
+{
+    Start();
+    m_server.EndSessions();
+    engine::device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=marrowfell"});
+    m_game.Click("DisconnectPopup/[Reconnect]");
+    m_game.Wait("GeneralBonusPopup");
+    m_game.WaitGone("GeneralBonusPopup");
+    ExpectCoins(60'000);
+}
+
 // The first match begins by itself, before the popup of the gift can open.
 TEST_F(Rewards, TheResultsLeaveOutAGiftThatWaitsForTheLobby)
 {

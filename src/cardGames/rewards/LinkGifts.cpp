@@ -21,6 +21,8 @@ void LinkGifts::OnCreated()
 
 void LinkGifts::ClaimThoseOfLogin()
 {
+    for (const std::string& code : std::exchange(m_unjudgedCodes[SignedInPlayer()->userId], {}))
+        ClaimCode(code, false);
     for (const auto& bonus : ModelManager::Instance()->bonuses) {
         const auto type = bonus->Type();
         if (bonus->isEntitled &&
@@ -35,15 +37,17 @@ void LinkGifts::ClaimFollowed()
         ClaimCode(*code);
 }
 
-void LinkGifts::ClaimCode(const std::string& code)
+void LinkGifts::ClaimCode(const std::string& code, bool mayRepeat)
 {
-    Claim({.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true});
+    Claim({.type = Bonus::BonusTypes::GeneralBonus, .token = code, .isRedeem = true}, mayRepeat);
 }
 
 // Only a success is told. A failure is silent, because the player may look away while the game starts.
-void LinkGifts::Claim(const BonusController::Claim& claim)
+void LinkGifts::Claim(const BonusController::Claim& claim, bool mayRepeat)
 {
-    const auto answered = [claim](const BonusOutcome& awarded) {
+    const auto answered = [=, this, player = SignedInPlayer()->userId](const BonusOutcome& awarded) {
+        if (!awarded && mayRepeat && !BonusController::IsCodeWorthless(awarded))
+            m_unjudgedCodes[player].push_back(claim.token);
         if (!awarded)
             return;
         if (IsGameSceneActive()) // The popup waits for the end of the match.

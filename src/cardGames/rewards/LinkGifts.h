@@ -17,13 +17,16 @@ public:
     // already would count it twice.
     void ClaimThoseOfLogin();
     void ClaimFollowed(); // The link may have come while a login was on its way.
-    void ClaimCode(const std::string& code);
+    // A code that the server does not judge is claimed once more, after the player's next login.
+    void ClaimCode(const std::string& code, bool mayRepeat = true);
 
 protected:
     void OnCreated() override;
 
 private:
-    void Claim(const BonusController::Claim& claim);
+    void Claim(const BonusController::Claim& claim, bool mayRepeat = false);
+
+    std::map<int, std::vector<std::string>> m_unjudgedCodes; // by the player's id
 };
 
 }
