@@ -133,6 +133,22 @@ Json KeepsakesUntil(int level)
     return keepsakes;
 }
 
+bool IsDevice(const std::string& identity)
+{
+    return identity.starts_with("dId:");
+}
+
+// Whether the player signs in to one of these services with another account.
+bool HasOtherAccount(const Player* player, const std::vector<std::string>& identities)
+{
+    return player && std::ranges::any_of(player->identities, [&](const std::string& own) {
+               const std::string service = own.substr(0, own.find(':') + 1);
+               return !IsDevice(own) && std::ranges::any_of(identities, [&](const std::string& identity) {
+                   return identity.starts_with(service) && identity != own;
+               });
+           });
+}
+
 std::string CopyOf(const std::string& file)
 {
     return file + ".copy";
@@ -194,7 +210,8 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
 {
     Player* player = nullptr;
     for (const std::string& identity : identities)
-        player = player ? player : FindOwner(identity);
+        if (!player && (!IsDevice(identity) || !HasOtherAccount(FindOwner(identity), identities)))
+            player = FindOwner(identity);
     const bool isNew = !player;
     if (!player && !m_prepared.empty()) {
         player = &Create(m_prepared.front());
@@ -204,8 +221,10 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         player->records["profile"].Set("skippedGames", player->ginGames + player->contractGames);
     }
     for (const std::string& identity : identities)
-        if (!FindOwner(identity) && (isNew || !identity.starts_with("dId:")))
+        if (!FindOwner(identity) && (isNew || !IsDevice(identity)))
             player->identities.push_back(identity);
+    if (isNew && std::ranges::none_of(player->identities, IsDevice)) // Testers sign in with it.
+        player->identities.push_back("dId:" + engine::data::NewUuid());
     return *player;
 }
 

@@ -23,6 +23,7 @@ public:
 
     // Returns the owner of the first known identity, or a new player. Unowned identities go to that player,
     // but a device only to a new one: whoever signs out on a borrowed device must not stay signed in there.
+    // Nor does a device lead to a player who has another account of the same service.
     Player& Recognise(const std::vector<std::string>& identities);
     Player& Create(const AccountSetup& setup);
     // The next account that Recognise creates gets this setup.

@@ -33,17 +33,20 @@ std::vector<std::string> IdentitiesIn(const Json& body)
     return identities;
 }
 
-// An account with a shared identity belongs to the device that has used it last. It gets that device's own
-// identity of the same kind instead.
+// An account with a shared identity belongs to its own device and to the one that has used it last. It gets
+// the device's own identity of the same kind instead.
 void ReplaceSharedIdentities(std::map<int, Player>& players, const std::vector<std::string>& identities,
                              const std::string& device)
 {
-    for (auto& [id, player] : players)
+    for (auto& [id, player] : players) {
+        if (player.device != device && std::ranges::count(player.identities, "dId:" + device) == 0)
+            continue;
         for (std::string& old : player.identities)
             for (const std::string& identity : identities)
-                if (player.device == device && std::ranges::count(sharedIdentities, old) > 0 &&
+                if (std::ranges::count(sharedIdentities, old) > 0 &&
                     identity.starts_with(old.substr(0, old.find(':') + 1)))
                     old = identity;
+    }
 }
 
 // Signs players in, and collects the reply from all services.

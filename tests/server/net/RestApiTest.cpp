@@ -51,6 +51,11 @@ TEST_F(RestApiTest, KnowsPlayersAgain)
     EXPECT_EQ(client.player, guest);
     client.SignIn(Object({{"dId", "somebody else"}}));
     EXPECT_NE(client.player, guest);
+    client.SignIn(Object({{"dId", "phone"}, {"eUy", "a visitor"}}));
+    EXPECT_NE(client.player, guest);
+    client.SignIn(Object({{"dId", "phone"}, {"eUy3", "the guest's other account"}}));
+    EXPECT_EQ(client.player, guest);
+    client.SignIn(Object({{"dId", "somebody else"}}));
 
     // The ids of other players stay theirs.
     const int other = client.player;
@@ -79,6 +84,15 @@ TEST_F(RestApiTest, ASharedSocialIdBelongsToTheDeviceThatUsedItLast)
     EXPECT_EQ(client.player, linked);
     client.SignIn(Object({{"dId", "another"}, {"eUy", "its own"}}));
     EXPECT_EQ(client.player, linked);
+
+    client.SignIn(Object({{"dId", "first phone"}}));
+    const int other = client.player;
+    m_server.Change(other, [&](Player& player) {
+        player.identities.push_back("eUy:" + shared);
+        player.device = "second phone";
+    });
+    client.SignIn(Object({{"dId", "first phone"}, {"eUy", "an own one"}}));
+    EXPECT_EQ(client.player, other);
 }
 
 TEST_F(RestApiTest, RefusesLoginsWithTheirReason)
