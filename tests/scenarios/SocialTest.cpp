@@ -79,9 +79,8 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
     m_game.Click("SelectAll");
     EXPECT_EQ(m_game.Count("FBFriendItemView"), 2);
     m_game.Click("Send/Action");
-    m_game.Click("Send/Filter");
-    Erase(5);
-    EXPECT_EQ(m_game.Count("FBFriendItemView"), 23);
+    m_game.WaitUntil([this] { return m_game.Count("FBFriendItemView") == 23; }, "the other friends");
+    EXPECT_EQ(m_game.Text("Send/Filter/Frame/Text"), "");
     m_game.Click("SelectAll");
     m_game.Click("Send/Action");
     m_game.Wait("Send/Empty", "No friend is waiting*");

@@ -35,7 +35,10 @@ void SocialPopup::OnCreated()
     PopupBase::OnCreated();
     Need<RedeemReferralView>("Invite/Redeem")->OnRedeemed.Add(this, [this] { HideWhenInFront(); });
     if (const auto models = ModelManager::Instance()) {
-        models->socialModel.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendsList);
+        models->socialModel.FBFriendsChanged.Add(this, [this](const std::string& filter) {
+            Need<ui::InputField>("Send/List/Filter")->SetSilently(filter);
+            OnFilterChanged(filter);
+        });
         models->socialModel.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
     }
 }
