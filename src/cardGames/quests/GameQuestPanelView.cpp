@@ -45,9 +45,6 @@ void GameQuestPanelView::OnCreated()
 {
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &GameQuestPanelView::CloseIfOpen);
-    // A click on the panel leads to the prize, too.
-    if (const auto quests = QuestsController::Instance())
-        quests->OnQuestCompleted.Add(this, [this](int) { m_collectButton->Object()->SetActive(false); });
 }
 
 // --- a round
@@ -169,7 +166,7 @@ Routine GameQuestPanelView::PlayClip(std::string trigger)
 Routine GameQuestPanelView::IncreaseMomentumProgress()
 {
     const auto isFilled = std::make_shared<bool>(); // the bar goes on if this routine is stopped
-    const bool isMaximum = m_startMomentumData->nextMomentumStageFactor < 0;
+    const bool isMaximum = m_startMomentumData->IsMaximum();
     const auto target = isMaximum ? 100 : m_startMomentumData->currentMomentumQuestPoints;
     const auto total = isMaximum ? 100 : m_startMomentumData->targetMomentumQuestPoints;
     m_momentumProgressBarView->IncreaseProgress(0, target, total, isMaximum ? 1 : momentumBarGrowTimeMax,

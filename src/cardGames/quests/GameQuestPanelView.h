@@ -16,8 +16,8 @@ class ProgressView;
 }
 class QuestBoostSummary;
 
-// The panel of a quest of the original kind beside the table. It folds out to the side for a moment at the
-// start of a round, and at a click. After a match it plays the progress of the stage.
+// The panel of a quest of the original kind beside the table. It folds out to the side for a moment when a
+// match begins, and at a click. After a match it plays the progress of the stage.
 class GameQuestPanelView final : public Component, public IGameQuestPanelView {
     COMPONENT(GameQuestPanelView)
 

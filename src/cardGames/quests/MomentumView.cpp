@@ -34,7 +34,7 @@ void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::st
     m_leftMulti->SetText(wording::Times(momentum->PresentFactor()));
     ShowMaxMomentum(false);
     RunTimer();
-    const bool isMaximum = momentum->nextMomentumStageFactor < 0 && momentum->PresentFactor() > 1;
+    const bool isMaximum = momentum->IsMaximum();
     m_progressBar->ProgressAnimation({.startValue = momentum->startMomentumQuestPoints,
                                       .targetValue = momentum->currentMomentumQuestPoints,
                                       .totalValue = momentum->targetMomentumQuestPoints},

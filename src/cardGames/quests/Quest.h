@@ -27,6 +27,7 @@ struct QuestStage {
 // Multiplies the points of a quest for a time.
 struct Momentum {
     double PresentFactor() const; // 1 once the time is over
+    bool IsMaximum() const { return nextMomentumStageFactor < 0 && PresentFactor() > 1; }
 
     int32_t currentMomentumStageNum = 0;
     int64_t startMomentumQuestPoints = 0;

@@ -6,6 +6,15 @@ namespace cardGames {
 
 REGISTER_COMPONENT(QuestTablePanel, m_boost, m_classic)
 
+void QuestTablePanel::OnCreated()
+{
+    if (const auto quests = QuestsController::Instance())
+        quests->OnQuestCompleted.Add(this, [this](int questId) {
+            if (questId == m_questId)
+                HideQuestView();
+        });
+}
+
 IGameQuestPanelView& QuestTablePanel::Panel() const
 {
     return *(m_isClassic ? m_classic : m_boost)->Get<IGameQuestPanelView>();
@@ -13,8 +22,10 @@ IGameQuestPanelView& QuestTablePanel::Panel() const
 
 void QuestTablePanel::ChoosePanel(const std::shared_ptr<Quest>& quest)
 {
-    if (quest)
+    if (quest) {
         m_isClassic = quest->questVersion == QuestVersion::Original;
+        m_questId = quest->questId;
+    }
     m_boost->SetActive(!m_isClassic);
     m_classic->SetActive(m_isClassic);
 }

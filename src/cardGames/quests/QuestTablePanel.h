@@ -33,6 +33,9 @@ public:
         Panel().EndGameDataArrived(quest, endGameQuestData);
     }
 
+protected:
+    void OnCreated() override;
+
 private:
     IGameQuestPanelView& Panel() const;
     void ChoosePanel(const std::shared_ptr<Quest>& quest);
@@ -40,6 +43,7 @@ private:
     Ref<SceneObject> m_boost;
     Ref<SceneObject> m_classic;
     bool m_isClassic = false;
+    int m_questId = 0;
 };
 
 }

@@ -251,7 +251,7 @@ Routine QuestsController::MomentumExpired(QuestPointer quest)
     if (left <= 0)
         co_return;
     co_await RealSeconds(double(left));
-    OnQuestsDataReceived.Raise();
+    ClearQuestMomentumData();
 }
 
 void QuestsController::EraseQuest(int questId)

@@ -847,6 +847,22 @@ TEST_F(Quests, TheClassicPanelPlaysARoundAndTheResults)
     m_game.Wait(popup);
 }
 
+TEST_F(Quests, MomentumThatRunsOutDuringTheMatchLeavesAnEmptyBar)
+{
+    Start();
+    ComeBackWith({{"number", 2},
+                  {"design", 1},
+                  {"points", 10},
+                  {"matches", 3},
+                  {"until", engine::Clock::UnixSeconds() + 60}});
+    Join(countingTable);
+    m_game.Wait("Side/Momentum/Maximum", "Full speed");
+    m_game.Run(70);
+    m_game.Click("Classic/Mini");
+    m_game.Wait("Side/Momentum/Factor", "×1");
+    m_game.Wait("Side/Momentum/Bar/ProgressText", "0/1");
+}
+
 TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
 {
     Start();
@@ -862,7 +878,7 @@ TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
     m_game.Click("Classic/Mini");
     m_game.Click("QuestRewardPopup/Claim");
     m_game.WaitGone("QuestRewardPopup");
-    EXPECT_FALSE(m_game.IsVisible("Classic/Collect"));
+    EXPECT_FALSE(m_game.IsVisible("Classic"));
 }
 
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
