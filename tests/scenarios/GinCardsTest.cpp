@@ -116,6 +116,7 @@ TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
     m_game.Wait("OverlayEndRound");
     EXPECT_EQ(Row("Opponent"), "AS2S3S4S5S6S KHKDKC 7D7H7S | 5C");
     EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | AH");
+    m_game.Wait("Countdown", "Next round in");
     m_player.WaitForNextRound();
     m_player.WaitForTurn();
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);

@@ -559,6 +559,7 @@ TEST_F(Gin, TheNextRoundLeavesTimeToReadTheScoreAfterManyLayOffs)
     m_game.Wait("OverlayEndRound/Winner");
     m_game.Run(2.9);
     EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Winner"));
+    m_game.Wait("Countdown", "Next round in", 4);
     m_game.Wait("Header/Match/Round", "2", 4);
 }
 

@@ -29,9 +29,6 @@ enum RoundField {
     FinalScores
 };
 
-// The knock animation has run for about this many seconds when the message is applied.
-constexpr int knockSeconds = 3;
-
 ExtraDataPointer ReadRoundData(const Json& data)
 {
     return data ? std::make_shared<EndGameExtraData>(MatchEndParser::ParseEndRoundExtraData(data)) : nullptr;
@@ -132,8 +129,7 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
         return Ending().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
     }
     LiveTable().SetState(RummyGameState::EndRound);
-    const int shown = Models().isKnockActive ? knockSeconds : 0;
-    TableViews::Timers()->StartCountDownToNextRound(LiveTable().delayBetweenRounds - shown, false);
+    TableViews::Timers()->StartCountDownToNextRound(-1, false);
     Ending().EndRound(round);
 }
 
