@@ -355,6 +355,19 @@ TEST_F(MiniGame, ARestPromisesNoFreeClimbWhereTicketsPay)
     m_game.Wait("Start/Timer", "00:59:*");
 }
 
+TEST_F(MiniGame, TheTipAboutFullTicketsStaysUntilItIsRead)
+{
+    Start(Tickets);
+    Open();
+    SetTickets(server::ReadData("miniGame.json")["ticketCap"].Int());
+    m_game.Wait("TicketCounter/Tip");
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.IsVisible("TicketCounter/Tip"));
+    m_game.Click("TicketCounter");
+    EXPECT_FALSE(m_game.IsVisible("TicketCounter/Tip"));
+}
+
 TEST_F(MiniGame, TheLastGemsAndTheLastTicketAreSpent)
 {
     Start(Tickets, {.level = 14, .gems = 15});

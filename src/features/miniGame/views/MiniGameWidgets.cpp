@@ -117,17 +117,17 @@ void MiniGameTickets::OnModelSet()
     UpdateView();
 }
 
-// The tip is shown once, until the tickets fit in again.
+// The tip comes once, and is not shown again until the tickets have fitted in.
 void MiniGameTickets::UpdateView()
 {
     const auto feature = m_controller->BaseFeature();
     m_ticketAmount->SetText(wording::Amount(m_model->mainCurrency.balance));
     const bool isFull = m_model->AreTicketsFull();
     m_fullWord->SetActive(isFull);
-    const bool wasShown = feature->LoadKeyValue(playerPrefTicketsFullPrompt);
-    m_fullTicketsPrompt->SetActive(isFull && !wasShown);
-    if (isFull != wasShown)
-        feature->SaveKeyValue(playerPrefTicketsFullPrompt, isFull);
+    if (isFull == feature->LoadKeyValue(playerPrefTicketsFullPrompt))
+        return;
+    m_fullTicketsPrompt->SetActive(isFull);
+    feature->SaveKeyValue(playerPrefTicketsFullPrompt, isFull);
 }
 
 void MiniGameTickets::ToggleTooltip()
