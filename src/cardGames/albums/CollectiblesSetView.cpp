@@ -186,8 +186,11 @@ void CollectiblesSetView::Turn(int pages)
     const int page = Page() + pages;
     if (m_turning.IsRunning() || page < 0 || page >= view->Album()->OpenSets() || view->CheckForEndOfAlbum())
         return;
+    const CollectiblesSetModel& set = view->Album()->sets[size_t(page)];
+    view->HideTipAboutStars();
     AlbumSounds::turnPage();
-    m_turning = TurnTo(view->Album()->sets[size_t(page)].id, pages > 0);
+    AlbumSounds::SetOpened(view->Album()->clientAsset, set.clientAssetIndex);
+    m_turning = TurnTo(set.id, pages > 0);
 }
 
 Routine CollectiblesSetView::TurnTo(int setId, bool isNext)

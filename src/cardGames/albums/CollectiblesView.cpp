@@ -91,7 +91,13 @@ void CollectiblesView::Show(State state)
     m_setView->Object()->SetActive(showsSet);
     m_packsView->Object()->SetActive(state == State::Pack);
     m_giftView->Object()->SetActive(state == State::Gift);
+    HideTipAboutStars();
     UpdateViews();
+}
+
+void CollectiblesView::HideTipAboutStars()
+{
+    Object()->GetBelow<CollectiblesGiftsBtnView>(true)->OnTooltipClick();
 }
 
 void CollectiblesView::UpdateViews()
@@ -178,12 +184,12 @@ void CollectiblesView::CloseGiftView()
     Show(m_statePrevious);
 }
 
-void CollectiblesView::OpenSetView(int setId)
+void CollectiblesView::OpenSetView(int setId, bool makesSound)
 {
     if (CheckForEndOfAlbum())
         return;
     m_setView->SetModel(setId);
-    if (const CollectiblesSetModel* set = m_album->GetSet(setId))
+    if (const CollectiblesSetModel* set = m_album->GetSet(setId); set && makesSound)
         AlbumSounds::SetOpened(m_album->clientAsset, set->clientAssetIndex);
     Show(State::Set);
 }

@@ -41,6 +41,7 @@ public:
     const Ref<CardGamesWildCardSwapPopup>& SwapView() const { return m_swapView; }
 
     void UpdateViews();
+    void HideTipAboutStars(); // It belongs to the page on which a wild card has become stars.
 
     void OnBack();
     void CloseAlbum();
@@ -49,7 +50,7 @@ public:
     void ClosePacksView();
     void OpenGiftView();
     void CloseGiftView();
-    void OpenSetView(int setId);
+    void OpenSetView(int setId, bool makesSound = true);
     void CloseSetView();
     void OpenArchive();
 

@@ -226,7 +226,7 @@ Routine CardGamesWildCardSwapPopup::FlyToLocation()
         co_await motion::MoveInWorld(flying, place->Position(), flyTime).Ease(motion::Ease::InSine);
     }
     view->CloseWildcardAlbumView();
-    view->OpenSetView(m_setId);
+    view->OpenSetView(m_setId, false);
     flying->SetAnchoredPosition(home);
     m_isSwapping = false;
     Object()->SetActive(false);

@@ -66,6 +66,12 @@ protected:
         m_game.Restart();
         WaitForLobby();
     }
+    static bool IsHeard(const char* clip)
+    {
+        return std::ranges::any_of(engine::FindAll<engine::sound::AudioSource>(), [=](const auto& source) {
+            return source->IsPlaying() && source->Clip()->Name() == clip;
+        });
+    }
     void Change(const std::function<void(Json& record)>& change) { ChangeRecord("albums", change); }
     // A digit for each card. Complete sets get the state that is given.
     static void SetCards(Json& record, const std::string& cards, char complete = 'A')
@@ -238,6 +244,7 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
     const auto area = [this](const char* path) { return engine::Screen::BoundsOf(*m_game.Find(path)); };
     EXPECT_LT(area("Offer/AlbumPack/Pack").Top(), area("Set/Next").y) << "the pack on sale hides the arrow";
     m_game.Click("Set/Next");
+    EXPECT_TRUE(IsHeard("album-set-3"));
     m_game.Wait("Set/Title", "Hill Farm");
     m_game.Run(1);
     m_game.Drag("Set/Plants", {300, 0});
@@ -709,21 +716,16 @@ TEST_F(Albums, TheGiftCountsDownAfterALookAtAWildCard)
 
 TEST_F(Albums, TheTuneOfAWildCardEndsWithItsAlbum)
 {
-    const auto isHeard = [] {
-        return std::ranges::any_of(engine::FindAll<engine::sound::AudioSource>(), [](const auto& source) {
-            return source->IsPlaying() && source->Clip()->Name() == "wildcard-music";
-        });
-    };
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
     Open();
     m_game.Click("Sill/WildCard");
     m_game.Click("WildCards/Panel/Wild4");
     m_game.Wait("WildHeader/Title");
-    EXPECT_TRUE(isHeard());
+    EXPECT_TRUE(IsHeard("wildcard-music"));
     m_game.Sleep(400); // The session ends.
     m_game.WaitGone("CollectiblesPopup");
     WaitForLobby();
-    EXPECT_FALSE(isHeard());
+    EXPECT_FALSE(IsHeard("wildcard-music"));
 }
 
 TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
@@ -736,7 +738,9 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     m_game.Click("WildCards/Panel/Wild4");
     m_game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
     Save("stars");
-    m_game.Click("GiftBox/Tooltip");
+    m_game.Click("Sets/Set2");
+    m_game.Wait("Set/Title");
+    EXPECT_FALSE(m_game.IsVisible("GiftBox/Tooltip"));
     EXPECT_EQ(Record()["stars"].Int(), 20);
 
     ComeBackAfter(72 * hour - 60);
