@@ -179,6 +179,7 @@ void IMSGiftCalendarPopup::CollectStage(int index)
     BonusController::Instance()->ClaimPrize(
         CardGamesCommands::ClaimIMSBonus(values[size_t(index)].get(), m_iZone->metadata), mode,
         Unowned(claimed), m_giftCalendarModel.End());
+    IMSController::Instance()->FireClickTracking(*m_iZone, index);
 }
 
 }

@@ -74,8 +74,10 @@ TEST_F(GiftCalendar, IsBoughtAndOpensAWindowEachDay)
 
     m_server.Inject({.where = "/api/claimDynamicBonus", // tells only the gift
                      .change = ChangeReply([](Json& reply) { reply.Remove("ims"); })});
+    m_server.TakeReceived();
     m_game.Click("Day[Day 1]/Claim");
     m_game.Wait("GeneralBonusPopup");
+    EXPECT_EQ(Sent("/tracking/clicks").size(), 1);
     m_game.WaitGone("GeneralBonusPopup");
     m_game.Wait("IMSGiftCalendarPopup/Calendar");
     m_game.Run(1);
