@@ -56,6 +56,7 @@ void RaceInGameView::OnCreated()
     m_collect = Need("Collect");
     m_finished = Need("Finished");
     m_coin = Need("Coin");
+    m_winners = Need("Winners");
     m_winsFill = Need<ui::Image>("Progress/Wins");
     m_coinsFill = Need<ui::Image>("Progress/Coins");
     m_timer = Need<ui::LabelBase>("Timer");
@@ -120,6 +121,7 @@ void RaceInGameView::UpdateView()
     const RaceStatus status = race->Status();
     const bool isRun = status == RaceStatus::InProgress;
     const auto* player = HasProgressData() ? race->TryGetRacer(0) : nullptr;
+    m_winners->SetActive(race->ActivePlan()->isWinnersRace);
     m_join->SetActive(status == RaceStatus::Pending);
     m_timer->Object()->SetActive(isRun);
     m_notIncluded->SetActive(race->IsMatchExcluded());

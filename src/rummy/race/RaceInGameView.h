@@ -40,6 +40,7 @@ private:
     Ref<SceneObject> m_collect;
     Ref<SceneObject> m_finished;
     Ref<SceneObject> m_coin;
+    Ref<SceneObject> m_winners;
     Ref<ui::Image> m_winsFill;
     Ref<ui::Image> m_coinsFill;
     Ref<ui::LabelBase> m_timer;

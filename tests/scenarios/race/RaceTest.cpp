@@ -170,6 +170,21 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(after), 1);
 }
 
+TEST_F(Race, AmongWinnersCarriesAStar)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("isForWinners", 1);
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Wait("Buttons/Race/Winners");
+    Join(bigTable);
+    m_game.Wait("Table/Race/RaceBanner/Winners");
+    Save("winners-table");
+    EndMatch();
+    m_game.Wait("Results/Race/RaceBanner/Winners", 60);
+    Save("winners-results");
+}
+
 TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
 {
     LoseWhileAway();
