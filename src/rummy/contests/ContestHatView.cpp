@@ -18,6 +18,7 @@ void ContestHatView::SetTable(std::shared_ptr<RummySitAndGoMatch> table)
 
 void ContestHatView::ChooseContest()
 {
+    const int lastId = m_contest ? m_contest->id : 0;
     if (m_contest)
         m_contest->OnContestDynamicDataUpdated.Remove(this, &ContestHatView::ShowRank);
     m_contest = ContestsController::Instance()->UserOverContestMinLevel()
@@ -26,6 +27,8 @@ void ContestHatView::ChooseContest()
     Object()->SetActive(m_contest != nullptr);
     if (!m_contest)
         return;
+    if (m_contest->id != lastId)
+        m_shownRank = 0;
     m_titleText->SetText(Format(m_titleText->Pattern(), m_contest->id));
     m_jackpot->SetData(m_contest);
     m_timer->SetData(m_contest);
@@ -36,7 +39,11 @@ void ContestHatView::ChooseContest()
 
 void ContestHatView::ShowRank()
 {
-    m_rank->SetText(Format(m_rank->Pattern(), m_contest->rank));
+    const int rank = m_contest->rank;
+    const int before = std::exchange(m_shownRank, rank);
+    m_rank->SetText(Format(m_rank->Pattern(), rank));
+    Need("Rank/Up")->SetActive(rank < before);
+    Need("Rank/Down")->SetActive(before > 0 && rank > before);
 }
 
 void ContestHatView::OnEnabled()

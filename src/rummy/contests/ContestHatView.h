@@ -36,6 +36,7 @@ private:
     Ref<ContestJackPotView> m_jackpot;
     Ref<ContestTimerView> m_timer;
     Ref<ui::LabelBase> m_rank;
+    int m_shownRank = 0;
     Routine m_alternation;
 };
 

@@ -7,6 +7,7 @@
 #include "foundation/DateUtils.h"
 #include "rummy/contests/ContestHatView.h"
 #include "rummy/contests/ContestOffers.h"
+#include "rummy/lobby/LevelsUtils.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/match/MatchEndParser.h"
 #include "rummy/models/RummyTableFilterData.h"
@@ -93,9 +94,9 @@ RummyContestsController::GetContestForMatch(const RummySitAndGoMatch& match)
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest->tableFilterData.get());
         if (contest->IsCalculatingResults()) // A match that begins now no longer counts.
             continue;
-        if (filter && match.buyIn >= filter->minBuyIn && match.buyIn <= filter->maxBuyIn &&
-            filter->IsVariantContained(match.variant) && filter->IsGameTypeContained(match.gameType))
-            return filter->specialOnly && !match.isSpecial ? nullptr : contest;
+        if (filter && filter->IsGameTypeContained(match.gameType) &&
+            LevelsUtils::IsMatchInFilter(match, *filter))
+            return contest;
     }
     return nullptr;
 }

@@ -87,6 +87,27 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Save("marks");
 }
 
+TEST_F(Contests, MarkOnlyTheTablesThatTheirFiltersName)
+{
+    using engine::data::Json;
+    Start();
+    const auto marksWith = [this](const char* key, const Json& value) {
+        m_server.Inject({.where = "/api/login", .change = ChangeReply([=](Json& reply) {
+                                                    Json lists = reply["cOts"];
+                                                    Json running = Json::Array();
+                                                    for (Json contest : lists["oGg"])
+                                                        running.Add(contest.Set(key, value));
+                                                    reply.Set("cOts", lists.Set("oGg", running));
+                                                })});
+        m_game.Restart();
+        WaitForLobby();
+        return m_game.Count("Icons/Contest");
+    };
+    EXPECT_GT(marksWith("sGVt", Json::Array()), 0);
+    EXPECT_EQ(marksWith("sGVt", Json::Array({"G"})), 0) << "only at tables without knocks";
+    EXPECT_EQ(marksWith("iSl", 1), 0) << "only at special tables";
+}
+
 TEST_F(Contests, ThatAreOpenToANewLevelComeWithIt)
 {
     Start(9);
@@ -719,6 +740,15 @@ TEST_F(Contests, HaveAHatOverTheOfferedTablesThatCount)
     m_game.Wait("Hat/Rank", "Place *", 10);
     m_game.WaitGone("Hat/Time", 2);
     Save("hat-rank");
+    EXPECT_FALSE(m_game.IsVisible("Hat/Rank/Up") || m_game.IsVisible("Hat/Rank/Down"));
+    SetPoints(2000, m_server.CreateAccount("a rival"));
+    m_game.Wait("Hat/Rank/Down", 90);
+    m_game.Wait("Hat/Time", 10);
+    m_game.WaitGone("Hat/Time", 10);
+    Save("hat-fall");
+    SetPoints(3000);
+    m_game.Wait("Hat/Rank/Up", 90);
+    EXPECT_FALSE(m_game.IsVisible("Hat/Rank/Down"));
 }
 
 }
