@@ -243,8 +243,9 @@ void PiggyController::LockUnlockPiggy()
     if (!IsPiggyActiveForUser() || IsLocked() || !PiggyStoredValues::GetShouldShowPiggyUnlocked())
         return;
     PiggyStoredValues::ClearShouldShowPiggyUnlocked();
-    PopupManager::Instance()->ShowView<PopupBase>("PiggyUnlockedPopup", AddMode::DontShowIfPopupShown);
-    CardGamesSoundsController::Instance()->tableUnlocked();
+    PopupManager::Instance()->AddPopupToQueue(
+        "PiggyUnlockedPopup", AddMode::DontShowIfPopupShown, {}, false,
+        [](const auto&) { CardGamesSoundsController::Instance()->tableUnlocked(); });
 }
 
 void PiggyController::ShowOffer(AddMode mode)
