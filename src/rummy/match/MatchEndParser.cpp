@@ -1,5 +1,6 @@
 #include "rummy/match/MatchEndParser.h"
 
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
@@ -17,12 +18,14 @@ void ReportOddBalance(const Json& balance)
 {
     const auto logger = LoggerController::Instance();
     const auto models = RummyModelManager::Instance();
+    const auto ending = MatchEnding::Instance();
     if (!logger)
         return;
     if (!balance) {
         logger->SendLogDataToServer("noBalanceDataAtEndGame",
                                     "game ended and end game extra data did not have the key 'cBe'");
-    } else if (balance.Long() == 0 && models && models->activeMatch && models->activeMatch->match &&
+    } else if (balance.Long() == 0 && !(ending && ending->roundEndedByHittingTheWallOrOnDisconnection) &&
+               models && models->activeMatch && models->activeMatch->match &&
                models->lastProgress.coins >= 4 * std::int64_t(models->activeMatch->match->buyIn)) {
         logger->SendLogDataToServer(
             "susLosingPants",

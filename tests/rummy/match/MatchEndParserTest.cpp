@@ -2,6 +2,7 @@
 
 #include "common/services/LoggerController.h"
 #include "engine/WorldTest.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/models/RummyModelManager.h"
 
 using namespace rummy;
@@ -69,4 +70,11 @@ TEST_F(MatchEndParserTest, ReportsOddBalances)
         EXPECT_EQ(Logged("game ended and"), !reason.empty()) << data << coinsBefore;
         EXPECT_TRUE(Logged(reason)) << data;
     }
+
+    engine::SceneObject::Make("Ending")->Add<MatchEnding>()->roundEndedByHittingTheWallOrOnDisconnection =
+        true;
+    m_console.clear();
+    m_models->lastProgress.coins = 4000;
+    MatchEndParser::ParseEndGameExtraData(Json::Parse(R"({"cBe":0})"));
+    EXPECT_FALSE(Logged("game ended and"));
 }
