@@ -1,7 +1,6 @@
 #include "rummy/lobby/footer/LobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
@@ -58,7 +57,6 @@ void LobbyFooterController::OnCreated()
     engine::Screen::OnResized().Add(this, &LobbyFooterController::FitRow);
     if (const auto lobby = MatchLobby::Instance())
         lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
-    LobbyLife::BackFromMatch.Add(this, &LobbyFooterController::Initialize);
 }
 
 void LobbyFooterController::Initialize()
