@@ -175,12 +175,10 @@ void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
 Routine PurchaseController::CheckPurchaserResponse()
 {
     co_await RealSeconds(initialisationTimeout);
-    if (m_purchaser->IsInitialized()) {
-        Log("The store has answered", Module::IAP);
-    } else {
-        LogWarning("The store has not answered", Module::IAP);
-        m_purchaser->OnInitializeFailed(engine::NameOf(PurchaseFailReason::PurchasingUnavailable));
-    }
+    if (m_purchaser->IsInitialized())
+        co_return;
+    LogWarning("The store has not answered", Module::IAP);
+    m_purchaser->OnInitializeFailed(engine::NameOf(PurchaseFailReason::PurchasingUnavailable));
 }
 
 void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
