@@ -23,7 +23,7 @@ public:
 
     // Returns whether the feature has something to show for the current match.
     virtual bool IsLive() const = 0;
-    // Called when the panel is shown for a round, and again after a lost connection.
+    // Called when the panel is shown for a match, and again when the table was fetched.
     virtual void OnRound(bool /*isFromLoseFocus*/) {}
     // Hides the counter of prizes that wait to be collected.
     virtual void HideUnclaimedNotification() {}
@@ -44,8 +44,8 @@ public:
 };
 
 // The strip of small panels beside the game. It has a place for each feature that describes a panel, and for
-// two marketing banners. At the start of each round it chooses those that are shown. They stay beside the
-// results of the match, where some more may join them.
+// two marketing banners. It chooses those that are shown when a match begins, and again when its table was
+// fetched. They stay beside the results of the match, where some more may join them.
 //
 // One tooltip is open at a time. A panel that opens one raises OnCloseClicked before, and turns on the
 // catcher that closes it when the player presses elsewhere.
@@ -53,13 +53,13 @@ class TableBannerView final : public Component, public SingleInstance<TableBanne
     COMPONENT(TableBannerView)
 
 public:
-    void Init(bool isFromLoseFocus); // after a lost connection, or else for a new round
+    void Init(bool isFromLoseFocus); // for a table that was fetched, or else for a new match
     void ResetPanels();
     void TurnOff();
     static bool IsNoMetaYet(); // beginners learn the game first
 
     Event<> OnCloseClicked;
-    // Exists while a panel tells something by itself at the start of a round. The next one waits for its end.
+    // Exists while a panel tells something by itself when a match begins. The next one waits for its end.
     std::weak_ptr<void> speaking;
     void HandleBannerClearButton(bool show);
     void OnCloseTooltip();
