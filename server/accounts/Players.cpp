@@ -138,15 +138,13 @@ bool IsDevice(const std::string& identity)
     return identity.starts_with("dId:");
 }
 
-// Whether the player signs in to one of these services with another account.
-bool HasOtherAccount(const Player* player, const std::vector<std::string>& identities)
+// Whether the player signs in to the same service with another account.
+bool HasOtherAccount(const Player& player, const std::string& identity)
 {
-    return player && std::ranges::any_of(player->identities, [&](const std::string& own) {
-               const std::string service = own.substr(0, own.find(':') + 1);
-               return !IsDevice(own) && std::ranges::any_of(identities, [&](const std::string& identity) {
-                   return identity.starts_with(service) && identity != own;
-               });
-           });
+    const std::string service = identity.substr(0, identity.find(':') + 1);
+    return !IsDevice(identity) && std::ranges::any_of(player.identities, [&](const std::string& own) {
+        return own.starts_with(service) && own != identity && std::ranges::count(sharedIdentities, own) == 0;
+    });
 }
 
 std::string CopyOf(const std::string& file)
@@ -209,9 +207,12 @@ void Players::ReadCopy(const std::string& problem)
 Player& Players::Recognise(const std::vector<std::string>& identities)
 {
     Player* player = nullptr;
-    for (const std::string& identity : identities)
-        if (!player && (!IsDevice(identity) || !HasOtherAccount(FindOwner(identity), identities)))
-            player = FindOwner(identity);
+    for (const std::string& identity : identities) {
+        Player* const owner = FindOwner(identity);
+        const auto isForeign = [owner](const std::string& each) { return HasOtherAccount(*owner, each); };
+        if (!player && owner && !(IsDevice(identity) && std::ranges::any_of(identities, isForeign)))
+            player = owner;
+    }
     const bool isNew = !player;
     if (!player && !m_prepared.empty()) {
         player = &Create(m_prepared.front());

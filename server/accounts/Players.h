@@ -3,10 +3,16 @@
 #include "engine/core/Error.h"
 #include "server/accounts/Player.h"
 
+#include <array>
 #include <deque>
 #include <optional>
 
 namespace server {
+
+// With these, the client's stand-ins once signed in every player of the machine. They open no account any
+// more.
+constexpr std::array<std::string_view, 2> sharedIdentities{"eUy:stand-in-social-account",
+                                                           "eUy3:stand-in-account"};
 
 // Thrown if the accounts can't be read.
 struct UnreadableAccounts : engine::Error {

@@ -12,11 +12,6 @@ constexpr size_t longestIdentity = 256;
 constexpr int leastUtcOffset = -12 * 3600;
 constexpr int largestUtcOffset = 14 * 3600;
 
-// With these, the client's stand-ins once signed in every player of the machine. They open no account any
-// more.
-constexpr std::array<std::string_view, 2> sharedIdentities{"eUy:stand-in-social-account",
-                                                           "eUy3:stand-in-account"};
-
 // Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
 // their tokens can only be checked by the services that issued them, and only this machine can reach the
 // server.
@@ -33,20 +28,17 @@ std::vector<std::string> IdentitiesIn(const Json& body)
     return identities;
 }
 
-// An account with a shared identity belongs to its own device and to the one that has used it last. It gets
-// the device's own identity of the same kind instead.
+// An account with a shared identity belongs to the device that has used it last. It gets that device's own
+// identity of the same kind instead.
 void ReplaceSharedIdentities(std::map<int, Player>& players, const std::vector<std::string>& identities,
                              const std::string& device)
 {
-    for (auto& [id, player] : players) {
-        if (player.device != device && std::ranges::count(player.identities, "dId:" + device) == 0)
-            continue;
+    for (auto& [id, player] : players)
         for (std::string& old : player.identities)
             for (const std::string& identity : identities)
-                if (std::ranges::count(sharedIdentities, old) > 0 &&
+                if (player.device == device && std::ranges::count(sharedIdentities, old) > 0 &&
                     identity.starts_with(old.substr(0, old.find(':') + 1)))
                     old = identity;
-    }
 }
 
 // Signs players in, and collects the reply from all services.
