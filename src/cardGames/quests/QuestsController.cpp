@@ -251,7 +251,8 @@ Routine QuestsController::MomentumExpired(QuestPointer quest)
     if (left <= 0)
         co_return;
     co_await RealSeconds(double(left));
-    ClearQuestMomentumData();
+    quest->currentMomentumData->currentMomentumQuestPoints = 0;
+    OnQuestsDataReceived.Raise();
 }
 
 void QuestsController::EraseQuest(int questId)
