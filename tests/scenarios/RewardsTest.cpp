@@ -939,6 +939,29 @@ TEST_F(Rewards, ALinkThatIsFollowedAfterAnotherDeviceHasTakenOverPaysAfterTheNex
     ExpectCoins(60'000);
 }
 
+TEST_F(Rewards, ACodeThatTheServerHasNotJudgedWaitsForItsOwnPlayer)
+{
+    Start();
+    const int other = m_server.CreateAccount("another device", {.level = 5, .coins = 700, .ginGames = 30});
+    const auto changePlayer = [&] {
+        m_server.Access([&](server::World& world) {
+            std::swap(world.players.Find(other)->identities,
+                      world.players.Find(app::Driver::playerId)->identities);
+        });
+        LoginRoad::Instance()->ContinueLogin();
+        m_game.Run(15);
+    };
+    m_game.IgnoreErrors("");
+    m_server.Inject({.where = "/api/claimBonus", .times = 99, .status = 503});
+    engine::device::Push::Instance()->Opened.Raise({"A gift", "marrowfell://open?bc=marrowfell"});
+    m_game.Run(30);
+    m_server.ClearFaults();
+    changePlayer();
+    EXPECT_EQ(m_server.Account(other).coins, 700);
+    changePlayer();
+    EXPECT_EQ(Account().coins, 60'000);
+}
+
 // The first match begins by itself, before the popup of the gift can open.
 TEST_F(Rewards, TheResultsLeaveOutAGiftThatWaitsForTheLobby)
 {

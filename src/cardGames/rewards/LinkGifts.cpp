@@ -21,8 +21,11 @@ void LinkGifts::OnCreated()
 
 void LinkGifts::ClaimThoseOfLogin()
 {
-    for (const std::string& code : std::exchange(m_unjudgedCodes[SignedInPlayer()->userId], {}))
-        ClaimCode(code, false);
+    for (const UnjudgedCode& each : std::exchange(m_unjudgedCodes, {}))
+        if (each.signIn.IsOfPresentPlayer())
+            ClaimCode(each.code, false);
+        else
+            m_unjudgedCodes.push_back(each);
     for (const auto& bonus : ModelManager::Instance()->bonuses) {
         const auto type = bonus->Type();
         if (bonus->isEntitled &&
@@ -45,9 +48,9 @@ void LinkGifts::ClaimCode(const std::string& code, bool mayRepeat)
 // Only a success is told. A failure is silent, because the player may look away while the game starts.
 void LinkGifts::Claim(const BonusController::Claim& claim, bool mayRepeat)
 {
-    const auto answered = [=, this, player = SignedInPlayer()->userId](const BonusOutcome& awarded) {
+    const auto answered = [=, this, signIn = foundation::SignIn()](const BonusOutcome& awarded) {
         if (!awarded && mayRepeat && !BonusController::IsCodeWorthless(awarded))
-            m_unjudgedCodes[player].push_back(claim.token);
+            m_unjudgedCodes.push_back({claim.token, signIn});
         if (!awarded)
             return;
         if (IsGameSceneActive()) // The popup waits for the end of the match.

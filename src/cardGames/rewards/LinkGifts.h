@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/rewards/BonusController.h"
+#include "foundation/SignIn.h"
 
 #include <string>
 
@@ -26,7 +27,11 @@ protected:
 private:
     void Claim(const BonusController::Claim& claim, bool mayRepeat = false);
 
-    std::map<int, std::vector<std::string>> m_unjudgedCodes; // by the player's id
+    struct UnjudgedCode {
+        std::string code;
+        foundation::SignIn signIn; // during which it was claimed
+    };
+    std::vector<UnjudgedCode> m_unjudgedCodes;
 };
 
 }
