@@ -731,17 +731,20 @@ TEST_F(Albums, TheTuneOfAWildCardEndsWithItsAlbum)
 TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
 {
     StartWithCards([](Json& record) { SetCards(record, std::string(159, '1') + "0"); },
-                   R"([{"gTe": "K", "cMRy": 4, "iJr": 1}, {"gTe": "K", "cMRy": 5, "iJr": 1}])");
+                   R"([{"gTe": "K", "cMRy": 4, "iJr": 1}, {"gTe": "K", "cMRy": 4, "iJr": 1},
+                       {"gTe": "K", "cMRy": 4, "iJr": 1}, {"gTe": "K", "cMRy": 5, "iJr": 1}])");
     Open();
-    m_game.Click("Sill/WildCard");
-    EXPECT_FALSE(m_game.CanClick("WildCards/Panel/Wild6"));
-    m_game.Click("WildCards/Panel/Wild4");
-    m_game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
-    Save("stars");
-    m_game.Click("Sets/Set2");
-    m_game.Wait("Set/Title");
-    EXPECT_FALSE(m_game.IsVisible("GiftBox/Tooltip"));
-    EXPECT_EQ(Record()["stars"].Int(), 20);
+    for (const char* leadsOn : {"GiftBox/Tooltip", "Sets/Set2", "Set/Next"}) {
+        m_game.Click("Sill/WildCard");
+        EXPECT_FALSE(m_game.CanClick("WildCards/Panel/Wild6"));
+        m_game.Click("WildCards/Panel/Wild4");
+        m_game.Wait("GiftBox/Tooltip", "*turned into 20 stars*");
+        if (!m_game.IsVisible("Set/Title"))
+            Save("stars");
+        m_game.Click(leadsOn);
+        m_game.WaitGone("GiftBox/Tooltip", 1);
+    }
+    EXPECT_EQ(Record()["stars"].Int(), 60);
 
     ComeBackAfter(72 * hour - 60);
     Open();
