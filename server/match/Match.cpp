@@ -46,8 +46,8 @@ std::chrono::seconds TimeToShow(const Round& round)
         return 6s;
     if (round.rules.isRummy51)
         return 9s + 1s * (round.hands[Other(*result.winner)].size() * 3 / 10);
-    const auto score = result.isUndercut ? 13s : 11s; // The one of an undercut has more lines.
-    return score + 1s * ((result.shown[West].layOffs.size() + result.shown[North].layOffs.size()) / 2);
+    const auto usual = result.isUndercut ? 13s : 11s; // An undercut's score has more lines.
+    return usual + 1s * ((result.shown[West].layOffs.size() + result.shown[North].layOffs.size()) / 2);
 }
 
 // The clients show these cards as the reason why one player starts.

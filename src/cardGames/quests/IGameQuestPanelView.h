@@ -8,7 +8,7 @@ namespace cardGames {
 // The quest's panel beside the table, as the quests controller drives it.
 class IGameQuestPanelView : public MetaPanel {
 public:
-    // When a match begins. Without a quest the panel only stops what it is doing.
+    // Called when a match begins. Without a quest the panel only stops what it is doing.
     virtual void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) = 0;
     virtual void HideQuestView() = 0;
     // The award of one turn has arrived at the panel. The match may have ended meanwhile, so the panel shows

@@ -117,7 +117,7 @@ void MiniGameTickets::OnModelSet()
     UpdateView();
 }
 
-// The tip comes once, and is not shown again until the tickets have fitted in.
+// The tip is shown once, until the tickets fit in again.
 void MiniGameTickets::UpdateView()
 {
     const auto feature = m_controller->BaseFeature();
