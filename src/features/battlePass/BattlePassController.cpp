@@ -106,7 +106,7 @@ void BattlePassController::ForgetPlan()
 
 std::string BattlePassController::ClosedMessage() const
 {
-    return wording::WithWaitingPrizes("The season's road has ended.");
+    return wording::WithWaitingPrizes("The Season's Road has ended.");
 }
 
 // --- what the player has seen

@@ -51,7 +51,7 @@ void RummyContestTableView::SetData(const Contest& contest)
     table.gameType = filter->gameType;
     m_game->SetText(GameTitle(table));
     const auto titles = TitlesOf(*filter);
-    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Counts at all tables</b>"
+    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Counts at all these tables</b>"
                                                   : Format("<b>Counts at these {0} tables</b>\n{1}",
                                                            m_game->Text(), engine::data::Join(titles, ", ")));
 }

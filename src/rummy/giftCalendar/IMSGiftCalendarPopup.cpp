@@ -84,7 +84,7 @@ void IMSGiftCalendarPopup::OnPlanEnded()
         return;
     if (m_giftCalendarModel.AmountToClaim() > 0)
         PopupManager::Instance()->ShowMessagePopup(
-            wording::WithWaitingPrizes("The gift calendar has closed.", "Gifts"),
+            wording::WithWaitingPrizes("The Gift Calendar has closed.", "Gifts"),
             PopupManager::AddMode::ShowAndRemove);
     HideWhenInFront();
 }
@@ -134,7 +134,7 @@ void IMSGiftCalendarPopup::OnPurchaseCompleted(const StorePackage& package, cons
                                 : hasClosed      ? "Your gifts come when it opens again."
                                                  : "It opens in a moment.";
     PopupManager::Instance()->ShowMessagePopup(
-        (hasClosed ? "The gift calendar has closed.\n" : "Thank you! Your calendar is paid.\n") + message,
+        (hasClosed ? "The Gift Calendar has closed.\n" : "Thank you! Your calendar is paid.\n") + message,
         PopupManager::AddMode::ShowAndRemove);
 }
 

@@ -335,7 +335,7 @@ TEST_F(BattlePass, TheRoadStaysClosedIfItsSeasonEndsWhileItOpens)
     m_game.Run(double(Controller().Model()->endDate - engine::Clock::UnixSeconds() - 2));
     m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
     m_game.Click("LeftPanel/BattlePassButton");
-    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Wait("MessagePopup", "The Season's Road has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
@@ -371,7 +371,7 @@ TEST_F(BattlePass, AnOfferSaysThatItsSeasonHasEnded)
     m_game.Click("Heads/Paid/Activate");
     m_game.Wait("BattlePassCompletedPopup/Buy");
     m_game.Skip(double(Controller().Model()->endDate - engine::Clock::UnixSeconds()));
-    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Wait("MessagePopup", "The Season's Road has ended*");
     EXPECT_FALSE(m_game.IsVisible("BattlePassCompletedPopup"));
     m_game.Click("MessagePopup/OK");
     WaitForLobby();
@@ -412,7 +412,7 @@ TEST_F(BattlePass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
 
     m_game.Skip(season - 12 * hour);
     m_game.WaitGone("BattlePassPopupView");
-    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Wait("MessagePopup", "The Season's Road has ended*");
     m_game.Click("MessagePopup/OK");
     m_game.Wait("MessagePopup", "You have been away*"); // for weeks
     m_game.Click("MessagePopup/OK");
@@ -895,7 +895,7 @@ TEST_F(BattlePass, AnotherSeasonClosesTheRoadOfTheLastOne)
     m_server.Inject({.where = "/services/battlepass/getActivePlan", .change = beginAnew});
     m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 3s});
     Controller().Initialize();
-    m_game.Wait("MessagePopup", "The season's road has ended*");
+    m_game.Wait("MessagePopup", "The Season's Road has ended*");
     EXPECT_FALSE(m_game.CanClick("Step22/Free/Collect")) << "its prizes are not known yet";
 }
 

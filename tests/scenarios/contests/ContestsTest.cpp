@@ -200,7 +200,7 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     EXPECT_NE(m_game.Text("Row[0]/Pool"), m_game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
     Save("contests");
     m_game.Click("Row[0]/Table/InfoBubbles/Info");
-    m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all tables*");
+    m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all these tables*");
     Save("bubble");
     m_game.Press(m_game.MiddleOf("Row[1]/Pool")); // anywhere in the list
     m_game.Release();

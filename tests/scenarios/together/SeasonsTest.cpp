@@ -247,7 +247,7 @@ TEST_F(FollowingSeasons, ThePassOfTheLastIsNoLongerSold)
             m_game.Click("TestStoreDialog/Buy");
             m_game.Wait("MessagePopup", "*Your pass is for the next one.");
         } else {
-            m_game.Wait("MessagePopup", "The season's road has ended*");
+            m_game.Wait("MessagePopup", "The Season's Road has ended*");
         }
         EXPECT_FALSE(m_game.IsVisible("BattlePassActivatePopup"));
     }

@@ -241,7 +241,7 @@ SETS = {
         ("Beacon", NIGHT, lantern(BRASS, "#FFF3CF", BARREL, dots(ROWAN, 4, (-22, -18), (22, -18), (-26, 26), (26, 26)))),
     )),
     8: ("Quilt Patches", (
-        ("Checkers", INDOORS["kitchen"], patch(ROWAN, "#F3E3C3", TARN, "abab", "baba", "abab", "baba")),
+        ("Chequers", INDOORS["kitchen"], patch(ROWAN, "#F3E3C3", TARN, "abab", "baba", "abab", "baba")),
         ("Nine Patch", INDOORS["workshop"], patch(MOSS, "#F3E3C3", BRASS, "abba", "bccb", "bccb", "abba")),
         ("Steps", INDOORS["kitchen"], patch(TARN, "#F3E3C3", HEATHER, "abbb", "aabb", "aaab", "aaaa")),
         ("Pinwheel", INDOORS["workshop"], patch(ROWAN, "#F3E3C3", BRASS, "\\/\\/", "/\\/\\", "\\/\\/", "/\\/\\")),
