@@ -41,8 +41,8 @@ public:
     Ref<World> world;
     int32_t minLevel = 0; // -1 locks it for everybody
     int64_t buyIn = 0;
-    int64_t maxBalance = 0;
-    std::string graphicsPath;
+    int64_t maxBalance = 0;         // No message fills this.
+    std::string graphicsPath;       // No message fills this.
     int64_t coins4PointsFactor = 0; // coins for each point of difference
     int64_t coins4PointsCap = 0;
     int32_t coins4PointsQuitPenaltyPoints = 0;
@@ -54,7 +54,7 @@ public:
     bool IsStarsMatch() const { return starsThresholds.size() > 1; }
     float MaxMultiplier() const;
 
-    bool isSpecial = false;
+    bool isSpecial = false; // No message fills this.
     bool isClassicC4P = false;
     std::vector<int32_t> starsThresholds; // rising
     std::vector<float> starsMultipliers;  // one for each threshold

@@ -25,7 +25,7 @@ public:
 
     ActiveScene currentScene = ActiveScene::Loader;
     bool isLoading = false;
-    bool isComingFromTheNewGameScenario = false; // the lobby is only a stop on the way to the next table
+    bool isComingFromTheNewGameScenario = false; // The table's cloth is kept for the next match.
     Action animateTransitionOut;                 // ends the transition once the next scene is loaded
 
     // Set when a reconnect fails while a scene is being loaded. The loader then returns to the lobby, with

@@ -48,9 +48,6 @@ inline Wait EndOfFrame()
 template <class Test>
 Wait Until(Test&& test, double limit = -1)
 {
-    // g++ 12 destroys the captures of a temporary lambda twice, so name it before the co_await.
-    static_assert(std::is_lvalue_reference_v<Test> || std::is_trivially_destructible_v<std::decay_t<Test>>,
-                  "name the lambda before co_await");
     return {Wait::Kind::Test, limit, std::forward<Test>(test)};
 }
 

@@ -69,7 +69,7 @@ private:
     Routine m_countdown;
 };
 
-// Explains the screen at the first visit on a device.
+// Explains the screen once per account.
 class RaceFTUEManager final : public RacePanel {
     COMPONENT(RaceFTUEManager)
 

@@ -57,7 +57,7 @@ public:
     std::vector<Meld> playerMelds; // as last shown or computed
     std::int32_t score = 0;
     std::int32_t deadwood = -1; // while it is unknown
-    bool contractMet = false;   // Rummy 51: the player has opened
+    bool contractMet = false;   // Rummy 51: the player has opened. No message fills this.
 };
 
 // One player's results of a round. Lists of these are in the server's seat order.

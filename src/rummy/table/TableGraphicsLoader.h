@@ -30,7 +30,7 @@ public:
     SpritePointer loadedTable;
     std::string overrideTableGraphic;     // a path on the content server that replaces the room's
     std::string overrideTableId;          // the table that it is for; an empty one stands for all
-    std::function<void()> cancelDelegate; // the lobby keeps it here while a join is pending
+    std::function<void()> cancelDelegate; // Nothing sets this.
 
     // --- the cards
     void LoadCardsGraphics();

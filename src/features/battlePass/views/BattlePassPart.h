@@ -9,13 +9,13 @@ namespace features::battlePass {
 
 using BattlePassPart = FeaturePart<BattlePassController>;
 
-// Counts down to the end of the season: whole days, and in the last three days the time.
+// Counts down to the end of the season: whole days, and from 48 hours on the time.
 class BattlePassTimerView final : public BattlePassPart {
     COMPONENT(BattlePassTimerView)
 
 private:
     void OnModelSet() override { RefreshView(); }
-    void OnEnabled() override { RefreshView(); } // a popup over the screen has stopped it
+    void OnEnabled() override { RefreshView(); } // its panel was hidden
     void RefreshView();
 
     Ref<ui::LabelBase> m_timerText;

@@ -32,13 +32,6 @@ void MiniGameDialogueView::OnModelSet()
     OnAssistantChanged();
 }
 
-// A popup over the screen has stopped the countdown.
-void MiniGameDialogueView::OnEnabled()
-{
-    if (m_model && m_model->IsInCoolDown() && m_start->IsActive())
-        m_timer = CountDownRest();
-}
-
 void MiniGameDialogueView::OnAssistantChanged()
 {
     m_assistantQueue.assign(m_model->assistant.begin(), m_model->assistant.end());

@@ -17,7 +17,6 @@ public:
 
 private:
     void OnModelSet() override;
-    void OnEnabled() override;
     void OnAssistantChanged();
     bool IsThere() const;
     void NextMessage();

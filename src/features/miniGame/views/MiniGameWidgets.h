@@ -12,7 +12,6 @@ class MiniGameCountdownView final : public MiniGamePart {
 
 private:
     void OnModelSet() override;
-    void OnEnabled() override { RefreshView(); } // a popup over the screen has stopped it
     void RefreshView();
 
     Ref<ui::LabelBase> m_countdownText;

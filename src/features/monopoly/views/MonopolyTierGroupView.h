@@ -67,7 +67,6 @@ class MonopolyEndTimer final : public MonopolyPart {
 
 private:
     void OnModelSet() override;
-    void OnEnabled() override { RefreshView(); } // a popup over the screen has stopped it
     void RefreshView();
 
     Ref<ui::LabelBase> m_timerText;

@@ -62,7 +62,6 @@ class PickerEndTimer final : public PickerPart {
 
 private:
     void OnModelSet() override;
-    void OnEnabled() override { RefreshView(); } // a popup over the screen has stopped it
     void RefreshView();
 
     Ref<ui::LabelBase> m_timerText;
