@@ -50,13 +50,13 @@ void Contest::UpdateDynamicData(int64_t currJackpotValue, int32_t rank, int32_t 
     this->rank = rank;
     this->totalPlayers = totalPlayers;
     contestJackpot.UpdateContestJackpot(currJackpotValue);
-    OnContestDynamicDataUpdated();
+    OnContestDynamicDataUpdated.Raise();
 }
 
 void Contest::SetContestPlayers(Players players)
 {
     m_contestPlayers = std::move(players);
-    OnContestPlayersUpdated();
+    OnContestPlayersUpdated.Raise();
 }
 
 bool Contest::IsCalculatingResults() const

@@ -14,7 +14,7 @@ void MatchLife::Enter(const std::string& id)
 void MatchLife::StartRound(const RoundStart& start)
 {
     Enter(start.id);
-    RoundStarted(start);
+    RoundStarted.Raise(start);
 }
 
 void MatchLife::EndMatch(const MatchEnd& end, std::function<void()> done)
@@ -24,7 +24,7 @@ void MatchLife::EndMatch(const MatchEnd& end, std::function<void()> done)
         if (done)
             engine::Guarded(nullptr, "end of the match", done);
     });
-    MatchEnded(end, hold);
+    MatchEnded.Raise(end, hold);
 }
 
 }

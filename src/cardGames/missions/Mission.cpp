@@ -55,7 +55,7 @@ std::shared_ptr<Challenge> Mission::GetChallenge(int32_t index) const
 void Mission::SetActiveChallengeIndex(int32_t index)
 {
     m_activeChallengeIndex = index;
-    ModelChanged();
+    ModelChanged.Raise();
 }
 
 void Mission::IncreaseActiveChallenge()
@@ -67,7 +67,7 @@ void Mission::IncreaseActiveChallenge()
 void Mission::SetStatus(MissionStatus status)
 {
     m_status = status;
-    ModelChanged();
+    ModelChanged.Raise();
 }
 
 bool Mission::IsPurchaseMission() const

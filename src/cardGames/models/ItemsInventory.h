@@ -13,7 +13,7 @@ public:
     void AddItem(const std::string& id)
     {
         if (itemIds.insert(id).second)
-            OnInventoryUpdate();
+            OnInventoryUpdate.Raise();
     }
     bool HasItem(const std::string& id) const { return itemIds.contains(id); }
 

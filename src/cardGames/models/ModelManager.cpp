@@ -53,7 +53,7 @@ std::shared_ptr<Bonus> ModelManager::FindBonus(Bonus::BonusTypes type, int32_t s
 void ModelManager::SetNewDecks(int32_t count)
 {
     m_newDecks = count;
-    OnNewDeckArrived();
+    OnNewDeckArrived.Raise();
 }
 
 void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)

@@ -66,7 +66,7 @@ bool UserPiggyData::UpdateAfterMatch(const EndGamePiggyData& endGame)
     piggyState = endGame.piggyState;
     piggyPlanID = endGame.piggyPlanID;
     coinsBalance = endGame.piggyTotalCoins;
-    OnPiggyUpdated(endGame.piggyCoinsDelta);
+    OnPiggyUpdated.Raise(endGame.piggyCoinsDelta);
     return prevState == PiggyState::Accumulating && piggyState == PiggyState::Full;
 }
 

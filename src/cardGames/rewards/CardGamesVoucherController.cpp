@@ -59,7 +59,7 @@ void CardGamesVoucherController::NewVouchersReceived(const std::vector<VouchersG
             Owned().push_back(std::make_shared<VouchersGroup>(group));
     }
     FindEarliestVoucherExpiration();
-    OnVouchersAdded();
+    OnVouchersAdded.Raise();
 }
 
 void CardGamesVoucherController::FindEarliestVoucherExpiration()

@@ -74,12 +74,12 @@ void CashierController::BuyPackage(const StorePackage& package,
     if (IsBannedFromPurchases(*ModelManager::Instance()->user)) {
         PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {},
                                                      CommonUser::AccountStatus::BanFromPurchase);
-        return PurchaseCanceled(package.id);
+        return PurchaseCanceled.Raise(package.id);
     }
     if (m_purchaseLocked) {
         if (m_isAwaitingAnswer)
             TellThatPurchaseIsComing();
-        return PurchaseCanceled(package.id);
+        return PurchaseCanceled.Raise(package.id);
     }
 
     m_last = {package, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode,
@@ -185,7 +185,7 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
     if (result.isCredited)
         Complete(result);
     else
-        PurchaseCanceled(IdOfFailure(result));
+        PurchaseCanceled.Raise(IdOfFailure(result));
 }
 
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
@@ -217,7 +217,7 @@ void CashierController::Complete(const PurchaseResult& result)
 {
     if (result.recovery)
         m_recovered.push_back({result.package});
-    PurchaseCompleted(result.package, result.goods);
+    PurchaseCompleted.Raise(result.package, result.goods);
 }
 
 bool CashierController::TakeRecovered(const StorePackage& package)

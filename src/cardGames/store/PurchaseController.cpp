@@ -297,7 +297,7 @@ void PurchaseController::MakePurchase(const StorePackage& package,
         m_purchaser->UpdatePurchaser({{productId, *price, package.id}});
     else if (!isKnown) {
         LogError("No product of the store is known for the package " + package.id, Module::IAP);
-        return OnPurchaseCompletedCallback(
+        return OnPurchaseCompletedCallback.Raise(
             {.package = package, .failReason = PurchaseFailReason::ProductUnavailable});
     }
     const std::string& version = package.storeVersion;
@@ -315,7 +315,7 @@ Routine PurchaseController::AwaitPlatform()
     co_await RealSeconds(platformTimeout);
     PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt))
-        OnPurchaseCompletedCallback({.package = started->package, .latePayment = true});
+        OnPurchaseCompletedCallback.Raise({.package = started->package, .latePayment = true});
 }
 
 void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::string& pendingTransaction)
@@ -324,9 +324,9 @@ void PurchaseController::OnPlatformFailed(PurchaseFailReason reason, const std::
     if (const auto started = std::exchange(m_started, std::nullopt)) {
         if (reason == PurchaseFailReason::ExistingPurchasePending)
             KeepPendingPackage(*started, !pendingTransaction.empty());
-        OnPurchaseCompletedCallback({.package = started->package, .failReason = reason});
+        OnPurchaseCompletedCallback.Raise({.package = started->package, .failReason = reason});
     } else if (reason != PurchaseFailReason::DuplicateTransaction) // which has completed since
-        LatePaymentFailed(reason);
+        LatePaymentFailed.Raise(reason);
 }
 
 // Unless this payment is pending now, an earlier one for the same product still is.
@@ -382,7 +382,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         m_lastCredit = Clock::RealNow();
         result->package = package;
         result->recovery = recovery;
-        OnPurchaseCompletedCallback(*result);
+        OnPurchaseCompletedCallback.Raise(*result);
     };
     RequestSignature request =
         CreditRequest(product, purchase.package, purchase.trackingData).Then(this, onAnswer);
@@ -410,11 +410,11 @@ void PurchaseController::OnCreditedBefore(const Product& product, const StorePac
     Confirm(product);
     if (isAnswered)
         return;
-    OnPurchaseCompletedCallback({.package = package,
-                                 .latePayment = true,
-                                 .recovery = recovery,
-                                 .isReported = !isAwaited || isOfAnother,
-                                 .isCredited = !isOfAnother});
+    OnPurchaseCompletedCallback.Raise({.package = package,
+                                       .latePayment = true,
+                                       .recovery = recovery,
+                                       .isReported = !isAwaited || isOfAnother,
+                                       .isCredited = !isOfAnother});
     if (!isOfAnother)
         RequestSignature::OutcomeUnknown.Raise("purchase");
 }
@@ -447,12 +447,12 @@ void PurchaseController::OnNotCredited(const Product& product, bool recovery, bo
     if (record.isTold || !isDue)
         return;
     record.isTold = !isReported;
-    OnPurchaseCompletedCallback({.package = record.purchase.package,
-                                 .transaction = recovery ? product.transactionId : "",
-                                 .failReason = PurchaseFailReason::SignatureInvalid,
-                                 .latePayment = isOfAnother,
-                                 .recovery = recovery,
-                                 .isReported = isReported});
+    OnPurchaseCompletedCallback.Raise({.package = record.purchase.package,
+                                       .transaction = recovery ? product.transactionId : "",
+                                       .failReason = PurchaseFailReason::SignatureInvalid,
+                                       .latePayment = isOfAnother,
+                                       .recovery = recovery,
+                                       .isReported = isReported});
 }
 
 // --- refreshing the store

@@ -69,7 +69,7 @@ void CollectiblesAlbumModel::SetPacks(std::vector<CollectiblesPackModel> list)
 void CollectiblesAlbumModel::SetNumberOfPacks(int32_t count)
 {
     m_numberOfPacks = count;
-    OnPacksAmountChanged(count);
+    OnPacksAmountChanged.Raise(count);
 }
 
 void CollectiblesAlbumModel::CountPacks()

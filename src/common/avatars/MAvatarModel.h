@@ -72,7 +72,7 @@ public:
     MavatarItem* Slot(ItemType type); // null for any other type
     const MavatarItem* Slot(ItemType type) const { return const_cast<MAvatarModel*>(this)->Slot(type); }
 
-    void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }
+    void FireOnModelChangedEvent(bool fullChange) { OnModelChanged.Raise(*this, fullChange); }
     ModelEvent<MAvatarModel&, bool> OnModelChanged;
 
     static constexpr const char* defaultNickName = "Guest";

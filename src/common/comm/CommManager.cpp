@@ -82,7 +82,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 void CommManager::SetLoginToken(const std::string& token)
 {
     m_client.SetLoginToken(token);
-    OnLoginTokenChanged(token);
+    OnLoginTokenChanged.Raise(token);
 }
 
 void CommManager::Login(const LoginRequest& login, const Owner* owner,
@@ -124,7 +124,7 @@ Routine CommManager::CheckSessionTimeout()
         if (heard == toldFor || Clock::RealNow() <= heard + sessionTimeout || SessionTimeOut.IsEmpty())
             continue;
         toldFor = heard;
-        SessionTimeOut();
+        SessionTimeOut.Raise();
     }
 }
 

@@ -92,7 +92,7 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
         // No view will animate the result, so nothing else would release the queue.
         if (!queue.isEnabled)
             EnableCommandsQueue(type, "a handler that failed");
-        HandlerFailed(message);
+        HandlerFailed.Raise(message);
     }
     queue.isRunning = wasRunning;
     m_handledArrivedAt = outer;

@@ -42,7 +42,7 @@ void Connector::ReportConnected()
     if (const auto callback = std::exchange(m_connectCallback, {}))
         callback(true);
     if (connection == m_connection)
-        ClientConnected();
+        ClientConnected.Raise();
 }
 
 void Connector::ReportClosed()
@@ -50,7 +50,7 @@ void Connector::ReportClosed()
     if (const auto callback = std::exchange(m_connectCallback, {}))
         callback(false);
     else
-        ClientClosed();
+        ClientClosed.Raise();
 }
 
 void Connector::LogMessage(std::string_view direction, const MMessage& message) const
@@ -63,7 +63,7 @@ void Connector::ReportSent(const MMessage& message)
 {
     if (showMessageDebug && !IsEcho(message))
         LogMessage("Sent: ", message);
-    ClientSentDone();
+    ClientSentDone.Raise();
 }
 
 void Connector::Dispatch(std::string_view payload, double age)

@@ -134,7 +134,7 @@ Routine GameServerManager::CheckConnection()
         if (elapsed >= threshold && !isHeldUp)
             break;
         if (elapsed >= slowThreshold)
-            SlowConnectionEvent();
+            SlowConnectionEvent.Raise();
     }
 
     Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
@@ -145,7 +145,7 @@ void GameServerManager::OnConnectionLost()
 {
     if (IsAttemptingToReconnect())
         return OnReconnectEnded(false);
-    SocketDisconnectedEvent(true);
+    SocketDisconnectedEvent.Raise(true);
     // A listener may have given up the match, or reconnected already.
     if (m_check.IsRunning())
         TryReconnecting();
@@ -168,7 +168,7 @@ void GameServerManager::OnReconnectEnded(bool success)
         m_reconnect = ReconnectLater();
     } else {
         Disconnect();
-        SocketDisconnectedEvent(false);
+        SocketDisconnectedEvent.Raise(false);
     }
 }
 
@@ -183,7 +183,7 @@ Routine GameServerManager::TellReconnected()
     co_await RealSeconds(betweenAttempts);
     const auto isAnswered = [this] { return !IsAttemptingToReconnect(); };
     co_await Until(isAnswered);
-    SocketReconnectedEvent();
+    SocketReconnectedEvent.Raise();
 }
 
 void GameServerManager::OnErrorReceived(const std::string& errorCode)

@@ -18,7 +18,7 @@ void VouchersGroup::AddVoucher(Voucher voucher)
     vouchersValue = voucher.value;
     const auto later = std::ranges::upper_bound(vouchers, voucher.expireTime, {}, &Voucher::expireTime);
     vouchers.insert(later, std::move(voucher));
-    OnVoucherUpdate();
+    OnVoucherUpdate.Raise();
 }
 
 void VouchersGroup::AddVouchersGroup(const VouchersGroup& vouchers)
@@ -33,7 +33,7 @@ void VouchersGroup::RemoveExpiredVouchers()
 {
     const auto now = DateTime::LocalNow();
     std::erase_if(vouchers, [=](const Voucher& voucher) { return voucher.expireTime <= now; });
-    OnVoucherUpdate();
+    OnVoucherUpdate.Raise();
 }
 
 std::optional<Voucher> VouchersGroup::RemoveVoucherById(std::string_view voucherId)
@@ -43,7 +43,7 @@ std::optional<Voucher> VouchersGroup::RemoveVoucherById(std::string_view voucher
         return std::nullopt;
     Voucher voucher = std::move(*found);
     vouchers.erase(found);
-    OnVoucherUpdate();
+    OnVoucherUpdate.Raise();
     return voucher;
 }
 

@@ -10,7 +10,7 @@ namespace common {
 void CommonUser::SetCoins(int64_t coins)
 {
     m_coinsBalance = coins;
-    OnBalanceChange();
+    OnBalanceChange.Raise();
 }
 
 void CommonUser::SetGemsBalance(int64_t gems)
@@ -19,7 +19,7 @@ void CommonUser::SetGemsBalance(int64_t gems)
         return;
     Log(Format("Updating Gems - from {0} to {1}", m_gemsBalance, gems));
     m_gemsBalance = gems;
-    OnGemBalanceChange(gems);
+    OnGemBalanceChange.Raise(gems);
 }
 
 void CommonUser::SetLevel(int32_t level, int64_t totalXpInLevel, int64_t xpInLevel, bool updateView)
@@ -33,7 +33,7 @@ void CommonUser::SetXPInLevel(int64_t xp, bool updateView)
 {
     m_xpInLevel = xp;
     if (updateView)
-        OnXPChange();
+        OnXPChange.Raise();
 }
 
 std::string CommonUser::GetReferralCode() const

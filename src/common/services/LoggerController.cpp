@@ -108,7 +108,7 @@ bool LoggerController::SendLogDataToServer(const std::string& logType, const std
         LogWarning(sendDataReason);
     const bool isWanted = IsWanted(logType);
     if (isWanted)
-        SendLoggingData(logType, GetListLog(), uploaded);
+        SendLoggingData.Raise(logType, GetListLog(), uploaded);
     return isWanted;
 }
 
@@ -131,7 +131,7 @@ void LoggerController::CheckGameCrashLog()
     const std::string log = engine::data::ReadFile(file).value_or("");
     const double age = written ? (DateTime::UtcNow() - *written).TotalSeconds() : crashAge;
     if (std::ranges::count(log, '\n') >= 2 && age >= 0 && age < crashAge && IsWanted("CrashReport"))
-        SendLoggingData("CrashReport", log, {});
+        SendLoggingData.Raise("CrashReport", log, {});
     ClearFile();
 }
 

@@ -109,7 +109,7 @@ Task<> Purchaser::TryToPurchase(std::string productId, std::string account)
         Note(Format("Purchaser: Purchase product {0} failed. Product is not available, reason: {1}",
                     productId, reason));
         if (attempt == maxRetryIfNotInitialized) {
-            Failed(reason, "");
+            Failed.Raise(reason, "");
             co_return;
         }
         co_await RealSeconds(retryDelayIfNotInitialized);
@@ -122,7 +122,7 @@ void Purchaser::OnPurchaseCompleted(const Product& product)
         return;
     Note(Format("Purchaser: {0} is paid, not credited yet. Transaction: {1}", product.definition.id,
                 product.transactionId));
-    Completed(product);
+    Completed.Raise(product);
 }
 
 void Purchaser::OnPurchaseFailed(const std::optional<Product>& product, PurchaseFailReason reason)
@@ -130,7 +130,7 @@ void Purchaser::OnPurchaseFailed(const std::optional<Product>& product, Purchase
     Note(Format("Purchaser: Purchase failed for {0}. Reason: {1}", product ? product->definition.id : "",
                 reason));
     const bool isPendingNow = product && reason == PurchaseFailReason::ExistingPurchasePending;
-    Failed(reason, isPendingNow ? product->transactionId : "");
+    Failed.Raise(reason, isPendingNow ? product->transactionId : "");
 }
 
 void Purchaser::ConfirmPurchase(const Product& product)

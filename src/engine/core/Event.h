@@ -131,7 +131,6 @@ public:
     {
         Walk([&](const EventHandler& handler) { static_cast<const Handler&>(handler).Call(args...); });
     }
-    void operator()(Args... args) const { Raise(args...); }
 
 private:
     struct Handler : EventHandler {

@@ -56,7 +56,7 @@ void KitBars::Earn(int coins)
 
 void KitBars::Award()
 {
-    OnFlyComets(ModelManager::Instance()->user->GetCoins() + 2500, m_from);
+    OnFlyComets.Raise(ModelManager::Instance()->user->GetCoins() + 2500, m_from);
 }
 
 void KitBars::Fly()

@@ -53,7 +53,7 @@ void RummyGameServerManager::TakeOpponentStats(const MMessage& message)
     OpponentStats stats{.status = message.GetInt(1)};
     if (stats.status == 0)
         stats = {0, message.GetInt(2), amount(3), amount(4), amount(6), message.GetString(5)};
-    OnStatsDataArrived(stats);
+    OnStatsDataArrived.Raise(stats);
 }
 
 void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
@@ -64,10 +64,10 @@ void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
         return;
     if (message.GetString(0) != "0") { // The player's request is refused, so nobody will answer it.
         constexpr int client = 0;
-        return OnRematchAnswer(client, false);
+        return OnRematchAnswer.Raise(client, false);
     }
     const auto seat = SeatOf(message.GetString(1));
-    OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
+    OnRematchAnswer.Raise(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
 }
 
 void RummyGameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()

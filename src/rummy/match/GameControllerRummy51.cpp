@@ -44,7 +44,7 @@ void GameController::HandleMeldByPlayer(const std::string& id, const std::string
 void GameController::HandleMeldByOpponent(const std::string& cards, const std::string& id,
                                           const QueueLock& lock)
 {
-    FTUEOnOpponent(OpponentStages::Drop);
+    FTUEOnOpponent.Raise(OpponentStages::Drop);
     TableMelds()->ShowOpponentMeld(id, cards, lock);
 }
 
@@ -58,7 +58,7 @@ void GameController::HandleAddByPlayer(const std::string& cards, const std::stri
 void GameController::HandleAddByOpponent(const std::string& cards, const std::string& id,
                                          const std::string& cardPos, const QueueLock& lock)
 {
-    FTUEOnOpponent(OpponentStages::Add);
+    FTUEOnOpponent.Raise(OpponentStages::Add);
     TableMelds()->ShowOpponentAdd(id, cards, cardPos == "0", lock);
 }
 
@@ -85,7 +85,7 @@ void GameController::HandleUndo(const std::vector<TableMeld>& allMelds,
 void GameController::UpdateOppoHandCardsCount(int cardsCount)
 {
     TableMelds()->UpdateOppoCurrentCardsInfo(cardsCount);
-    OppoNumCardChanged(cardsCount);
+    OppoNumCardChanged.Raise(cardsCount);
 }
 
 // --- refused moves

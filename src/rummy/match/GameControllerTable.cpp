@@ -32,7 +32,7 @@ void GameController::StartNewRound(QueueLock lock)
     RummyTable& table = LiveTable();
     table.firstFacedUpCardInRound = table.discardPile.at(0);
     gameState = GameState::Deal;
-    table.OnDiscardPileChanged();
+    table.OnDiscardPileChanged.Raise();
 }
 
 void GameController::HandlePassOwnershipAndStartGame()
@@ -46,7 +46,7 @@ void GameController::HandlePassOwnershipAndStartGame()
 
 void GameController::TurnPassed()
 {
-    OnTurnPassed(LiveTable().currPlayerTurn);
+    OnTurnPassed.Raise(LiveTable().currPlayerTurn);
 }
 
 // --- passing, drawing and discarding

@@ -82,7 +82,7 @@ LevelData MatchEndParser::ParseLevelData(const Json& levelUp)
         data.levelBonus = std::make_shared<BonusAwarded>(RummyModelParser::ParseBonusAwarded(levelUp["bAd"]));
     const auto models = RummyModelManager::Instance();
     if (models && models->user && models->user->GetLevel() < data.level)
-        LevelUp(data.level);
+        LevelUp.Raise(data.level);
     return data;
 }
 

@@ -79,7 +79,7 @@ void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
     const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::opponent));
     const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (!isLast)
-            return MatchLife::RoundEnded(extraData);
+            return MatchLife::RoundEnded.Raise(extraData);
         Ending().m_endGameCheck = Ending().WatchForMissingEnd(); // The melds have taken their time.
     };
     MatchTable::Instance()->ShowRoundResult({.isWon = other.roundPoints < own.roundPoints,
@@ -96,7 +96,7 @@ Routine MatchEnding::Rummy51EndRound(RoundResult round)
 {
     RecordRound(round);
     co_await RealSeconds(resultDelay);
-    MatchLife::RoundEnded(round.extraData);
+    MatchLife::RoundEnded.Raise(round.extraData);
 }
 
 void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
@@ -108,7 +108,7 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
     Popups().ShowAutoMessagePopup(Format("The stock is used up, so nobody scores.\n{0} begins in a moment.",
                                          isExtra ? "An extra round" : "The next round"),
                                   5, AddMode::ShowAndRemove);
-    MatchLife::RoundEnded(extraData);
+    MatchLife::RoundEnded.Raise(extraData);
 }
 
 Routine MatchEnding::ClearRummy51Meld()
@@ -204,7 +204,7 @@ void MatchEnding::PresentResult()
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
     Reconnecting().SetEndReconnection();
-    OnMatchResult(MatchResult(*m_result));
+    OnMatchResult.Raise(MatchResult(*m_result));
 }
 
 Routine MatchEnding::PresentResultAfter(engine::Wait wait)
@@ -224,7 +224,7 @@ void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data
 
     if (!isKnockShown) {
         RecordRound(round);
-        OnScoresUpdated();
+        OnScoresUpdated.Raise();
         return PresentResult();
     }
     PresentRoundEnd(round, WhileAlive(this, [this] { PresentResultAfter(Frames(2)); }));

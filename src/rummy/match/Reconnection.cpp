@@ -79,7 +79,7 @@ void Reconnection::ConnectAgain()
         if (success)
             ReconnectIfSocketConnected();
         else
-            GameServer().SocketDisconnectedEvent(false);
+            GameServer().SocketDisconnectedEvent.Raise(false);
     }));
 }
 
@@ -172,7 +172,7 @@ void Reconnection::HandleReconnect()
         if (Game().IsMatchOn()) // The rematch may have begun, and the buy-in is paid.
             SendReconnectToGameCommand();
         else // The seat at the results was lost with the connection.
-            GameServer().OnRematchAnswer(GameController::client, false);
+            GameServer().OnRematchAnswer.Raise(GameController::client, false);
         return;
     }
     Log(Format("Current GameState: {0}", Game().gameState));

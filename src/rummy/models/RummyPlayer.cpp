@@ -15,7 +15,7 @@ RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablePos, rummy::
 void RummyPlayer::AddCardToHand(Card card, bool fromDeck)
 {
     Log(card.ToString() + " added to hand " + (fromDeck ? "from deck" : "from discard pile"));
-    OnCardAddedToHand(card, fromDeck);
+    OnCardAddedToHand.Raise(card, fromDeck);
 }
 
 void RummyPlayer::DiscardCard(Card card)
@@ -41,7 +41,7 @@ void RummyPlayer::AssignMeldsIDs(const std::vector<std::string>& ids)
 void RummyPlayer::UpdateState(rummy::PlayerState state)
 {
     playerState = state;
-    OnStatusChanged(state);
+    OnStatusChanged.Raise(state);
 }
 
 std::string PlayerRoundResults::ToString() const

@@ -54,8 +54,8 @@ void RummyTable::SetState(RummyGameState newState)
     Log(Format("rummy table state changed from {0} to {1}", m_prevState, newState));
     if (newState == RummyGameState::WaitingForAck)
         return;
-    OnStateExit(oldState);
-    OnStateEnter(newState);
+    OnStateExit.Raise(oldState);
+    OnStateEnter.Raise(newState);
 }
 
 bool RummyTable::IsPlayerTurn() const
@@ -74,7 +74,7 @@ bool RummyTable::IsOpponentTurn() const
 void RummyTable::RemoveTopCardFromDeck(std::int32_t cardsRemaining)
 {
     cardsRemainingInDeck = cardsRemaining;
-    OnCardDrawnFromDeck(cardsRemaining);
+    OnCardDrawnFromDeck.Raise(cardsRemaining);
 }
 
 void RummyTable::RemoveTopCardFromPile()
@@ -82,7 +82,7 @@ void RummyTable::RemoveTopCardFromPile()
     if (discardPile.empty())
         throw Error("Tried to remove a card from an empty pile");
     discardPile.pop_back();
-    OnDiscardPileChanged();
+    OnDiscardPileChanged.Raise();
 }
 
 void RummyTable::SetGlobalTimer(std::int32_t seconds)

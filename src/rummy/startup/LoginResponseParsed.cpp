@@ -123,7 +123,7 @@ void LoginResponseParsed::FillModels() const
         controller->NewVouchersReceived(received, true);
     }
     models->inventory.itemIds = inventory;
-    models->inventory.OnInventoryUpdate();
+    models->inventory.OnInventoryUpdate.Raise();
     LobbyLife::LoginAnswered.Raise(m_reply);
     if (const auto marketing = IMSController::Instance()) {
         marketing->ClearEvents();

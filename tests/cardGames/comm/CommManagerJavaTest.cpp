@@ -93,7 +93,7 @@ TEST_F(CommManagerJavaTest, TheLogGoesToTheMainBackend)
     engine::device::MachineInfo info;
     info.appVersion = "1.2.3";
     const engine::device::Machine machine(info);
-    LoggerController::SendLoggingData("User", "line", {});
+    LoggerController::SendLoggingData.Raise("User", "line", {});
     EXPECT_EQ(BodyOf(m_server.AnswerHttp(Http(""))),
               R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"line"})");
 }

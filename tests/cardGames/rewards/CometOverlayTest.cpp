@@ -136,9 +136,9 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     screen->SetActive(true);
     m_player->SetCoins(1'000'000'000);
     m_world.Run(1);
-    album->OnCometsTrailExtraActionSet(extra);
-    album->OnCometsTrailExtraActionSet(extra);
-    album->OnFlyComets(5'000'000'000, screen);
+    album->OnCometsTrailExtraActionSet.Raise(extra);
+    album->OnCometsTrailExtraActionSet.Raise(extra);
+    album->OnFlyComets.Raise(5'000'000'000, screen);
     EXPECT_EQ(m_player->GetCoins(), 5'000'000'000);
     m_world.Run(0.5);
     EXPECT_EQ(Shown(), 1'000'000'000);
@@ -148,13 +148,13 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     EXPECT_EQ(extras, 2);
 
     // Without a box to fly to, the remaining steps still run.
-    album->OnCometsTrailExtraActionSet(extra);
+    album->OnCometsTrailExtraActionSet.Raise(extra);
     m_box->Destroy();
-    album->OnFlyComets(6, screen);
+    album->OnFlyComets.Raise(6, screen);
     m_world.Run(0.1);
     EXPECT_EQ(m_player->GetCoins(), 6);
     EXPECT_EQ(extras, 3);
-    album->OnFlyComets(-1, screen);
+    album->OnFlyComets.Raise(-1, screen);
     EXPECT_EQ(m_player->GetCoins(), 6) << "nobody told the balance";
 }
 

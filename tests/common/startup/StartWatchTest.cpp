@@ -52,7 +52,8 @@ TEST_F(StartWatchTest, ReportsPlayersWhoDoNothing)
     EXPECT_EQ(m_sent, "NoActivity_20 ");
 
     m_watch->StartActivityTimer();
-    BackgroundController::Instance()->OnBackFromBackground(false, engine::data::TimeSpan::FromSeconds(6));
+    BackgroundController::Instance()->OnBackFromBackground.Raise(false,
+                                                                 engine::data::TimeSpan::FromSeconds(6));
     m_world.Run(21); // not reported after so long
     EXPECT_EQ(m_sent, "NoActivity_20 ");
 }

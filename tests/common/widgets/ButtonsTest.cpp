@@ -101,11 +101,11 @@ TEST_F(ButtonsTest, ComingBackTellsAtOnce)
     auto background = SceneObject::Make("Background")->Add<BackgroundController>();
     MakeButton();
     Click();
-    background->OnBackFromBackground(false, {});
+    background->OnBackFromBackground.Raise(false, {});
     EXPECT_EQ(m_told, "click out back ");
     EXPECT_FALSE(m_button->IsInteractable());
     m_world.Run(1.5);
-    background->OnBackFromBackground(false, {});
+    background->OnBackFromBackground.Raise(false, {});
     EXPECT_EQ(m_told, "click out back back ");
 }
 

@@ -27,12 +27,12 @@ TEST(EventTest, HandlersEqualByOwnerOperationAndValue)
     event.Add(&b, &Listener::HearBound, "y");
     event.Remove(&a, &Listener::HearBound, "y");
     event.Remove(&b, &Listener::Hear);
-    event(3);
+    event.Raise(3);
     EXPECT_EQ(a.calls, 1);
     EXPECT_EQ(a.sum, 3);
     EXPECT_EQ(a.texts, "x3");
     event.Remove(&a, &Listener::HearBound, "x");
-    event(4);
+    event.Raise(4);
     EXPECT_EQ(a.texts, "x3");
     EXPECT_EQ(b.texts, "y3y4");
 }
@@ -51,7 +51,7 @@ TEST(EventTest, RaisingWalksTheListAsItWas)
     });
     event.Add(removed.get(), &Listener::Hear);
     event.Add(dying.get(), &Listener::Hear);
-    event();
+    event.Raise();
     EXPECT_EQ(removed->calls, 1);
     EXPECT_EQ(added, 0);
     event.Raise();
@@ -70,12 +70,12 @@ TEST(EventTest, FailuresAndBindings)
     event.Bind(&listener, [&] { ++bound; });
     event.Add(&listener, [] { throw Error("broken"); });
     event.Add(&listener, &Listener::Hear);
-    event();
+    event.Raise();
     console::SetSink({});
     EXPECT_EQ(listener.calls, 1);
     EXPECT_EQ(lines.size(), 1u);
     event.Clear();
-    event();
+    event.Raise();
     EXPECT_EQ(bound, 2);
     EXPECT_EQ(listener.calls, 1);
     EXPECT_TRUE(event.HasBindings());

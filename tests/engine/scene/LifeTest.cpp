@@ -184,7 +184,7 @@ TEST_F(LifeTest, SwitchedOffOnlyFramesStop)
     m_world.Step();
     witness->SetEnabled(false);
     m_world.Step();
-    event();
+    event.Raise();
     EXPECT_EQ(frames, 1);
     EXPECT_EQ(heard, 1);
     EXPECT_TRUE(witness->Object()->IsShown());

@@ -127,17 +127,17 @@ TEST_F(TemplateTest, FieldsAndPlaces)
 TEST_F(TemplateTest, Bindings)
 {
     auto fields = Prepare(panel)->Make()->Get<Board>();
-    fields->knob->OnClick();
+    fields->knob->OnClick.Raise();
     EXPECT_EQ(fields->log, "press 4 press one ");
     fields->log.clear();
-    fields->knob->OnValue(12);
+    fields->knob->OnValue.Raise(12);
     EXPECT_EQ(fields->log, "12 ");
     fields->log.clear();
-    fields->Object()->Find("Box/Second")->Get<Knob>()->OnClick();
+    fields->Object()->Find("Box/Second")->Get<Knob>()->OnClick.Raise();
     EXPECT_EQ(fields->log, "0 ");
     fields->log.clear();
     fields->knob->OnClick.Clear();
-    fields->knob->OnClick();
+    fields->knob->OnClick.Raise();
     EXPECT_EQ(fields->log, "press 4 press one ");
 }
 
@@ -156,7 +156,7 @@ TEST_F(TemplateTest, CopiesOfLiveObjects)
     EXPECT_EQ(copy->outer, outside);
     EXPECT_EQ(copy->rows[0].holder, copy->Object()->Find("Box"));
     EXPECT_EQ(copy->Object()->Name(), "Board");
-    copy->knob->OnClick();
+    copy->knob->OnClick.Raise();
     EXPECT_EQ(byCode, 0);
     EXPECT_EQ(copy->log, "press 4 press changed ");
     EXPECT_EQ(original->log, "");

@@ -761,7 +761,7 @@ TEST_F(BattlePass, CoinsWithTheProductOfThePassAreNoPass)
 {
     Start(12);
     const auto* pass = Controller().Model()->PaidProduct();
-    cardGames::CashierController::Instance()->PurchaseCompleted({"p1", pass->externalProductID}, {});
+    cardGames::CashierController::Instance()->PurchaseCompleted.Raise({"p1", pass->externalProductID}, {});
     m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
 }

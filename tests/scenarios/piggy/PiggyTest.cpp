@@ -455,7 +455,7 @@ TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
         m_game.Click("PiggyPopup/Break");
         m_game.Wait("TestStoreDialog");
         // The late answer to another purchase changes nothing.
-        cardGames::CashierController::Instance()->PurchaseCompleted({"another"}, {});
+        cardGames::CashierController::Instance()->PurchaseCompleted.Raise({"another"}, {});
         m_game.Click(std::string("TestStoreDialog/") + way);
         m_game.WaitGone("TestStoreDialog");
         m_game.Run(2);

@@ -19,7 +19,7 @@ void UserDeckImage::SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t d
     m_playingDeckIndex = deckIndex;
     m_playingDeck3CardsImage = std::move(deckIconImage);
     if (m_playingDeck3CardsImage)
-        DeckIconImageLoaded();
+        DeckIconImageLoaded.Raise();
 }
 
 }

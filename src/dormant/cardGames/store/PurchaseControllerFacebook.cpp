@@ -12,10 +12,11 @@ void PurchaseControllerFacebook::MakePurchase(const std::string& packageId, cons
         packageId, cashierVersion, this, [this, packageId](const FacebookController::Purchase& purchase) {
             if (purchase.success)
                 return Credit(packageId, purchase.paymentId, purchase.signedRequest);
-            OnPurchaseCompletedCallback({.package = {packageId},
-                                         .failReason = purchase.canceled ? PurchaseFailReason::UserCancelled
-                                                                         : PurchaseFailReason::Unknown,
-                                         .latePayment = purchase.latePayment});
+            OnPurchaseCompletedCallback.Raise({.package = {packageId},
+                                               .failReason = purchase.canceled
+                                                                 ? PurchaseFailReason::UserCancelled
+                                                                 : PurchaseFailReason::Unknown,
+                                               .latePayment = purchase.latePayment});
         });
 }
 
@@ -36,7 +37,7 @@ void PurchaseControllerFacebook::Credit(const std::string& packageId, const std:
                 result.failReason = PurchaseFailReason::Unknown;
                 result.isReported = claim.isReported;
             }
-            OnPurchaseCompletedCallback(result);
+            OnPurchaseCompletedCallback.Raise(result);
         }));
 }
 

@@ -177,7 +177,7 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     if (Ending().Result() && !isRematch) { // Or the match's end has overtaken this answer.
         // There is no seat to answer from, or the request for a rematch was lost with the connection.
         if (!isFound || Ending().IsRematchOpen())
-            GameServer().OnRematchAnswer(client, false);
+            GameServer().OnRematchAnswer.Raise(client, false);
         return Reconnecting().SetEndReconnection();
     }
     Ending().CloseRematch();

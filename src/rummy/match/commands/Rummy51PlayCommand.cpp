@@ -64,7 +64,7 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
     if (answer.isOwn || isOnMelds || answer.move == Move::Undo || opponentCards == 0)
         Game().UpdateOppoHandCardsCount(opponentCards);
     else
-        Game().OppoNumCardChanged(opponentCards);
+        Game().OppoNumCardChanged.Raise(opponentCards);
 
     HandleTableMove(answer, ownCards, opponentCards);
     if (answer.stock > stockBefore)

@@ -118,7 +118,8 @@ void RummyChatCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
     if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
-        player->OnChatter(message.GetString(2, 0), message.IsEmpty(2, 1) ? "" : message.GetString(2, 1));
+        player->OnChatter.Raise(message.GetString(2, 0),
+                                message.IsEmpty(2, 1) ? "" : message.GetString(2, 1));
 }
 
 void AutoWinCommand::Apply(const MMessage& message, QueueLock /*lock*/)

@@ -130,7 +130,7 @@ void PassKnockButtonView::Knock()
     const auto arranger = HandArranger::Instance();
     arranger->ArrangeOptimalHand();
     TableView::Instance()->HideUIElements();
-    MatchLife::Knocked(true);
+    MatchLife::Knocked.Raise(true);
     TableView::Instance()->HeaderView()->CloseMenuIfOpen();
     arranger->ReportMelds();
     arranger->ArrangeHandForKnock([](const GinHand& knock) {

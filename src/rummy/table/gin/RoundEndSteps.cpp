@@ -59,7 +59,7 @@ void MatchTable::OnPlayerKnock(const CardsList& leftovers, const std::vector<Mel
 void MatchTable::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
                                  Card discardedCard)
 {
-    MatchLife::Knocked(false);
+    MatchLife::Knocked.Raise(false);
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
     data.oppoDeadwood = leftovers;
     data.oppoMelds = melds;

@@ -140,7 +140,7 @@ GinHand HandArranger::GetMeldsInHand(const CardsList& hand, bool updateModel)
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(deadwood, result.melds);
     if (Models().CurrentGameType() == GameType::Gin)
-        OnHandSorted(deadwood);
+        OnHandSorted.Raise(deadwood);
     return result;
 }
 
@@ -149,7 +149,7 @@ int HandArranger::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, b
     if (updateModel)
         Game().GetClientPlayer()->UpdateMelds(deadwood, melds);
     const int points = Rummy51Melds::CalcMeldsPoints(melds);
-    OnHandSorted(points);
+    OnHandSorted.Raise(points);
     return points;
 }
 

@@ -39,7 +39,7 @@ void OverlayEndRound::Present(const Round& round)
 {
     if (Popups().IsPopupOfTypeGoingToBeShown<DisconnectPopup>() ||
         Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>()) {
-        Ending().OnScoresUpdated();
+        Ending().OnScoresUpdated.Raise();
         return Complete(round);
     }
     Popups().Show<OverlayEndRound>(AddMode::ShowAndRemove, {}, round);
@@ -127,7 +127,7 @@ void OverlayEndRound::AddBonus()
 void OverlayEndRound::AddScoreToWinner()
 {
     if (!std::exchange(m_isScoreAdded, true))
-        Ending().OnScoresUpdated();
+        Ending().OnScoresUpdated.Raise();
 }
 
 void OverlayEndRound::SkipGameFourFreezeAnimation()

@@ -16,7 +16,7 @@ void Rummy51OverlayEndRound::AddBonus(int bonus)
 
 void Rummy51OverlayEndRound::UpdateScore()
 {
-    Ending().OnScoresUpdated();
+    Ending().OnScoresUpdated.Raise();
     TableViews::Timers()->ShowCountdownPanel();
 }
 

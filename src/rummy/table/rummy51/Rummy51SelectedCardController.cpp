@@ -33,7 +33,7 @@ void Rummy51SelectedCardController::SelectCard(const Ref<CardView>& card)
         Rummy51HandView::Instance()->RaiseCard(card, true);
     UpdateSelectedCounterView();
     Rummy51HandView::Instance()->DetectMelds();
-    OnCardsSelected(CardViews(currSelected));
+    OnCardsSelected.Raise(CardViews(currSelected));
 }
 
 // Returns whether the new card stays.

@@ -40,9 +40,9 @@ void TableAnimationsViewRummy51::OnCreated()
 
 void TableAnimationsViewRummy51::TableStateEnter(RummyGameState state)
 {
-    TableStateChanged(state);
+    TableStateChanged.Raise(state);
     if (const auto player = m_table->GetPlayer(m_table->currentPlayer))
-        PlayerInfo(*player);
+        PlayerInfo.Raise(*player);
 
     BaseTableAnimationView::TableStateEnter(state);
     if (state == PlayerTurnDraw)

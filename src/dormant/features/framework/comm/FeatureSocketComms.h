@@ -89,7 +89,9 @@ protected:
     void ReceiveAs(const char* code, Result (*parse)(const MMessage&), const Event<Argument>& received)
     {
         const auto onData = [&received](const Result& result) { received.RaiseUnguarded(result); };
-        const auto onError = [this](const auto& of, const auto& reason) { OnErrorReceived(of, reason); };
+        const auto onError = [this](const auto& of, const auto& reason) {
+            OnErrorReceived.Raise(of, reason);
+        };
         m_comms->RegisterCommand(std::make_shared<Message>(m_comms, code, parse,
                                                            typename Message::DataHandler(this, onData),
                                                            typename Message::ErrorHandler(this, onError)));
