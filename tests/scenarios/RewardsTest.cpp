@@ -323,6 +323,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     m_game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
     m_game.Run(3);
     EXPECT_FALSE(m_game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
+    EXPECT_TRUE(m_game.CanClick("Results/SkipButton"));
     playing.front()();
     WaitForControl();
     ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);
