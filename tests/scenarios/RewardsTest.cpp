@@ -301,6 +301,18 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
     EXPECT_TRUE(m_game.IsVisible("Results/Controls"));
 }
 
+TEST_F(Rewards, ADeckOfANewLevelLeavesTheTipBesideTheRematch)
+{
+    Start({.level = 11, .campaigns = {"table-tip"}});
+    WinNextLevel();
+    m_game.Click("NewDeckOpeningPopup/Open/Button");
+    m_game.Click("NewDeckOpeningPopup/Continue/Button");
+    m_game.Click("CardDeckSelectionPopup/CloseButton");
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results", 60);
+    m_game.Wait("TableTip");
+}
+
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
