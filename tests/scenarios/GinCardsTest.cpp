@@ -138,6 +138,17 @@ TEST_F(Gin, TheFirstUndercutIsExplainedToANewPlayer)
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
+TEST_F(Gin, AnExplanationThatIsNotClickedAwayLeavesTimeForTheWinner)
+{
+    StartInLobby({.games = 12});
+    m_player.Join(toFiftyPoints, undercutByPlayer);
+    m_game.Wait("OverlayEndRound/Board/Explanation");
+    m_game.Wait("OverlayEndRound/Board/Winner", "You win the round", 7);
+    m_game.Run(1);
+    m_game.Screenshot("explained");
+    EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Board/Winner"));
+}
+
 TEST_F(Gin, TheResultsFollowALongLastHand)
 {
     constexpr int oneRound = 110;
