@@ -692,7 +692,7 @@ public:
 TEST_F(Gin, AFeaturesMarksShowOnItsCards)
 {
     StartInLobby();
-    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "KS"}}});
     m_player.WaitForTurn();
     EXPECT_EQ(m_game.Count("Hand/Mark"), 0);
     {
@@ -700,6 +700,7 @@ TEST_F(Gin, AFeaturesMarksShowOnItsCards)
         MarkedCards::Add(&marker);
         MarkedCards::Changed.Raise();
         EXPECT_EQ(m_game.Count("Hand/Mark"), 3);
+        EXPECT_TRUE(m_game.IsVisible("Pile/Shine/Mark")) << "above the open card";
         m_game.Screenshot("marks");
         TableViews::Hand()->UseMarkedCards({CardsList("KHKD")});
         m_game.Run(0.5);
