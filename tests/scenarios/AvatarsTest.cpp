@@ -650,7 +650,10 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
     m_game.Click("InGameDecksButton/Down");
     m_game.Run(0.5);
     m_game.Click("InGameDecksButton/Down");
+    m_server.Inject({.where = "/content/CardDecks/deck_3.bundle", .delay = std::chrono::seconds(5)});
     m_game.Click("Deck 3");
+    m_game.Run(2);
+    EXPECT_TRUE(m_game.CanClick("SortButton")) << "the player's time runs during the download";
     m_game.WaitUntil([&] { return Preferred() == "3"; }, "the server to hear of the deck");
     EXPECT_GE(cardsShow("Cards_"), 11); // the hand and the open card
     const auto opponents = m_game.Find("OpponentHand/Fan")->Child(0)->Find<ui::Image>("Side");

@@ -138,6 +138,17 @@ TEST_F(Gin, TheFirstUndercutIsExplainedToANewPlayer)
     EXPECT_EQ(m_player.Match().scores[West], 4 + 25);
 }
 
+TEST_F(Gin, AnExplanationThatIsNotClickedAwayLeavesTimeForTheWinner)
+{
+    StartInLobby({.games = 12});
+    m_player.Join(toFiftyPoints, undercutByPlayer);
+    m_game.Wait("OverlayEndRound/Board/Explanation");
+    m_game.Wait("OverlayEndRound/Board/Winner", "You win the round", 7);
+    m_game.Run(1);
+    m_game.Screenshot("explained");
+    EXPECT_TRUE(m_game.IsVisible("OverlayEndRound/Board/Winner"));
+}
+
 TEST_F(Gin, TheResultsFollowALongLastHand)
 {
     constexpr int oneRound = 110;
@@ -681,7 +692,7 @@ public:
 TEST_F(Gin, AFeaturesMarksShowOnItsCards)
 {
     StartInLobby();
-    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    m_player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "KS"}}});
     m_player.WaitForTurn();
     EXPECT_EQ(m_game.Count("Hand/Mark"), 0);
     {
@@ -689,6 +700,7 @@ TEST_F(Gin, AFeaturesMarksShowOnItsCards)
         MarkedCards::Add(&marker);
         MarkedCards::Changed.Raise();
         EXPECT_EQ(m_game.Count("Hand/Mark"), 3);
+        EXPECT_TRUE(m_game.IsVisible("Pile/Shine/Mark")) << "above the open card";
         m_game.Screenshot("marks");
         TableViews::Hand()->UseMarkedCards({CardsList("KHKD")});
         m_game.Run(0.5);

@@ -223,6 +223,20 @@ TEST_F(Gin, AnOutageMayHideADealAndBothPasses)
     m_game.Wait("[Draw a card from the stock]");
 }
 
+TEST_F(Gin, AHandThatWasDealtWhileThePlayerWasAwayIsSorted)
+{
+    constexpr int hundredPoints = 130;
+    StartInLobby();
+    server::MatchSetup setup = botKnocks;
+    setup.deals.push_back({.north = "2S7DKH3S7HKD4S7CKC9H"});
+    m_player.Join(hundredPoints, setup);
+    m_game.Run(5);
+    m_game.Sleep(30);
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Match().roundNumber, 2);
+    EXPECT_EQ(m_player.Hand().ToString(), "2S3S4S7C7D7HKCKDKH9H");
+}
+
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 {
     StartInLobby();

@@ -301,6 +301,18 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
     EXPECT_TRUE(m_game.IsVisible("Results/Controls"));
 }
 
+TEST_F(Rewards, ADeckOfANewLevelLeavesTheTipBesideTheRematch)
+{
+    Start({.level = 11, .campaigns = {"table-tip"}});
+    WinNextLevel();
+    m_game.Click("NewDeckOpeningPopup/Open/Button");
+    m_game.Click("NewDeckOpeningPopup/Continue/Button");
+    m_game.Click("CardDeckSelectionPopup/CloseButton");
+    m_game.Click("Controls/Rematch");
+    m_game.WaitGone("Results", 60);
+    m_game.Wait("TableTip");
+}
+
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
@@ -323,6 +335,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     m_game.WaitUntil([&] { return !playing.empty(); }, "the next phase");
     m_game.Run(3);
     EXPECT_FALSE(m_game.CanClick("Controls/Lobby")) << "the second tap went on past the phase";
+    EXPECT_TRUE(m_game.CanClick("Results/SkipButton"));
     playing.front()();
     WaitForControl();
     ExpectCoins(1000 + 100 + server::CoinsForLevel(2) + 1000);

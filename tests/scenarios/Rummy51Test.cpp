@@ -775,6 +775,24 @@ TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
     AwaitOutcome(m_game, MatchResult::Outcome::Lose);
 }
 
+// A server may send the table's state while it still deals.
+TEST_F(Rummy51, TheLosersCardsAreGoneWhenTheTableIsFetchedDuringTheNextDeal)
+{
+    StartInLobby();
+    m_player.Join(twoRounds,
+                  {.firstMover = West,
+                   .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
+    m_game.Wait("LoserCards/Result", 60);
+    const auto isDealing = [](std::string table) {
+        const size_t phase = table.find(",2,", table.find(",N,"));
+        return table.replace(phase, 3, ",0,");
+    };
+    m_server.Inject({.where = ">C8", .change = isDealing});
+    m_game.Sleep(20);
+    m_player.WaitForTurn();
+    EXPECT_FALSE(m_game.IsVisible("LoserCards/Frame"));
+}
+
 TEST_F(Rummy51, APopupDoesNotHideTheEndOfTheRound)
 {
     StartInLobby();

@@ -6,6 +6,7 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/StateController.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Button.h"
@@ -209,6 +210,13 @@ TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
     m_game.Run(100);                                 // a slow reader has not lost on time
     m_player.Drag(m_player.PilePoint(), {-20, 500}); // ends outside the window, so the card goes back
     WaitForHint("TakeFive");
+    m_player.Press(m_player.PilePoint());
+    m_game.MoveTo(m_player.PointOn("8D"));
+    PopupManager::Instance()->ShowMessagePopup("The card goes back", PopupManager::AddMode::ShowAndRemove);
+    m_game.Run(1);
+    m_game.Release();
+    m_game.Click("MessagePopup/OK");
+    WaitForHint("TakeFive");
     m_player.Drag(m_player.PilePoint(), m_player.PointOn("8D"));
     Follow({"Sort"});
     WaitForHint("DiscardKing");
@@ -233,6 +241,18 @@ TEST_F(Tutorial, TheOpenCardOfTheThirdGameCanBeDraggedIntoTheHand)
     m_game.Wait("PassTutorial/Hint");
     m_player.TakeFromPile(By::Drag);
     m_game.WaitGone("PassTutorialOverlay", 1);
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, TheLessonOnPassingEndsAlsoWhenItsDragIsCalledOff)
+{
+    StartInLobby({.games = 2});
+    Join("7");
+    m_game.Wait("PassNewTutorial/Hint", 60);
+    m_game.Run(1);
+    m_player.Drag(m_player.PilePoint(), {-20, 500}); // ends outside the window
+    m_game.Click("OpenMenu");
+    m_game.Key(Key::Back);
     ExpectAPlayableTable();
 }
 

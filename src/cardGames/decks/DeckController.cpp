@@ -4,6 +4,7 @@
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -39,8 +40,9 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     const int serial = ++m_loadSerial;
     const bool isApplied = deck->id == m_lastLoadedDeckID;
     const bool isDefault = deck->id == defaultDeckId || deck->bundleAddress.empty();
-    // Nobody waits for the deck that a login brings.
-    m_waiting = completed && !isApplied && !isDefault ? Waiting::ForServer() : Waiting();
+    // Nobody waits for the deck that a login brings, and at the table the player's time runs.
+    const bool isAwaited = completed && !isApplied && !isDefault && !IsGameSceneActive();
+    m_waiting = isAwaited ? Waiting::ForServer() : Waiting();
     if (isApplied)
         return;
     if (isDefault)

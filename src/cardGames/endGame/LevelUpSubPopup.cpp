@@ -78,7 +78,7 @@ void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
     m_bottomText->SetText("No thanks");
     m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
-    Overlay()->DisableSkipButton();
+    Overlay()->EnableSkipButton(false);
 }
 
 Routine LevelUpSubPopup::OnWatchVideo()

@@ -225,7 +225,7 @@ bool Reconnection::HandleReconnection()
     Game().SaveLevelProgress();
 
     const auto rummy51 = TableViews::Rummy51();
-    if (rummy51 && Game().gameState == GameState::Play)
+    if (rummy51 && Game().gameState <= GameState::Play)
         rummy51->OnReconnection(true);
     if (rummy51 && Game().gameState == GameState::BetweenRounds) {
         rummy51->OnReconnection(false);

@@ -1,5 +1,6 @@
 #include "rummy/table/PickFromDiscardButtonView.h"
 
+#include "cardGames/table/MarkedCards.h"
 #include "common/base/Log.h"
 #include "common/popups/ToastManager.h"
 #include "rummy/match/GameController.h"
@@ -28,11 +29,14 @@ Ref<BaseTableAnimationView> ViewOfTable()
 
 REGISTER_COMPONENT(PickFromDiscardButtonView, pileHolder, m_shinyCardPlaceHolder)
 
+void PickFromDiscardButtonView::OnCreated()
+{
+    MarkedCards::Changed.Add(this, &PickFromDiscardButtonView::RefreshMarks);
+}
+
 // Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
 void PickFromDiscardButtonView::OnFrame()
 {
-    if (m_shinyCardPlaceHolder->IsActive())
-        ShowFaceInShine(); // The player may change the deck.
     if (pileHolder->ChildrenVersion() == m_shownVersion)
         return;
     const int count = pileHolder->ChildCount();
@@ -130,14 +134,19 @@ void PickFromDiscardButtonView::AddShineToCard()
         return LogError("card was not found in pile to add shine effect");
     m_shinyCardPlaceHolder->SetLocalRotation(top->LocalRotation());
     m_shinyCardPlaceHolder->SetActive(true);
-    ShowFaceInShine();
+    m_shinyCardPlaceHolder->Need<CardView>("Card")->SetCard(top->Get<CardView>()->cardModel,
+                                                            {.changeName = false});
 }
 
-void PickFromDiscardButtonView::ShowFaceInShine()
+// A feature may choose its cards when the open one lies there already.
+void PickFromDiscardButtonView::RefreshMarks()
 {
-    if (const auto top = GetTopCard())
-        m_shinyCardPlaceHolder->Need<ui::Image>("Card")->SetSprite(
-            top->Get<CardView>()->GetImage()->Sprite());
+    for (const auto& card : {GetTopCard(), m_shinyCardPlaceHolder->Find("Card")}) {
+        if (!card)
+            continue;
+        card->Get<CardView>()->HideMonopolyIndication();
+        card->Get<CardView>()->CheckMonopolyIndication(true);
+    }
 }
 
 void PickFromDiscardButtonView::TurnOffShinyCard()

@@ -31,15 +31,16 @@ public:
     Ref<SceneObject> pileHolder; // its last child is the top card
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
     void TableStateEnter(RummyGameState state) override;
     void TableStateExit(RummyGameState state) override;
 
 private:
-    void ShowFaceInShine();
+    void RefreshMarks();
 
-    Ref<SceneObject> m_shinyCardPlaceHolder;
-    uint32_t m_shownVersion = 0; // of the holder's children
+    Ref<SceneObject> m_shinyCardPlaceHolder; // lies above the open card, with a copy of it
+    uint32_t m_shownVersion = 0;             // of the holder's children
 };
 
 }

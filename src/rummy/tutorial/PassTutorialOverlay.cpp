@@ -102,7 +102,7 @@ bool PassTutorialOverlay::WantsDrag(const ui::PointerEvent& event) const
 void PassTutorialOverlay::OnBeginDrag(const Pointer& event)
 {
     TableViews::Animation()->HandleDragStart(event);
-    FadeOut();
+    FadeOut(); // It lies above the dragged card.
 }
 
 void PassTutorialOverlay::OnDrag(const Pointer& event)
@@ -117,6 +117,7 @@ void PassTutorialOverlay::OnEndDrag(const Pointer& event)
         table->HandleDragEnd(event);
         table->ForgetGesture();
     }
+    HideThis(); // also if the card has gone back to the pile
 }
 
 }

@@ -262,9 +262,11 @@ void TutorialOverlay::OnEndDrag(const Pointer& event)
         table->CancelAllDragging();
         table->ThrowCardFromAnywhere(card, false);
     } else {
+        // A drag that was interrupted gives the card back. A popup has done so already.
+        const bool isCardBack = !event->hit || !table->draggedCard;
         table->BlockDiscard();
         table->HandleDragEnd(event);
-        if (!event->hit) // A drag that was interrupted gives the card back.
+        if (isCardBack)
             m_tutorialController->RefreshState();
     }
     table->ForgetGesture();

@@ -109,7 +109,8 @@ void BannerView::Attach()
         if (m_model && m_hasGraphic)
             UpdateView();
     });
-    if (marketing->HasEvents() || marketing->HasBannerByLocation(location))
+    // A banner beside the game has its zone already.
+    if (!m_model && (marketing->HasEvents() || marketing->HasBannerByLocation(location)))
         UpdateModel();
 }
 

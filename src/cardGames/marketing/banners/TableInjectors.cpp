@@ -122,8 +122,7 @@ bool BannerMetaPanel::IsLive() const
 // The data that comes with a match raises no change event.
 void BannerMetaPanel::OnRound(bool)
 {
-    if (const auto banner = Get<IMSBannerViewV2>(); banner->Model())
-        banner->UpdateModel();
+    Get<IMSBannerViewV2>()->UpdateModel();
 }
 
 }

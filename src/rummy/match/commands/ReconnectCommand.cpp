@@ -57,8 +57,10 @@ constexpr int opponent = GameController::opponent;
 void ReadTable(const MMessage& message, RummyTable& table)
 {
     const int round = ReadPoints(message, Round);
-    if (std::exchange(table.currRound, round) != round)
-        table.firstFacedUpCardInRound = Card(); // It was that of an earlier round.
+    if (std::exchange(table.currRound, round) != round) { // They were those of an earlier round.
+        table.firstFacedUpCardInRound = Card();
+        TableViews::Hand()->OverrideCurrentHand({});
+    }
     table.GetPlayer(client)->hand = CardsList(message.GetString(Hand));
     table.discardPile = ReadPile(message.GetString(Pile));
     table.cardsRemainingInDeck = ReadCount(message, Stock);
