@@ -273,6 +273,20 @@ TEST_F(Account, ClosingTheWindowDuringTheCountdownKeepsTheAccount)
     EXPECT_FALSE(Scenario::Account().IsDeleted());
 }
 
+TEST_F(Account, AMessageDuringTheCountdownDeletesNothing)
+{
+    StartInLobby({.level = 14});
+    DeleteAccount();
+    m_game.Wait("Countdown/Time");
+    PopupManager::Instance()->ShowNotice("The log has been sent.");
+    m_game.Wait("MessagePopup");
+    m_game.Run(15);
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("[Keep my account]");
+    m_game.WaitGone("DeleteAccountPopup");
+    EXPECT_FALSE(Scenario::Account().IsDeleted());
+}
+
 TEST_F(Account, AfterADeletionWithoutAnAnswerAStartIsANewPlayers)
 {
     StartInLobby({.level = 14});
