@@ -301,6 +301,20 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
     EXPECT_TRUE(m_game.IsVisible("Results/Controls"));
 }
 
+TEST_F(Rewards, TheDeckOfANewLevelIsThereAlsoIfAnOfferedTableEndsTheResults)
+{
+    Start({.level = 11, .campaigns = {"variant-room"}});
+    WinNextLevel();
+    IMSController::Instance()->ExecuteAction(IMSController::Instance()->FindIZoneById("oklahoma-tables"), 0);
+    m_game.WaitGone("Results");
+    m_game.Wait("Table/Player");
+    m_game.Run(8);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    Quit();
+    BackToLobby();
+    m_game.Wait("NewDeckOpeningPopup");
+}
+
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
