@@ -1123,6 +1123,24 @@ TEST_F(Rewards, GoodsThatTheResultsShowNeedNoReceipt)
     EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
 }
 
+TEST_F(Rewards, TheResultsCountWhatWasBoughtInTheLastMomentOfARound)
+{
+    Start({.coins = 50'000});
+    Join(plainTable);
+    const char* list = R"([{"gTe":"C","quy":7000}])";
+    const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
+    m_server.Grant(app::Driver::playerId, Json::Parse(list));
+    GoodsReceivedPopup::Open(AddMode::ShowAndRemove, Balances::Credit(*goods), goods);
+    m_game.Run(0.2);
+    PopupManager::Instance()->ShowMessagePopup("Round over", AddMode::ShowAndRemove); // as its result does
+    m_game.Click("MessagePopup/OK");
+    EndMatch();
+    WaitForControl();
+    ExpectCoins(50'000 + 7000 + 100);
+    BackToLobby();
+    m_game.Click("GoodsReceivedPopup/OK");
+}
+
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
 {
     Start({.level = 20, .features = {"bingo"}});
