@@ -59,6 +59,10 @@ public:
     {
         for (const Zone& each : AllZones()) {
             Json saved = Record(player)[each.id];
+            // The date was ahead. Nothing would be renewed before the calendar gets there.
+            for (const char* moment : {"start", "shown"})
+                if (saved[moment].Long() > Now())
+                    Record(player).Set(each.id, saved.Set(moment, Now()));
             if (!IsUncollectedGift(each, saved))
                 continue;
             const Zone adapted = Adapted(player, each);

@@ -212,11 +212,14 @@ void Game::Run()
             continue;
 
         const double now = SecondsNow();
-        double passed = now - std::exchange(before, now);
+        const double passed = now - std::exchange(before, now);
         // The game's time stands still in the background and while the machine sleeps.
         const bool hasSlept = !wasInBackground && passed > longestFrame;
         if (hasSlept)
             PassSleep();
+        // The date is read with the time, because the machine may also sleep during the steps.
+        Clock::PassReal(passed);
+        FollowSystemDate();
         const auto hasFrames = [this] { return !m_isInBackground && !m_world.IsQuitting(); };
         const bool hasPaused = wasInBackground || hasSlept;
         if (hasPaused || m_window.IsHidden())
@@ -226,9 +229,7 @@ void Game::Run()
                                                     SlowFrames::stretch));
         const int due = hasPaused ? 1 : pacer.StepsAfter(passed);
         for (int steps = due; steps > 0 && hasFrames(); --steps)
-            Step(std::exchange(passed, 0));
-        Clock::PassReal(passed);
-        FollowSystemDate();
+            Step(0);
         // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
         const bool isHidden = m_window.IsHidden();
         const bool isDrawn = !isHidden && pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw();

@@ -31,9 +31,10 @@ engine::device::MachineInfo ThisMachine(const Options& options)
 
 std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options& options)
 {
-    if (!options.testAccounts)
+    const std::string id = options.testAccounts ? engine::device::StandInId("Google_user_id.txt") : "";
+    if (id.empty())
         return std::nullopt;
-    return {{.userId = engine::device::StandInId("Google_user_id.txt"),
+    return {{.userId = id,
              .displayName = "Rowan Stand-in",
              .familyName = "Stand-in",
              .givenName = "Rowan",

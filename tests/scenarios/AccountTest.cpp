@@ -195,6 +195,26 @@ TEST_F(Account, ARefusedSignInCanBeTriedAgain)
     EXPECT_NE(Provider(), "Google");
 }
 
+TEST_F(Account, NobodySignsInWithAnAccountThatTheNextStartWouldNotFind)
+{
+    StartInLobby();
+    for (const char* file : {"FB_user_id.txt", "Google_user_id.txt"})
+        engine::data::WriteFile(Format("{0}/in the way", file), ""); // in place of a full disk
+    m_game.CurrentSetup().testAccounts = true;
+    m_game.Restart();
+    WaitForLobby();
+    m_game.IgnoreErrors("Google sign-in");
+    m_game.IgnoreErrors("Cannot get FB user details");
+    OpenSettings();
+    for (const char* service : {"Facebook", "Google"}) {
+        m_game.Click(Format("{0}Row/{0}", service));
+        m_game.Wait("MessagePopup", Format("{0} has not signed you in.*", service));
+        m_game.Click("MessagePopup/OK");
+        EXPECT_EQ(Provider(), "Guest");
+    }
+    EXPECT_EQ(Scenario::Account().identities.size(), 1);
+}
+
 // A game service whose answers the test gives.
 struct ManualGameService : engine::device::LocalGameService {
     void Authenticate(std::function<void(bool)> given) override { answer = std::move(given); }
@@ -270,6 +290,20 @@ TEST_F(Account, ClosingTheWindowDuringTheCountdownKeepsTheAccount)
     m_game.Wait("Countdown/Time");
     m_game.Restart(Exit::Quit);
     WaitForLobby();
+    EXPECT_FALSE(Scenario::Account().IsDeleted());
+}
+
+TEST_F(Account, AMessageDuringTheCountdownDeletesNothing)
+{
+    StartInLobby({.level = 14});
+    DeleteAccount();
+    m_game.Wait("Countdown/Time");
+    PopupManager::Instance()->ShowNotice("The log has been sent.");
+    m_game.Wait("MessagePopup");
+    m_game.Run(15);
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("[Keep my account]");
+    m_game.WaitGone("DeleteAccountPopup");
     EXPECT_FALSE(Scenario::Account().IsDeleted());
 }
 

@@ -271,6 +271,28 @@ TEST_F(Avatars, AChangedPortraitOutlivesABreakAndTheWindowsCrossAsksForIt)
     EXPECT_NE(Account().avatar["d"].Text(), plain);
 }
 
+TEST_F(Avatars, AMessageBehindTheQuestionChangesNoAnswer)
+{
+    const std::string plain = "1|0|0|1_21|1_hf01|1_ff01|1_of01|||";
+    StartAs(plain);
+    WaitForLobby();
+    for (const char* answer : {"[No thanks]", "[Keep it]"}) {
+        EXPECT_EQ(Account().avatar["d"].Text(), plain);
+        OpenEditor();
+        Wear("Hair", "200_hf07");
+        m_game.Click("AvatarCreationPopup/CloseButton");
+        m_game.Wait(answer);
+        PopupManager::Instance()->ShowMessagePopup("Welcome back!", PopupManager::AddMode::ShowAndKeep);
+        m_game.Wait("MessagePopup");
+        m_game.Run(1);
+        m_game.Click(answer);
+        m_game.Click("MessagePopup/OK");
+        m_game.Run(1);
+        EXPECT_FALSE(m_game.IsVisible("AvatarCreationPopup"));
+    }
+    EXPECT_NE(Account().avatar["d"].Text(), plain);
+}
+
 TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
 {
     StartAs(isla, {.testAccounts = true});

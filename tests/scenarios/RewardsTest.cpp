@@ -313,6 +313,20 @@ TEST_F(Rewards, ADeckOfANewLevelLeavesTheTipBesideTheRematch)
     m_game.Wait("TableTip");
 }
 
+TEST_F(Rewards, TheDeckOfANewLevelIsThereAlsoIfAnOfferedTableEndsTheResults)
+{
+    Start({.level = 11, .campaigns = {"variant-room"}});
+    WinNextLevel();
+    IMSController::Instance()->ExecuteAction(IMSController::Instance()->FindIZoneById("oklahoma-tables"), 0);
+    m_game.WaitGone("Results");
+    m_game.Wait("Table/Player");
+    m_game.Run(8);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    Quit();
+    BackToLobby();
+    m_game.Wait("NewDeckOpeningPopup");
+}
+
 TEST_F(Rewards, ALevelUpMayOfferAVideo)
 {
     Start({.level = 1, .coins = 1000});
@@ -1120,6 +1134,24 @@ TEST_F(Rewards, GoodsThatTheResultsShowNeedNoReceipt)
     BackToLobby();
     m_game.Run(3);
     EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
+}
+
+TEST_F(Rewards, TheResultsCountWhatWasBoughtInTheLastMomentOfARound)
+{
+    Start({.coins = 50'000});
+    Join(plainTable);
+    const char* list = R"([{"gTe":"C","quy":7000}])";
+    const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
+    m_server.Grant(app::Driver::playerId, Json::Parse(list));
+    GoodsReceivedPopup::Open(AddMode::ShowAndRemove, Balances::Credit(*goods), goods);
+    m_game.Run(0.2);
+    PopupManager::Instance()->ShowMessagePopup("Round over", AddMode::ShowAndRemove); // as its result does
+    m_game.Click("MessagePopup/OK");
+    EndMatch();
+    WaitForControl();
+    ExpectCoins(50'000 + 7000 + 100);
+    BackToLobby();
+    m_game.Click("GoodsReceivedPopup/OK");
 }
 
 TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)

@@ -22,6 +22,8 @@ public:
     void Show(PopupManager* manager) override;
     void Close() override;
     void OnClose() override;
+    // The countdown must not end while the player can't reach the way out.
+    bool MayStayVisible() const override { return false; }
 
 private:
     void ShowCodePage();

@@ -61,6 +61,7 @@ public:
     Ref<IProgressView> ProgressView() const;
     void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
+    bool HasReturnedControl() const { return m_hasReturnedControl; }
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in
 

@@ -74,4 +74,11 @@ void GoodsReceivedPopup::OnEnterAnimDone()
     PrizeFlight::purchase.Fly(m_coinsEmitter, m_credited, {this, &GoodsReceivedPopup::ShowOkButton});
 }
 
+// It may come back much later, as news. The header doesn't wait for that.
+void GoodsReceivedPopup::Close()
+{
+    m_credited.Release();
+    BonusPopup::Close();
+}
+
 }

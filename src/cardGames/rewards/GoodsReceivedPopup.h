@@ -32,6 +32,7 @@ public:
     void Init(const BalanceHold& credited, const Goods& goods, bool isRecovery, const Title& title);
 
     void OnEnterAnimDone() override;
+    void Close() override;
     void OnClick() { HideThis(); }
     void OnClose() override { HideThis(); }
     void SetDepth(int depth) { DrawAt(depth); }

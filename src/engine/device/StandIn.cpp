@@ -18,6 +18,7 @@ std::string StandInId(const std::string& file)
         data::WriteFile(file, id);
     } catch (const Error& error) {
         console::Warn(error.what());
+        return "";
     }
     return id;
 }

@@ -10,7 +10,8 @@ namespace engine::device {
 
 // Returns the id of the player's account with a service that is stood in for. It is the first line of this
 // file in the data folder. Without the file, it is a new one that nobody can guess, because the local server
-// opens an account to whoever knows the id.
+// opens an account to whoever knows the id. Returns an empty text if a new id can't be stored, because the
+// next start would not find the account again.
 std::string StandInId(const std::string& file);
 
 // What the desktop stand-ins of external services share. Tests change the condition to see how the game copes

@@ -39,7 +39,7 @@ void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, si
     const bool areCoins = controller->Progress()->IsEarnCoinsRace();
     m_coins->Object()->SetActive(areCoins);
     m_wins->Object()->SetActive(!areCoins);
-    UpdateAmount(Racer().previousBalance);
+    UpdateAmount(controller->Progress()->UpToGoal(Racer().previousBalance));
     controller->TrySetAvatar(m_avatar, index);
     controller->TrySetAvatar(m_head, index);
     if (const size_t skin = controller->SkinOf(index); skin < m_bodies.size())
@@ -95,8 +95,8 @@ double RacerView::MoveRacer()
 Routine RacerView::Move(double moveTime)
 {
     const auto animator = Get<motion::Animator>();
-    const int64_t from = Racer().previousBalance;
-    const int64_t to = std::min(Racer().balance, m_controller->Progress()->thresholdItems);
+    const int64_t from = m_controller->Progress()->UpToGoal(Racer().previousBalance);
+    const int64_t to = m_controller->Progress()->UpToGoal(Racer().balance);
     const bool crosses = CrossFinishLine();
     const Vector2 target = PositionAt(to, crosses); // The race may be gone before the racer arrives.
     PlayProgressSound(m_index == 0);
@@ -215,7 +215,7 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
     const std::string goal = wording::ShortAmount(race.thresholdItems);
     for (const auto& label : m_goals)
         TollgroveBaseFeature::LocaliseText(label, {goal});
-    const int64_t balance = std::min(race.racersData.front().balance, race.thresholdItems);
+    const int64_t balance = race.UpToGoal(race.racersData.front().balance);
     m_ownFill->SetFill(race.ProgressionOf(balance));
     m_ownProgress->SetText(Format("{0}/{1}", wording::ShortAmount(balance), goal));
     m_controller->TrySetAvatar(m_ownAvatar, 0);
@@ -247,9 +247,8 @@ Routine RaceEvolutionMainView::MoveRacers()
 Routine RaceEvolutionMainView::CountDown()
 {
     while (true) {
-        const RaceStatus status = m_controller->Status();
-        const bool isOver = status == RaceStatus::Completed || status == RaceStatus::Awarded;
-        m_timer->SetText(isOver ? "Finished" : wording::TimeLeft(m_controller->RaceRemainingSeconds()));
+        const bool isRunning = m_controller->Status() == RaceStatus::InProgress;
+        m_timer->SetText(isRunning ? wording::TimeLeft(m_controller->RaceRemainingSeconds()) : "Finished");
         co_await engine::NextFullSecond();
     }
 }

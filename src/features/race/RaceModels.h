@@ -50,6 +50,8 @@ struct RaceProgressModel {
     std::vector<RacerData> racersData; // the player is the first, and always there
 
     bool IsEarnCoinsRace() const { return raceEventId == raceEventIdEarnCoins; }
+    // Those who are over the line may have more than it takes.
+    int64_t UpToGoal(int64_t balance) const { return std::min(balance, thresholdItems); }
     // Returns a part of the way, from 0 to 1.
     float ProgressionOf(int64_t balance) const
     {

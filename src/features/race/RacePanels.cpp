@@ -121,16 +121,12 @@ void RaceEvolutionLosingScreenView::SetModel(const Ref<TollgroveRaceEvolutionCon
 
 void RaceEvolutionLosingScreenView::Show()
 {
-    const int64_t nextRace = m_controller->ActivePlan()->nextRaceStartDate;
-    const bool canStartAnew = m_controller->CanStartAnew();
-    Need("NewRace")->SetActive(canStartAnew);
-    Need("Ended")->SetActive(!canStartAnew && nextRace > Clock::UnixSeconds());
-    Need("Close")->SetActive(!canStartAnew);
+    OfferNextRace();
     TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>("Position"),
                                        {wording::Place(m_controller->TryGetRacer(0)->position)});
     Object()->SetActive(true);
     PlaySound("race_lose");
-    m_countdown = CountDown(nextRace);
+    m_countdown = CountDown(m_controller->ActivePlan()->nextRaceStartDate);
 }
 
 Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
@@ -139,6 +135,17 @@ Routine RaceEvolutionLosingScreenView::CountDown(int64_t nextRace)
         TollgroveBaseFeature::LocaliseText(m_nextRace, {wording::TimeLeft(nextRace - Clock::UnixSeconds())});
         co_await engine::NextFullSecond();
     }
+    if (m_controller->ActivePlan()) // It is gone when the player has just left.
+        OfferNextRace();
+}
+
+void RaceEvolutionLosingScreenView::OfferNextRace()
+{
+    const bool canStartAnew = m_controller->CanStartAnew();
+    Need("NewRace")->SetActive(canStartAnew);
+    Need("Ended")->SetActive(!canStartAnew &&
+                             m_controller->ActivePlan()->nextRaceStartDate > Clock::UnixSeconds());
+    Need("Close")->SetActive(!canStartAnew);
 }
 
 // --- the introduction

@@ -64,6 +64,7 @@ public:
 
 private:
     Routine CountDown(int64_t nextRace);
+    void OfferNextRace();
 
     Ref<ui::LabelBase> m_nextRace;
     Routine m_countdown;

@@ -153,23 +153,27 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddFeaturePhase(plan.phases[Position::Quest]);
     AddFeaturePhase(plan.phases[Position::MissionProgress]);
     AddFeaturePhase(plan.phases[Position::Topical]);
-    AddPhase({m_outcome.Get(), [this, data, rows = plan.rows] {
-                  CreditGoods(data, rows);
+    const auto creditGoods = [data, rows = plan.rows] { CreditGoods(data, rows); };
+    AddPhase({m_outcome.Get(), [this, creditGoods] {
+                  creditGoods();
                   m_outcome->ReturnControlToUser();
               }});
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
     StartPhases();
-    CloseWithTheTable();
+    CloseWithTheTable(creditGoods);
 }
 
-// Overlays outlive scenes, and the results must not.
-Routine RummyEndGameController::CloseWithTheTable()
+// Overlays outlive scenes, and the results must not. A panel above them may lead to another table before they
+// have been played to their end.
+Routine RummyEndGameController::CloseWithTheTable(std::function<void()> creditGoods)
 {
     const auto isOver = [outcome = m_outcome, table = TableViews::Screen()] { return !outcome || !table; };
     const auto outcome = m_outcome;
     co_await Until(isOver);
     if (outcome) {
+        if (!outcome->HasReturnedControl())
+            creditGoods();
         ResetPhases();
         OverlaysManager::Instance()->HideAllOverlays();
     }

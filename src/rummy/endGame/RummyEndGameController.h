@@ -32,7 +32,7 @@ protected:
 
 private:
     void OnMatchResult(const MatchResult& result);
-    Routine CloseWithTheTable();
+    Routine CloseWithTheTable(std::function<void()> creditGoods);
     void AddStarsPhase(const EndGameAwards& awards);
     void AddLevelUpPhase(const EndGameExtraData& data);
 

@@ -149,7 +149,7 @@ void RaceInGameView::ShowProgress()
 {
     const auto& progress = *RummyRaceController::Instance()->Progress();
     const auto& player = progress.racersData.front();
-    const int64_t balance = std::min(player.balance, progress.thresholdItems);
+    const int64_t balance = progress.UpToGoal(player.balance);
     const int64_t seen = std::exchange(m_lastSeenBalance, balance);
     const bool isForCoins = progress.IsEarnCoinsRace();
     m_coin->SetActive(isForCoins);

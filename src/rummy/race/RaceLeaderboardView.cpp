@@ -87,9 +87,9 @@ void RaceLeaderboardView::AddRow(const RacerData& racer, size_t index)
     const auto row = (index == 0 ? m_playerView : m_racerView)->Make(m_rows);
     row->Need<ui::LabelBase>("Place")->SetText(std::to_string(racer.position));
     row->Need<ui::Image>("Fill")->SetFill(progress.ProgressionOf(racer.balance));
-    row->Need<ui::LabelBase>("Score")->SetText(
-        Format("{0}/{1}", wording::ShortAmount(std::min(racer.balance, progress.thresholdItems)),
-               wording::ShortAmount(progress.thresholdItems)));
+    row->Need<ui::LabelBase>("Score")->SetText(Format("{0}/{1}",
+                                                      wording::ShortAmount(progress.UpToGoal(racer.balance)),
+                                                      wording::ShortAmount(progress.thresholdItems)));
     race->TrySetAvatar(row->Need("Avatar"), index);
 }
 

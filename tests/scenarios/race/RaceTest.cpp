@@ -200,6 +200,46 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     m_game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, BeginsAnewAsSoonAsItCanAfterALoss)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRivals("balance", 3);
+    ChangeRace("end", UnixTime());
+    const int64_t next = UnixTime() + 20;
+    m_server.Inject(ChangedAnswer("race", "getActivePlan", [=](engine::data::Json& plan) {
+        plan.Set("raceCoolDownEndDateSec", next);
+    }));
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Loss/Ended");
+    EXPECT_FALSE(m_game.IsVisible("RacePopup/Loss/NewRace"));
+    m_game.Wait("RacePopup/Loss/NewRace");
+    EXPECT_FALSE(m_game.IsVisible("RacePopup/Loss/Ended"));
+    ChangeRace("next", 0);
+    m_game.Click("RacePopup/Loss/NewRace");
+    m_game.Wait("RacePopup/Searching");
+}
+
+TEST_F(Race, ShowsNoMoreThanItsGoalBehindThePrize)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", m_winsToReach + 5);
+    ChangeRace("seen", engine::data::Json::Array({m_winsToReach + 5, 0, 0, 0, 0}));
+    ChangeRace("finish", UnixTime());
+    RummyRaceController::Instance()->GetRacePlan();
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Collection", 20);
+    EXPECT_EQ(m_game.Text("Lane5/Tag/Wins"), "Wins: " + std::to_string(m_winsToReach));
+    m_game.Click("Collection/Collect");
+    m_game.WaitUntil([] { return !RummyRaceController::Instance()->ActivePlan(); }, "the prize");
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Text("RacePopup/Race/Timer"), "Finished");
+}
+
 TEST_F(Race, MayPayALoserToo)
 {
     LoseWhileAway();

@@ -172,6 +172,22 @@ TEST_F(MarketingService, KeepsTheLimitsOfAZoneUntilTheyAreRenewed)
     EXPECT_EQ(m_server.Account(m_player).coins, 300);
 }
 
+TEST_F(MarketingService, RenewsItsZonesInTimeAfterTheDateWasAhead)
+{
+    EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
+    EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
+    m_server.Change(m_player, [](Player& account) {
+        Json& record = account.records["marketing"];
+        const int64_t ahead = record["gift"]["start"].Long() + 30 * 24 * 3600;
+        record.Set("gift", Json(record["gift"]).Set("start", ahead).Set("shown", ahead));
+    });
+    WireClient client(m_server);
+    client.SignIn(Json::Object({{"dId", "device"}}));
+    EXPECT_FALSE(Use("claimDynamicBonus", "gift", "a")) << "a corrected date brings nothing twice";
+    m_server.Advance(600s);
+    EXPECT_TRUE(Use("claimDynamicBonus", "gift", "a"));
+}
+
 TEST_F(MarketingService, SendsNoAdBreaksUntilTheRemovalOfAdsHasEnded)
 {
     m_server.RunCampaigns({"ad-break", "test"});

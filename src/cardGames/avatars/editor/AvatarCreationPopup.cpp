@@ -89,7 +89,7 @@ void AvatarCreationPopup::HandleWatchedCategory(ItemType type)
 void AvatarCreationPopup::Leave(std::function<void()> next)
 {
     const auto leave = [this, next] {
-        HideThis();
+        m_manager->Withdraw(this);
         if (next)
             next();
     };
@@ -114,8 +114,6 @@ void AvatarCreationPopup::Leave(std::function<void()> next)
 
 void AvatarCreationPopup::OnApplyAvatar()
 {
-    if (IsClosing())
-        return;
     HandleWatchedCategory(m_mainContent->CurrentCategory());
     const auto controller = MAvatarController::Instance();
     if (const auto player = MAvatarController::PlayerAvatar()) {
@@ -124,7 +122,7 @@ void AvatarCreationPopup::OnApplyAvatar()
         controller->UpdateAvatarInfo();
         player->FireOnModelChangedEvent(false);
     }
-    HideThis();
+    m_manager->Withdraw(this);
 }
 
 void AvatarCreationPopup::OnBack()

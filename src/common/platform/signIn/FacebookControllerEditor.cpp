@@ -96,9 +96,12 @@ std::string FacebookControllerEditor::AccessToken() const
 
 void FacebookControllerEditor::GetUserDetails(const Owner*, SuccessCallback done)
 {
-    SetUserDetails({.userId = engine::device::StandInId("FB_user_id.txt"),
-                    .firstName = "Robin",
-                    .lastName = "Stand-in"});
+    const std::string id = engine::device::StandInId("FB_user_id.txt");
+    if (id.empty()) {
+        Logout();
+        return done(false);
+    }
+    SetUserDetails({.userId = id, .firstName = "Robin", .lastName = "Stand-in"});
     done(true);
 }
 
