@@ -805,6 +805,27 @@ TEST_F(Quests, TheNextOneComesAfterAMatch)
     m_game.Wait("Footer/Buttons/Quest");
 }
 
+TEST_F(Quests, TheNextOneFollowsInTheLobbyAlsoIfTheLastOneIsFinished)
+{
+    Start();
+    for (const bool isBoost : {true, false}) {
+        SCOPED_TRACE(isBoost);
+        ComeBackWith(
+            {{"design", isBoost ? 0 : 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+        const int64_t end = Record()["end"].Long();
+        if (isBoost) {
+            OpenQuest();
+            m_game.Click("Stage5/CollectButton");
+            m_game.Click("QuestStageRewardPopup");
+        } else {
+            m_game.Click("QuestRewardPopup/Claim");
+        }
+        m_game.WaitGone("Buttons/Quest");
+        m_game.Skip(double(end - engine::Clock::UnixSeconds()));
+        m_game.Wait("Buttons/Quest", 10);
+    }
+}
+
 TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
 {
     Start();
