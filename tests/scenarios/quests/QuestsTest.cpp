@@ -639,6 +639,33 @@ TEST_F(Quests, AMatchAlsoPaysForOneThatIsNotShown)
     EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), 222222);
 }
 
+TEST_F(Quests, APrizeThatGivesWayToAReceiptComesBackAndLeadsOnOnce)
+{
+    Start();
+    const auto showReceipt = [this] {
+        common::PopupManager::Instance()->ShowMessagePopup("Receipt",
+                                                           common::PopupManager::AddMode::ShowAndKeep);
+        m_game.Run(2);
+        m_game.Click("MessagePopup[Receipt]/OK");
+    };
+    ComeBackWith({{"points", 90}});
+    OpenQuest();
+    m_game.Click("Stage1/CollectButton");
+    m_game.Wait("QuestStageRewardPopup");
+    showReceipt();
+    m_game.Click("QuestStageRewardPopup");
+    m_game.Wait(popup);
+    CloseQuest();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible(popup));
+
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(1)});
+    m_game.Click("QuestRewardPopup/Claim");
+    showReceipt();
+    m_game.WaitUntil([] { return !common::PopupManager::Instance()->IsPopupShown(); }, "the lobby");
+}
+
 TEST_F(Quests, APrizeShowsAllOfItsGoods)
 {
     Start();
