@@ -12,11 +12,13 @@
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
+#include "server/net/MakeZip.h"
 
 #include <numeric>
 #include <regex>
@@ -927,6 +929,22 @@ TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
     m_game.Click("QuestRewardPopup/Claim");
     m_game.WaitGone("QuestRewardPopup");
     EXPECT_FALSE(m_game.IsVisible("Classic"));
+}
+
+TEST_F(Quests, ALayoutWithManyStagesScrollsToThePresentOne)
+{
+    std::string layout = R"(<object name="Quest" size="1400 900"><button name="closeBtn" anchor="top-right"/>
+        <scroll name="Road" horizontal="true" size="600 800">
+        <QuestStepPositionOnScroll stepPositions="0; 0; 0.5; 1; 1"/>
+        <row name="QuestStagesHolder" height="800"><FitContents width="true"/>)";
+    for (int stage = 1; stage <= 5; ++stage)
+        layout += engine::data::Format(R"(<use template="quests/parts/Stage" name="Stage{0}"/>)", stage);
+    m_server.Inject({.where = "/content/Quests/evening.bundle",
+                     .reply = MakeZip({{"Content.xml", layout + "</row></scroll></object>"}})});
+    Start();
+    ComeBackWith({{"points", 100}}); // in the third stage
+    OpenQuest();
+    EXPECT_NEAR(m_game.Find("Road")->Get<engine::ui::ScrollView>()->HorizontalPosition(), 0.5, 0.01);
 }
 
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
