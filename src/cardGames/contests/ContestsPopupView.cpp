@@ -181,8 +181,12 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
                             : "Buy-in " + cheapest + " to " + wording::ShortAmount(filter.maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);
-    ContestsController::Instance()->RequestLeaderboard(contest);
     ShowLeaderboardRows();
+    const auto answered = [this, contest] { // also after a failure
+        if (contest == m_contest)
+            m_waitingIndication->SetActive(false);
+    };
+    ContestsController::Instance()->RefreshLeaderboard(contest, {this, answered});
 }
 
 void ContestsPopupView::ShowLeaderboardRows()

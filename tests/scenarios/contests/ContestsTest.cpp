@@ -240,6 +240,20 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     m_game.WaitGone("ContestsPopupView");
 }
 
+TEST_F(Contests, ALeaderboardThatFailsIsNotAwaited)
+{
+    Start();
+    m_server.Inject({.where = "/api/getContestsLeaderBoard",
+                     .reply = R"({"getContestsLeaderBoard": {"sts": "F", "eNr": 7}})"});
+    m_game.Click("Buttons/Contest");
+    m_game.Click("Row[0]/Players");
+    m_game.Wait("Leaderboard/Waiting");
+    m_game.WaitGone("Leaderboard/Waiting");
+    m_game.Click("Leaderboard/Back");
+    m_game.Click("Row[0]/Players");
+    m_game.Wait("Leaderboard/List/LeaderboardRow");
+}
+
 class ContestsAtTable : public Contests, public testing::WithParamInterface<bool> {};
 
 TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
