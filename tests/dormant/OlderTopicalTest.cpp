@@ -138,7 +138,7 @@ TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
     const auto panel =
         engine::Template::Make<rummy::GameTopicalPanelView>("dormant/GameTopicalPanelView", strip);
     panel->InitPanel();
-    m_game.Wait("Status/Event", "Your discard is taken*");
+    m_game.Wait("Status/Event", "Opponent picks up*");
     m_game.Wait("Status/Progress", "10/" + std::to_string(server::SheavesForTheSecondChest()));
     panel->AddTopicalPoints({3, 3, 13});
     m_game.Wait("Status/Progress", "13/" + std::to_string(server::SheavesForTheSecondChest()));

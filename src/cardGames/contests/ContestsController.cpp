@@ -251,14 +251,16 @@ void ContestsController::RequestPaytable(int id)
 
 // --- leaderboards
 
-void ContestsController::RequestLeaderboard(const ContestPointer& contest)
+void ContestsController::RefreshLeaderboard(const ContestPointer& contest, const Callback<>& done)
 {
     const auto last = m_leaderboardRequests.find(contest->id);
     const bool isRecent =
         last != m_leaderboardRequests.end() &&
         DateTime::LocalNow() - last->second <= TimeSpan::FromSeconds(leaderboardRefreshInterval);
-    if (!contest->ContestPlayers() || !isRecent)
-        RequestLeaderboard(contest, {});
+    if (contest->ContestPlayers() && isRecent)
+        done();
+    else
+        RequestLeaderboard(contest, done);
 }
 
 void ContestsController::RequestLeaderboard(const ContestPointer& contest, Callback<> done)

@@ -26,9 +26,10 @@ public:
 
     // Fetches the pools, the player's ranks and the numbers of players, which also come every minute.
     void RequestDynamicData();
-    // Fetches the contest's leaderboard unless it is recent. The contest's event tells when it has come.
-    void RequestLeaderboard(const ContestPointer& contest);
-    // Always fetches it. `done` is called in any case.
+    // Fetches the contest's leaderboard unless it is recent. The contest's event tells when it has come, and
+    // `done` is called in any case.
+    void RefreshLeaderboard(const ContestPointer& contest, const Callback<>& done);
+    // The same, but always fetches it.
     void RequestLeaderboard(const ContestPointer& contest, Callback<> done);
 
     // Without the prize whose claim is under way.

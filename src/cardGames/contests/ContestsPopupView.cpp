@@ -39,13 +39,21 @@ const ContestsList::Contests& ContestsOf(Status status)
 
 void ContestRowView::SetData(const std::shared_ptr<Contest>& contest)
 {
+    if (m_contest)
+        m_contest->OnContestDynamicDataUpdated.Remove(this, &ContestRowView::ShowStanding);
     m_contest = contest;
-    const bool hasBegun = contest->status != Status::Future;
+    m_contest->OnContestDynamicDataUpdated.Add(this, &ContestRowView::ShowStanding);
     m_contestTable->SetData(*contest);
     m_contestJackpot->SetData(contest);
-    m_contestPlayers->SetText(hasBegun ? wording::Amount(contest->totalPlayers) : "");
-    m_contestPlayerRank->SetText(hasBegun ? ContestRankText(contest->rank) : "");
     m_contestTimer->SetData(contest);
+    ShowStanding();
+}
+
+void ContestRowView::ShowStanding()
+{
+    const bool hasBegun = m_contest->status != Status::Future;
+    m_contestPlayers->SetText(hasBegun ? wording::Amount(m_contest->totalPlayers) : "");
+    m_contestPlayerRank->SetText(hasBegun ? ContestRankText(m_contest->rank) : "");
 }
 
 void ContestRowView::OnRankingClick()
@@ -181,8 +189,12 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
                             : "Buy-in " + cheapest + " to " + wording::ShortAmount(filter.maxBuyIn));
     contest->OnContestPlayersUpdated.Remove(this, &ContestsPopupView::ShowLeaderboardRows);
     contest->OnContestPlayersUpdated.Add(this, &ContestsPopupView::ShowLeaderboardRows);
-    ContestsController::Instance()->RequestLeaderboard(contest);
     ShowLeaderboardRows();
+    const auto answered = [this, contest] { // also after a failure
+        if (contest == m_contest)
+            m_waitingIndication->SetActive(false);
+    };
+    ContestsController::Instance()->RefreshLeaderboard(contest, {this, answered});
 }
 
 void ContestsPopupView::ShowLeaderboardRows()

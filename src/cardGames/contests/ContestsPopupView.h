@@ -26,6 +26,8 @@ public:
     const Ref<ContestTableView>& ContestTable() const { return m_contestTable; }
 
 private:
+    void ShowStanding();
+
     std::shared_ptr<Contest> m_contest;
     Ref<ContestTableView> m_contestTable;
     Ref<ContestJackPotView> m_contestJackpot;

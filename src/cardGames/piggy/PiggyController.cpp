@@ -181,10 +181,10 @@ void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Ho
     m_lastDeposit.reset();
     if (!IsPiggyActiveForUser() || IsLocked())
         return;
-    if (!m_bank)
-        return RefreshPiggy(); // This match has opened it.
     const auto answered = [this, hold](const std::optional<EndGamePiggyData>& endGame) {
-        if (endGame)
+        if (!m_bank)
+            RefreshPiggy(); // The match has opened it.
+        else if (endGame)
             UpdatePiggy(*endGame);
     };
     CommManagerJava::Instance()->SendRequest(
@@ -194,8 +194,6 @@ void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Ho
 
 void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
 {
-    if (!m_bank)
-        return;
     if (!IsAwake() && endGame.piggyState != PiggyState::Cooldown)
         return RefreshPiggy(); // The match has begun a new one.
     m_lastDeposit = endGame.piggyCoinsDelta;

@@ -24,6 +24,8 @@ void QuestRewardPopup::Show(PopupManager* manager)
     PopupBase::Show(manager);
     if (!m_quest)
         return;
+    if (m_isClaiming) // It has come back from behind another popup.
+        return;
     CloseIfGone(); // It may have waited in the queue.
     m_end = ClaimBeforeEnd();
     // The prizes are those of the last stage, unless the player has collected it before the others.

@@ -1,5 +1,6 @@
 #include "cardGames/quests/QuestStepPositionOnScroll.h"
 
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 
 namespace cardGames {
@@ -12,6 +13,7 @@ void QuestStepPositionOnScroll::ShowStage(int index)
     if (size_t(index) >= m_stepPositions.size())
         return;
     const auto list = Get<ui::ScrollView>();
+    ui::Layout::Update(*Object()); // The content has just been filled.
     const float place = m_stepPositions[size_t(index)];
     list->SetHorizontalPosition(m_shouldStartAtTheEnd ? 1 : place);
     if (m_shouldStartAtTheEnd)

@@ -188,7 +188,7 @@ void QuestsController::TakeQuests(std::vector<QuestPointer> quests)
     QuestPointer active;
     int64_t end = INT64_MAX;
     for (const auto& quest : quests) {
-        if (quest->state == QuestState::Active)
+        if (quest->state == QuestState::Active || DateUtils::TotalSeconds(quest->endDate) > 0)
             end = std::min(end, quest->endDate);
         m_expiries.push_back(QuestExpired(quest)); // The next one may follow.
         if (HasEnded(*quest) || (quest->state == QuestState::Complete && !HasPrize(*quest)))
@@ -198,7 +198,8 @@ void QuestsController::TakeQuests(std::vector<QuestPointer> quests)
             active = quest;
         LoadIcons(*quest);
     }
-    m_nextQuest.AskAt(end);
+    if (end < INT64_MAX) // Otherwise the question stays that is planned for the end of a collected quest.
+        m_nextQuest.AskAt(end);
     SetActiveQuest(active);
     m_momentumExpiry.Stop();
     if (active)
@@ -371,6 +372,8 @@ void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
     const auto view = hasTables ? "IMSQuestOpenTablePopup" : common::ViewNameOf<QuestPopup>();
+    if (mode == AddMode::DontShowIfPopupShown && PopupManager::Instance()->IsActive(view))
+        return; // A popup that gives way and comes back would ask for a second one.
     PopupManager::Instance()->ShowView<QuestPopup>(view, mode, {}, zone, quest);
 }
 

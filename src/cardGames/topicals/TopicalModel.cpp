@@ -37,7 +37,7 @@ std::string TopicalEventData::ToString() const
 {
     switch (eventId) {
     case Id::PickUp:
-        return "Your discard is taken";
+        return "Opponent picks up";
     case Id::Stars:
         return "Each star";
     case Id::Knock:

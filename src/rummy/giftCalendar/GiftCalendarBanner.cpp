@@ -25,6 +25,7 @@ void SetText(const Ref<SceneObject>& root, std::string_view node, const std::str
 void GiftCalendarBannerInjector::BannerInject()
 {
     const auto& values = m_iZone->action.values;
+    AddCountdownIfMissing();
     m_loadedAsset->SetActive(false); // until the plan is set
     m_loadedAsset->Add<GiftCalendarBanner>()->planId = values.empty() ? 0 : values.front()->planId;
     m_loadedAsset->SetActive(true);
@@ -46,6 +47,7 @@ Routine GiftCalendarBanner::KeepUpToDate()
                 group->SetAlpha(waiting > 0 ? 1 : 0);
         SetText(Object(), "NotificationText", std::to_string(waiting));
         SetDeepActive(Object(), "TimerBG", left > 0);
+        SetDeepActive(Object(), "TimerText", left > 0);
         SetText(Object(), "TimerText", wording::TimeLeft(std::max<int64_t>(left, 0)));
         co_await engine::NextFullSecond();
     }

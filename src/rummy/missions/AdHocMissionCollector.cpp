@@ -5,7 +5,6 @@
 #include "cardGames/rewards/Balances.h"
 #include "common/popups/PopupManager.h"
 #include "engine/core/Jobs.h"
-#include "engine/scene/Task.h"
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 #include "rummy/missions/RummyMissionController.h"
 
@@ -101,10 +100,14 @@ Routine AdHocMissionCollector::ShowPopups()
                                                             .missionId = claim.missionId,
                                                             .goods = claim.missionPrize}
                                              : m_prizes.front();
-        const Completion<bool> closed;
-        PopupManager::Instance()->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
-                                                               {this, [closed] { closed.Set(true); }}, prize);
-        co_await closed;
+        const auto popups = PopupManager::Instance();
+        const auto hasClosed = std::make_shared<bool>(false);
+        popups->Show<AdHocMissionClaimPopup>(PopupManager::AddMode::DontShowIfPopupShown,
+                                             {this, [hasClosed] { *hasClosed = true; }}, prize);
+        const auto isOver = [=] { // It also closes to make room for another popup, and then comes back.
+            return *hasClosed && !popups->IsActive("AdHocMissionClaimPopup");
+        };
+        co_await Until(isOver);
         if (!isMission)
             m_prizes.pop_front();
         else if (missions->HasMissionToClaim() && missions->GetMissionClaim().missionId == claim.missionId)

@@ -67,6 +67,7 @@ public:
     // --- a match
     // What the table brings, or null if it doesn't count.
     const TopicalDefilteredData* GetActiveLobbyDefilterDataForMatch(const Match& match) const;
+    bool DoesAnyTableCount() const; // None does after the last chest has been reached.
     // The event can end during a match.
     bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable && CurrentlyActiveTopical(); }
     void InGameEventCompleted(TopicalAward award, int currentGameTotalTopicalReward);

@@ -97,11 +97,12 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
 
 void RummyTopicalsPopupV2::ShowWhatIsLeft()
 {
-    const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
-    const bool isFinished = topical && topical->progressData.IsFinished();
-    m_howTo->SetActive(!isFinished);
-    m_tables->Object()->SetActive(!isFinished);
-    m_allDone->SetActive(isFinished);
+    const auto topicals = NewTopicalsController::Instance();
+    const auto topical = topicals->CurrentlyActiveTopical();
+    const bool bringsPoints = topicals->DoesAnyTableCount();
+    m_howTo->SetActive(bringsPoints);
+    m_tables->Object()->SetActive(bringsPoints);
+    m_allDone->SetActive(topical && topical->progressData.IsFinished());
 }
 
 void RummyTopicalsPopupV2::UpdateProgress()

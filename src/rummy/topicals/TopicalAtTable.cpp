@@ -32,6 +32,14 @@ public:
 };
 const MatchCommand<AwardItemsCommand> awardItems("PB");
 
+// Returns null if no table counts: here an empty set matches nothing.
+const RummyTableFilterData* FilterOf(const TopicalDefilteredData& tables)
+{
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.tables.get());
+    return filter && !filter->playingVariants.empty() && !filter->playingSubVariants.empty() ? filter
+                                                                                             : nullptr;
+}
+
 }
 
 // --- which tables count
@@ -44,13 +52,18 @@ NewTopicalsController::GetActiveLobbyDefilterDataForMatch(const Match& match) co
     if (!topical || !offer || topical->progressData.IsFinished())
         return nullptr;
     for (const TopicalDefilteredData& tables : topical->defilteredData) {
-        const auto* filter = dynamic_cast<const RummyTableFilterData*>(tables.tables.get());
-        // Here an empty set matches nothing.
-        if (filter && !filter->playingVariants.empty() && !filter->playingSubVariants.empty() &&
-            LevelsUtils::IsMatchInFilter(*offer, *filter))
+        const auto* filter = FilterOf(tables);
+        if (filter && LevelsUtils::IsMatchInFilter(*offer, *filter))
             return &tables;
     }
     return nullptr;
+}
+
+bool NewTopicalsController::DoesAnyTableCount() const
+{
+    const auto topical = CurrentlyActiveTopical();
+    return topical && !topical->progressData.IsFinished() &&
+           std::ranges::any_of(topical->defilteredData, FilterOf);
 }
 
 std::optional<TableMark> NewTopicalsController::MarkOf(const Match& offer) const

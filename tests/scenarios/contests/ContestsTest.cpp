@@ -198,9 +198,14 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     EXPECT_EQ(m_game.Count("Group"), 3);
     EXPECT_FALSE(m_game.IsVisible("CompletedRow"));
     EXPECT_NE(m_game.Text("Row[0]/Pool"), m_game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
+    EXPECT_EQ(m_game.Text("FutureRow[0]/Length"), "Lasts 3 hours");
     Save("contests");
     m_game.Click("Row[0]/Table/InfoBubbles/Info");
     m_game.Wait("Row[0]/Table/InfoBubbles", "*Counts at all these tables*");
+    Running()[0]->UpdateDynamicData(Running()[0]->PoolPrize(), 3, 1234);
+    m_game.Wait("Row[0]/Players", "1,234");
+    EXPECT_EQ(m_game.Text("Row[0]/Rank"), "3");
+    EXPECT_TRUE(m_game.IsVisible("Row[0]/Table/InfoBubbles/Catcher")) << "the explanation stays open";
     Save("bubble");
     m_game.Press(m_game.MiddleOf("Row[1]/Pool")); // anywhere in the list
     m_game.Release();
@@ -238,6 +243,20 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     m_game.Wait("ContestsPopupView/Contests");
     m_game.Key(Key::Back);
     m_game.WaitGone("ContestsPopupView");
+}
+
+TEST_F(Contests, ALeaderboardThatFailsIsNotAwaited)
+{
+    Start();
+    m_server.Inject({.where = "/api/getContestsLeaderBoard",
+                     .reply = R"({"getContestsLeaderBoard": {"sts": "F", "eNr": 7}})"});
+    m_game.Click("Buttons/Contest");
+    m_game.Click("Row[0]/Players");
+    m_game.Wait("Leaderboard/Waiting");
+    m_game.WaitGone("Leaderboard/Waiting");
+    m_game.Click("Leaderboard/Back");
+    m_game.Click("Row[0]/Players");
+    m_game.Wait("Leaderboard/List/LeaderboardRow");
 }
 
 class ContestsAtTable : public Contests, public testing::WithParamInterface<bool> {};

@@ -1,9 +1,12 @@
 // The gift calendar, from its banner to the second day's gift.
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "server/features/Seasons.h"
+#include "server/net/MakeZip.h"
 #include "support/ChangeReply.h"
 #include "support/PlatformScenario.h"
 #include "support/Prizes.h"
+
+#include <regex>
 
 namespace {
 
@@ -274,6 +277,18 @@ TEST_F(GiftCalendar, GiftsThatAreLeftComeWithTheNextVisit)
     m_game.WaitGone("IMSGiftCalendarPopup");
     ComeBackAfter(0);
     m_game.Wait("GeneralBonusPopup");
+}
+
+TEST_F(GiftCalendar, CountsDownAlsoOnABannerWithoutATimeOfItsOwn)
+{
+    m_server.Inject({.where = "/api/login", .change = [](const std::string& answer) {
+                         return std::regex_replace(answer, std::regex(R"("vLt":\{[^}]*\},?)"), "");
+                     }});
+    m_server.Inject(
+        {.where = "/content/Banners/gift-calendar.bundle",
+         .reply = MakeZip({{"Content.xml", R"(<object name="GiftCalendarBanner" size="300 112"/>)"}})});
+    StartInLobby({.level = 12, .features = {"giftCalendar"}});
+    m_game.Wait("GiftCalendarBanner/TimerText");
 }
 
 TEST_F(GiftCalendar, LeavesTheOpenLobbyWhenItsSaleEnds)

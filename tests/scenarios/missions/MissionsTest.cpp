@@ -371,6 +371,26 @@ TEST_F(Missions, OfferAPrizeAlsoWhileNoneRuns)
     m_game.Wait("AdHocMissionClaimPopup", "*500*");
 }
 
+TEST_F(Missions, OfferTheNextPrizeAlsoIfAMessageHasCoveredTheFirst)
+{
+    Start();
+    m_server.Inject({.where = "/api/login",
+                     .change = ChangeReply([](server::Json& reply) {
+                         reply.Set("mAGs", server::Json::Parse(
+                                               R"([{"mId": 7, "mTe": 5, "gLt": [{"gTe": "C", "quy": 500}]},
+                                                   {"mId": 8, "mTe": 5, "gLt": [{"gTe": "C", "quy": 900}]}])"));
+                     })});
+    m_server.Inject({.where = "/api/claimMissionPrize", // collected on another device
+                     .reply = R"({"claimMissionPrize": {"sts": "F", "eNr": 802}})"});
+    ComeBackAfter(0);
+    m_game.Wait("AdHocMissionClaimPopup", "*500*");
+    common::PopupManager::Instance()->ShowMessagePopup("News", common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Run(1);
+    m_game.Click("MessagePopup[News]/OK");
+    m_game.Click("AdHocMissionClaimPopup/Collect");
+    m_game.Wait("AdHocMissionClaimPopup", "*900*");
+}
+
 TEST_F(Missions, TwoOfADayPayTheirOwnPrizes)
 {
     Start();

@@ -528,6 +528,27 @@ TEST_F(Piggy, OpensWithWhatTheServerKnows)
     }
 }
 
+// Some servers book the deposit with this request.
+TEST_F(Piggy, AsksForTheDepositOfAMatchAlsoIfItIsNotKnownYet)
+{
+    m_game.IgnoreErrors("MultiRequest failed");
+    m_server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
+    m_server.Inject(
+        {.where = "/services/piggy/getPiggy", .reply = R"({"getPiggy": {"sts": "F", "eNr": 1}})"});
+    Start();
+    Join(table);
+    ASSERT_FALSE(cardGames::PiggyController::Instance()->Bank());
+    m_server.TakeReceived();
+    EndMatch();
+    BackToLobby();
+    std::vector<std::string> requests;
+    for (const auto& request : m_server.TakeReceived())
+        if (request.path.find("/piggy/") != std::string::npos)
+            requests.push_back(request.path.substr(request.path.rfind('/') + 1));
+    EXPECT_EQ(requests, (std::vector<std::string>{"endGameSingle", "getPiggy"}));
+    EXPECT_TRUE(cardGames::PiggyController::Instance()->IsAwake());
+}
+
 TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
 {
     StartInLobby({.level = 9});

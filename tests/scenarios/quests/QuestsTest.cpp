@@ -12,11 +12,13 @@
 #include "engine/data/Files.h"
 #include "engine/device/Reports.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Wording.h"
 #include "rummy/match/MatchEnding.h"
 #include "rummy/match/Reconnection.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
+#include "server/net/MakeZip.h"
 
 #include <numeric>
 #include <regex>
@@ -639,6 +641,33 @@ TEST_F(Quests, AMatchAlsoPaysForOneThatIsNotShown)
     EXPECT_EQ(cardGames::ModelManager::Instance()->user->GetCoins(), 222222);
 }
 
+TEST_F(Quests, APrizeThatGivesWayToAReceiptComesBackAndLeadsOnOnce)
+{
+    Start();
+    const auto showReceipt = [this] {
+        common::PopupManager::Instance()->ShowMessagePopup("Receipt",
+                                                           common::PopupManager::AddMode::ShowAndKeep);
+        m_game.Run(2);
+        m_game.Click("MessagePopup[Receipt]/OK");
+    };
+    ComeBackWith({{"points", 90}});
+    OpenQuest();
+    m_game.Click("Stage1/CollectButton");
+    m_game.Wait("QuestStageRewardPopup");
+    showReceipt();
+    m_game.Click("QuestStageRewardPopup");
+    m_game.Wait(popup);
+    CloseQuest();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible(popup));
+
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    m_server.Inject({.where = "/services/quests/collectStagePrizes", .delay = std::chrono::seconds(1)});
+    m_game.Click("QuestRewardPopup/Claim");
+    showReceipt();
+    m_game.WaitUntil([] { return !common::PopupManager::Instance()->IsPopupShown(); }, "the lobby");
+}
+
 TEST_F(Quests, APrizeShowsAllOfItsGoods)
 {
     Start();
@@ -805,6 +834,27 @@ TEST_F(Quests, TheNextOneComesAfterAMatch)
     m_game.Wait("Footer/Buttons/Quest");
 }
 
+TEST_F(Quests, TheNextOneFollowsInTheLobbyAlsoIfTheLastOneIsFinished)
+{
+    Start();
+    for (const bool isBoost : {true, false}) {
+        SCOPED_TRACE(isBoost);
+        ComeBackWith(
+            {{"design", isBoost ? 0 : 1}, {"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+        const int64_t end = Record()["end"].Long();
+        if (isBoost) {
+            OpenQuest();
+            m_game.Click("Stage5/CollectButton");
+            m_game.Click("QuestStageRewardPopup");
+        } else {
+            m_game.Click("QuestRewardPopup/Claim");
+        }
+        m_game.WaitGone("Buttons/Quest");
+        m_game.Skip(double(end - engine::Clock::UnixSeconds()));
+        m_game.Wait("Buttons/Quest", 10);
+    }
+}
+
 TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
 {
     Start();
@@ -879,6 +929,22 @@ TEST_F(Quests, TheClassicPanelOffersTheLastPrizeOnce)
     m_game.Click("QuestRewardPopup/Claim");
     m_game.WaitGone("QuestRewardPopup");
     EXPECT_FALSE(m_game.IsVisible("Classic"));
+}
+
+TEST_F(Quests, ALayoutWithManyStagesScrollsToThePresentOne)
+{
+    std::string layout = R"(<object name="Quest" size="1400 900"><button name="closeBtn" anchor="top-right"/>
+        <scroll name="Road" horizontal="true" size="600 800">
+        <QuestStepPositionOnScroll stepPositions="0; 0; 0.5; 1; 1"/>
+        <row name="QuestStagesHolder" height="800"><FitContents width="true"/>)";
+    for (int stage = 1; stage <= 5; ++stage)
+        layout += engine::data::Format(R"(<use template="quests/parts/Stage" name="Stage{0}"/>)", stage);
+    m_server.Inject({.where = "/content/Quests/evening.bundle",
+                     .reply = MakeZip({{"Content.xml", layout + "</row></scroll></object>"}})});
+    Start();
+    ComeBackWith({{"points", 100}}); // in the third stage
+    OpenQuest();
+    EXPECT_NEAR(m_game.Find("Road")->Get<engine::ui::ScrollView>()->HorizontalPosition(), 0.5, 0.01);
 }
 
 TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)

@@ -131,6 +131,19 @@ TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
     EXPECT_EQ(m_game.Count("Badges/Topical"), 0);
 }
 
+TEST_F(Topicals, OffersNoTableWhileOnlyTheLastChestWaits)
+{
+    Start();
+    ComeBackAfter(0, [this] {
+        SetPoints(300);
+        ChangeRecord("topical",
+                     [](Json& record) { record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3})); });
+    });
+    OpenEvent();
+    m_game.Wait("Chest/Collect");
+    EXPECT_FALSE(m_game.IsVisible("First/Play") || m_game.IsVisible("HowTo") || m_game.IsVisible("AllDone"));
+}
+
 TEST_F(Topicals, ItsIconStandsForItsPointsAmongGoods)
 {
     Start();
@@ -146,7 +159,7 @@ TEST_F(Topicals, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
     Join(countingTable);
     m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
     m_game.Click("TopicalPanel");
-    m_game.Wait("TopicalPanel/Tooltip/Panel", "Your discard is taken");
+    m_game.Wait("TopicalPanel/Tooltip/Panel", "Opponent picks up");
     Save("tooltip");
     m_game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
 

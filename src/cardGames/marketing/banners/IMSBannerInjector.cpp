@@ -42,11 +42,17 @@ void IMSBannerInjector::SetZone(const ZonePointer& iZone)
 
 void IMSBannerInjector::HandleTimer()
 {
-    if (m_iZone->viewLimit && !FindAnyDeepChild(m_loadedAsset, {"TimerBG", "TimerText"}))
-        Template::Make("marketing/banners/Countdown", m_loadedAsset);
+    if (m_iZone->viewLimit)
+        AddCountdownIfMissing();
     m_timerBg = FindDeepChild(m_loadedAsset, "TimerBG");
     m_timerText = FindDeepChild(m_loadedAsset, "TimerText");
     ManageTimer();
+}
+
+void IMSBannerInjector::AddCountdownIfMissing()
+{
+    if (!FindAnyDeepChild(m_loadedAsset, {"TimerBG", "TimerText"}))
+        Template::Make("marketing/banners/Countdown", m_loadedAsset);
 }
 
 void IMSBannerInjector::ManageTimer()

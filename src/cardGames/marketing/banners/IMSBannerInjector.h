@@ -28,6 +28,7 @@ public:
 
 protected:
     virtual void BannerInject() = 0;
+    void AddCountdownIfMissing();
     virtual void ManageTimer();
     virtual void OnHandle();
     virtual void HandleNickname();
