@@ -55,9 +55,10 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         static_cast<BattlePassPlan&>(m_model) = *plan;
         if (isNew) {
             static_cast<BattlePassProgress&>(m_model) = {};
+            m_model.popupBackground = m_model.popupLogo = nullptr;
             LoadOldValues();
-            LoadPictures();
         }
+        LoadPictures();
     }
     if (!m_model.IsExpired())
         co_await SendBattlePassGetUserPlanProgressCommand();
@@ -88,8 +89,10 @@ Task<SpritePointer> BattlePassController::LoadPicture(std::string path)
 
 Task<> BattlePassController::LoadPictures()
 {
-    m_model.popupBackground = co_await LoadPicture(m_model.backgroundPath);
-    m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
+    if (!m_model.popupBackground)
+        m_model.popupBackground = co_await LoadPicture(m_model.backgroundPath);
+    if (!m_model.popupLogo)
+        m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
 }
 
 // The server may also have closed it before its time.

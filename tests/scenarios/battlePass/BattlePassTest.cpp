@@ -9,6 +9,7 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/Screen.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
@@ -140,6 +141,33 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     m_game.Click("Step23/Paid/Collect");
     m_game.Run(3);
     Save("owner");
+}
+
+TEST_F(BattlePass, TheDroverRestsAlsoIfAPrizeIsCollectedWhileHeWalks)
+{
+    Start(293);
+    Open();
+    m_game.Run(1.8);
+    const auto drover = m_game.Find("Road/Drove")->GetBelow<engine::motion::Animator>();
+    EXPECT_EQ(drover->CurrentState(), "walk");
+    Controller().Model()->OnRefreshModel.Raise(); // as after the claim
+    m_game.Run(3);
+    EXPECT_EQ(drover->CurrentState(), "rest");
+}
+
+TEST_F(BattlePass, PicturesThatWereMissingComeWithTheNextPlan)
+{
+    m_game.IgnoreErrors("Error loading remote image");
+    for (const Json& look : server::ReadData("battlePass.json")["looks"])
+        for (const Json& picture : look["images"])
+            m_server.Inject({.where = "/content/" + picture.Text(), .times = 100, .status = 503});
+    Start();
+    EXPECT_FALSE(Controller().Model()->popupBackground);
+    m_server.ClearFaults();
+    Controller().Initialize(); // as after each match
+    m_game.Run(2);
+    EXPECT_TRUE(Controller().Model()->popupBackground);
+    EXPECT_TRUE(Controller().Model()->popupLogo);
 }
 
 TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
