@@ -56,6 +56,7 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         if (isNew) {
             static_cast<BattlePassProgress&>(m_model) = {};
             m_model.popupBackground = m_model.popupLogo = nullptr;
+            m_collectedPrize = {};
             LoadOldValues();
         }
         LoadPictures();
@@ -242,6 +243,8 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
         ExitFeature();
         m_returnsToLadder = true;
     }
+    if (offer == BattlePassOffer::Rewards && m_collectedPrize.IsEmpty()) // It shows the prize.
+        offer = BattlePassOffer::Activate;
     // After the first steps there is hardly a prize to show yet, so the offer tells what the pass brings.
     const bool isSimple = m_model.currentStage < showSimpleActivatePopupThreshold;
     if (offer == BattlePassOffer::Activate && !isSimple)

@@ -27,6 +27,9 @@ constexpr double season = 672 * hour; // with the pause after it
 
 class BattlePass : public MatchScenario {
 protected:
+    using Offer = rummy::RummyBattlePassController::Offer;
+    using AddMode = rummy::RummyBattlePassController::AddMode;
+
     void Start(int crowns = 0, app::Setup setup = {.level = 17, .features = {"battlePass"}})
     {
         m_server.SetFaultPolicy(LeaveOutDefaults);
@@ -170,6 +173,29 @@ TEST_F(BattlePass, PicturesThatWereMissingComeWithTheNextPlan)
     EXPECT_TRUE(Controller().Model()->popupLogo);
 }
 
+TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
+{
+    const auto click = [this] {
+        common::PopupManager::Instance()->ShowMessagePopup("An offer",
+                                                           common::PopupManager::AddMode::ShowAndRemove);
+        m_game.Wait("MessagePopup");
+        Controller().ShowPopupFromMarketing({}, AddMode::ShowImmediatelyAndRemoveOther);
+    };
+    Start();
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
+    click();
+    m_game.Wait("LoadingAssetPopup", 1);
+    m_game.Wait("BattlePassPopupView");
+
+    m_game.Stop();
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .travel = 8s});
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(Controller().IsActive());
+    click();
+    m_game.Wait("BattlePassPopupView");
+}
+
 TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
 {
     Start();
@@ -257,8 +283,6 @@ TEST_F(BattlePass, TheOfferShowsThePriceThatTheStoreAsksFor)
 
 TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWait)
 {
-    using Offer = rummy::RummyBattlePassController::Offer;
-    using AddMode = rummy::RummyBattlePassController::AddMode;
     const auto isOffered = [&](AddMode mode = AddMode::AddToQueueEnd) {
         Controller().ShowPopupFromMarketing(Offer::Completed, mode);
         m_game.Run(1);
@@ -287,6 +311,13 @@ TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWait)
     });
     ComeBack(73 * hour); // The campaign shows its offers once in three days.
     leaveRoad();
+    m_game.Wait("BattlePassCompletedPopup");
+}
+
+TEST_F(BattlePass, AnOfferBeforeTheFirstPrizeShowsTheReachedSteps)
+{
+    Start(60);
+    Controller().ShowPopupFromMarketing(Offer::Rewards, AddMode::ShowImmediatelyAndRemoveOther);
     m_game.Wait("BattlePassCompletedPopup");
 }
 
