@@ -55,9 +55,11 @@ Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
         static_cast<BattlePassPlan&>(m_model) = *plan;
         if (isNew) {
             static_cast<BattlePassProgress&>(m_model) = {};
+            m_model.popupBackground = m_model.popupLogo = nullptr;
+            m_collectedPrize = {};
             LoadOldValues();
-            LoadPictures();
         }
+        LoadPictures();
     }
     if (!m_model.IsExpired())
         co_await SendBattlePassGetUserPlanProgressCommand();
@@ -88,8 +90,10 @@ Task<SpritePointer> BattlePassController::LoadPicture(std::string path)
 
 Task<> BattlePassController::LoadPictures()
 {
-    m_model.popupBackground = co_await LoadPicture(m_model.backgroundPath);
-    m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
+    if (!m_model.popupBackground)
+        m_model.popupBackground = co_await LoadPicture(m_model.backgroundPath);
+    if (!m_model.popupLogo)
+        m_model.popupLogo = co_await LoadPicture(m_model.logoPath);
 }
 
 // The server may also have closed it before its time.
@@ -239,6 +243,8 @@ void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMod
         ExitFeature();
         m_returnsToLadder = true;
     }
+    if (offer == BattlePassOffer::Rewards && m_collectedPrize.IsEmpty()) // It shows the prize.
+        offer = BattlePassOffer::Activate;
     // After the first steps there is hardly a prize to show yet, so the offer tells what the pass brings.
     const bool isSimple = m_model.currentStage < showSimpleActivatePopupThreshold;
     if (offer == BattlePassOffer::Activate && !isSimple)

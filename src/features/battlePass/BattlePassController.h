@@ -89,7 +89,7 @@ protected:
 
 private:
     Task<SpritePointer> LoadPicture(std::string path);
-    Task<> LoadPictures();
+    Task<> LoadPictures(); // those that are missing
 
     void LoadOldValues();
     void StoreOldValues();

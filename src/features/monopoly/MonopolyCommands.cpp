@@ -38,6 +38,12 @@ MonopolyTile ReadTile(const Json& tile)
     return read;
 }
 
+// Each slice of the wheel has its place, while a list merges equal goods.
+TollgroveGoodsList ReadSlice(const Json& good)
+{
+    return ReadGoods(Json::Array().Add(good));
+}
+
 MonopolyProgressModel ReadProgress(const Json& reply)
 {
     MonopolyProgressModel progress{
@@ -57,13 +63,12 @@ MonopolyProgressModel ReadProgress(const Json& reply)
         .doublePrizeEndDate = reply["bLDEe"].Long(),
         .goThreshold = ReadCount(reply["gITd"], anyAmount),
         .goBalance = ReadCount(reply["gIBe"], anyAmount),
+        .spinGoods = ReadEach(reply["sGs"], ReadSlice),
         .gemBalance = reply["gBe"].Long(),
         .diceAmountToBeAwarded = ReadCount(reply["nRAd"], anyAmount),
     };
     progress.playerCurrentTile =
         std::clamp(reply["pTLn"].Int(), 0, std::max(0, int(progress.tiles.size()) - 1));
-    for (const GoodPointer& good : ReadGoods(reply["sGs"]).goods)
-        progress.spinGoods.emplace_back().AddGood(good);
     if (reply["fSs"].Int() != 1)
         progress.dicesAwarded = ReadCount(reply["iMRs"], anyAmount);
     return progress;

@@ -193,9 +193,11 @@ Task<> TollgrovePickerController::OnBoxClick(int index)
             m_model.tierState = PickerProgressModel::complete;
         m_model.SetPickers(box->totalPickers, PickerGoodsExtension::GetPickerQuantity(content.goods) +
                                                   PickerGoodsExtension::GetPickerQuantity(miniJackpot.goods));
-        if (!IsOpen()) // The lobby tells of them.
+        if (!IsOpen()) { // The lobby tells of them.
+            m_model.ShowAllDelivered();
             for (const PickerPrize& prize : {content, miniJackpot})
                 co_await Host().goods->FlyGoods(prize.credited, {});
+        }
         co_await UnlessClosed(ShowBox(index, *box, content, miniJackpot));
     }
     if (!IsOpen())

@@ -96,6 +96,11 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
 {
     if (!IsActive())
         co_return;
+    // The loading popup would wait behind the popup that was clicked. After a purchase, that one stays until
+    // the road shows the pass.
+    const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther && !showUnlock;
+    if (isClicked && !PopupManager::Instance()->IsSessionLost())
+        PopupManager::Instance()->HidePopup();
     const auto flags = ServerPlayerStateController::Instance();
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
     const bool isShown =

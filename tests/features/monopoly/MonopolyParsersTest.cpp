@@ -27,6 +27,18 @@ TEST(MonopolyParsersTest, TellTheTypeOfATile)
     EXPECT_EQ(progress.Tile(-3).type, TileType::AttackBoss);
 }
 
+TEST(MonopolyParsersTest, GiveEachSliceOfTheWheelItsPlace)
+{
+    const Json slices = Json::Parse(R"([{"gTe": "K", "cMRy": 1, "quy": 1}, {"gTe": "C", "quy": 100},
+                                        {"gTe": "??"}, {"gTe": "K", "cMRy": 1, "quy": 1},
+                                        {"gTe": "G", "quy": 5}])");
+    const auto progress = MonopolyCommands::GetUserPlanProgress(1).read(Json::Object({{"sGs", slices}}));
+    std::string kinds;
+    for (const TollgroveGoodsList& slice : progress.spinGoods)
+        kinds.append(slice.IsEmpty() ? "-" : slice.goods.front()->TypeCode());
+    EXPECT_EQ(kinds, "KC-KG");
+}
+
 TEST(MonopolyParsersTest, SortTheChestsByTheirRarity)
 {
     const auto plan = MonopolyCommands::GetActivePlan(1).read(

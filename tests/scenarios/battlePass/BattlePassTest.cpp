@@ -9,6 +9,7 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/Screen.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
@@ -26,6 +27,9 @@ constexpr double season = 672 * hour; // with the pause after it
 
 class BattlePass : public MatchScenario {
 protected:
+    using Offer = rummy::RummyBattlePassController::Offer;
+    using AddMode = rummy::RummyBattlePassController::AddMode;
+
     void Start(int crowns = 0, app::Setup setup = {.level = 17, .features = {"battlePass"}})
     {
         m_server.SetFaultPolicy(LeaveOutDefaults);
@@ -142,6 +146,56 @@ TEST_F(BattlePass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
     Save("owner");
 }
 
+TEST_F(BattlePass, TheDroverRestsAlsoIfAPrizeIsCollectedWhileHeWalks)
+{
+    Start(293);
+    Open();
+    m_game.Run(1.8);
+    const auto drover = m_game.Find("Road/Drove")->GetBelow<engine::motion::Animator>();
+    EXPECT_EQ(drover->CurrentState(), "walk");
+    Controller().Model()->OnRefreshModel.Raise(); // as after the claim
+    m_game.Run(3);
+    EXPECT_EQ(drover->CurrentState(), "rest");
+}
+
+TEST_F(BattlePass, PicturesThatWereMissingComeWithTheNextPlan)
+{
+    m_game.IgnoreErrors("Error loading remote image");
+    for (const Json& look : server::ReadData("battlePass.json")["looks"])
+        for (const Json& picture : look["images"])
+            m_server.Inject({.where = "/content/" + picture.Text(), .times = 100, .status = 503});
+    Start();
+    EXPECT_FALSE(Controller().Model()->popupBackground);
+    m_server.ClearFaults();
+    Controller().Initialize(); // as after each match
+    m_game.Run(2);
+    EXPECT_TRUE(Controller().Model()->popupBackground);
+    EXPECT_TRUE(Controller().Model()->popupLogo);
+}
+
+TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
+{
+    const auto click = [this] {
+        common::PopupManager::Instance()->ShowMessagePopup("An offer",
+                                                           common::PopupManager::AddMode::ShowAndRemove);
+        m_game.Wait("MessagePopup");
+        Controller().ShowPopupFromMarketing({}, AddMode::ShowImmediatelyAndRemoveOther);
+    };
+    Start();
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
+    click();
+    m_game.Wait("LoadingAssetPopup", 1);
+    m_game.Wait("BattlePassPopupView");
+
+    m_game.Stop();
+    m_server.Inject({.where = "/services/battlepass/getActivePlan", .travel = 8s});
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_FALSE(Controller().IsActive());
+    click();
+    m_game.Wait("BattlePassPopupView");
+}
+
 TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
 {
     Start();
@@ -229,8 +283,6 @@ TEST_F(BattlePass, TheOfferShowsThePriceThatTheStoreAsksFor)
 
 TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWait)
 {
-    using Offer = rummy::RummyBattlePassController::Offer;
-    using AddMode = rummy::RummyBattlePassController::AddMode;
     const auto isOffered = [&](AddMode mode = AddMode::AddToQueueEnd) {
         Controller().ShowPopupFromMarketing(Offer::Completed, mode);
         m_game.Run(1);
@@ -259,6 +311,13 @@ TEST_F(BattlePass, NobodyIsOfferedThePassWhilePrizesWait)
     });
     ComeBack(73 * hour); // The campaign shows its offers once in three days.
     leaveRoad();
+    m_game.Wait("BattlePassCompletedPopup");
+}
+
+TEST_F(BattlePass, AnOfferBeforeTheFirstPrizeShowsTheReachedSteps)
+{
+    Start(60);
+    Controller().ShowPopupFromMarketing(Offer::Rewards, AddMode::ShowImmediatelyAndRemoveOther);
     m_game.Wait("BattlePassCompletedPopup");
 }
 

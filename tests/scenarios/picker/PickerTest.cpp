@@ -30,6 +30,13 @@ TEST_F(Picker, IsIntroducedAndExplained)
         m_game.Click("Ftue/ContinueButton");
     }
     Save("guide-3", 2);
+    m_game.IgnoreErrors("Picker Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("picker", "openBox");
+    m_game.Click("Box0");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(2);
+    EXPECT_TRUE(m_game.IsVisible("Ftue/Dark/Layer")) << "it takes the clicks";
     m_game.Click("Box0");
     WaitForEnd();
     Save("guide-4", 2);
@@ -103,6 +110,23 @@ TEST_F(Picker, EachBoxGivesWhatItHolds)
     m_game.WaitGone("PickerLounge");
     Open();
     ExpectStateOfServer();
+}
+
+TEST_F(Picker, HammersBesideAGemOrACupAreCounted)
+{
+    Start();
+    Open();
+    Hide({amber, nothing, cup});
+    const Json found = Json::Parse(hammers);
+    for (int box = 0; box < 3; ++box) {
+        SCOPED_TRACE(box);
+        m_server.Grant(app::Driver::playerId, Json::Array({found}));
+        m_server.Inject(ChangedAnswer(
+            "picker", "openBox", [=](Json& opened) { opened.Set("bGLt", Json(opened["bGLt"]).Add(found)); }));
+        Break(box);
+        Save(cardGames::Format("beside-{0}", box), 1);
+        ExpectStateOfServer();
+    }
 }
 
 TEST_F(Picker, AFullTubIsPaidAndStartsAgain)

@@ -209,14 +209,17 @@ Routine BattlePassLadder::Arrive()
     co_await engine::Seconds(untilDeparture);
     const float from = m_progressFill->Width();
     const float to = PlaceOf(m_model->PositionOf(m_model->currentProgress));
-    if (to - from < 1) // A tween ends beside its goal by less than a unit.
-        co_return;
+    const auto drove = m_drove->GetBelow<motion::Animator>();
+    // A tween ends beside its goal by less than a unit. It may belong to an arrival that this one has
+    // replaced.
+    if (to - from < 1)
+        co_return drove->Play("rest");
     const double time = std::min(longestWay, double(to - from) / m_stepWidth * secondsPerStep + 0.3);
     ScrollTo(to, time);
-    m_drove->GetBelow<motion::Animator>()->Play("walk");
+    drove->Play("walk");
     motion::Resize(m_progressFill, motion::Axis::X, to, time).Ease(motion::Ease::InOutSine);
     co_await motion::Move(m_drove, motion::Axis::X, to, time).Ease(motion::Ease::InOutSine);
-    m_drove->GetBelow<motion::Animator>()->Play("rest");
+    drove->Play("rest");
 }
 
 void BattlePassLadder::UnlockSteps()

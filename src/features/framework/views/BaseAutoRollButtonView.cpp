@@ -26,9 +26,10 @@ void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 
 Task<> BaseAutoRollButtonView::AwardDice()
 {
-    m_ftueAwardedAmount->SetText(Format("+{0}", CurrentDiceAmount() - m_prevDiceAmount));
+    const int awarded = CurrentDiceAmount() - m_prevDiceAmount;
+    m_ftueAwardedAmount->SetText(Format("+{0}", awarded));
     SetButtonInteractableState(false);
-    if (m_diceAwardAnim->IsRunning())
+    if (awarded > 0 && m_diceAwardAnim->IsRunning())
         co_await AnimatorExtensions::PlaySingleState(m_diceAwardAnim, "award");
     SetButtonInteractableState(true);
     UpdateDiceAmount(true);

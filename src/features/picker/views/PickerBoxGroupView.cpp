@@ -89,14 +89,15 @@ Task<> PickerBoxGroupView::OnBoxBreakAsync(int index, PickerPrize content)
     } else if (PickerGoodsExtension::IsDisqualifyItem(goods)) {
         PlaySound("snake found vase");
         co_await RevealItem(m_disqualify, position);
+        co_return LowerSlot(); // The next screen gives what the player keeps.
     } else if (PickerGoodsExtension::IsEmptyItem(goods)) {
         PlaySound("nothing found vase");
         RevealItem(m_emptyItem, position);
-    } else {
-        DeliverGoods(index, content);
-        co_return;
     }
-    LowerSlot();
+    if (holdsGoods || goods.goods.size() > 1) // Some may lie beside a gem or a cup.
+        DeliverGoods(index, content);
+    else
+        LowerSlot();
 }
 
 Task<> PickerBoxGroupView::RevealItem(TemplatePointer item, Vector3 position)
