@@ -35,10 +35,7 @@ void SocialPopup::OnCreated()
     PopupBase::OnCreated();
     Need<RedeemReferralView>("Invite/Redeem")->OnRedeemed.Add(this, [this] { HideWhenInFront(); });
     if (const auto models = ModelManager::Instance()) {
-        models->socialModel.FBFriendsChanged.Add(this, [this](const std::string& filter) {
-            Need<ui::InputField>("Send/List/Filter")->SetSilently(filter);
-            OnFilterChanged(filter);
-        });
+        models->socialModel.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendsList);
         models->socialModel.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
     }
 }
@@ -176,6 +173,8 @@ void SocialPopup::UpdateSelection()
 void SocialPopup::OnSendGifts()
 {
     SocialController::Instance()->OnSendGift();
+    Need<ui::InputField>("Send/List/Filter")->SetSilently("");
+    OnFilterChanged("");
 }
 
 // --- collecting gifts
