@@ -354,6 +354,8 @@ TEST_F(PlatformSocial, NoAmountIsPromisedForABonusThatListsNoGoods)
     m_game.Click("Tabs/[Send gifts]");
     m_game.Wait("Connect/Facebook");
     EXPECT_FALSE(m_game.IsVisible("Connect/Bonus"));
+    m_game.Click("Tabs/[Invite]");
+    m_game.Wait("Refer/NoBonus");
 }
 
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)

@@ -44,7 +44,6 @@ void SocialPopup::Init(SocialTab tab)
 {
     Need<InviteSocialView>("Invite/Refer")->Init();
     Need("Invite/Subtabs")->SetActive(SocialController::Instance()->CanLookForRedeemCode());
-    SelectSubtab(true);
     SetFacebookConnectTextMessage();
     for (const auto& each : SocialController::Model().AppFriends())
         each->selected = false;
@@ -73,6 +72,7 @@ void SocialPopup::SelectTab(SocialTab tab)
     m_tab = tab;
     Need<ui::TabRow>("Tabs")->SetSilently(int(tab));
     Need("Invite")->SetActive(tab == SocialTab::Invite);
+    SelectSubtab(true);
     Need("Connect")->SetActive(tab != SocialTab::Invite && !IsSignedIn());
     m_friendsList->Object()->SetActive(tab == SocialTab::Send && IsSignedIn());
     m_giftsList->Object()->SetActive(tab == SocialTab::AppRequests && IsSignedIn());
