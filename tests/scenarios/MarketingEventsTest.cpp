@@ -156,7 +156,7 @@ TEST_F(Marketing, AGiftWithoutRoomShowsNoEmptyBonus)
 {
     StartInLobby({.level = 14, .features = {"miniGame"}});
     m_game.Wait("ClimbTicket/Button");
-    const auto tickets = server::Json::Object({{"gTe", "T"}, {"quy", 10}}); // the most that one can hold
+    const auto tickets = server::Json::Object({{"gTe", "T"}, {"quy", 1000}}); // more than one can hold
     m_server.Grant(app::Driver::playerId, server::Json::Array().Add(tickets));
     m_game.Key(Key::Back);
     m_game.WaitGone("ClimbTicket");
