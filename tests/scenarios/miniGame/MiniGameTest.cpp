@@ -317,6 +317,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Message/Collect");
     m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
+    EXPECT_TRUE(m_game.IsVisible("LivesView/Plate"));
     Save("rest");
     m_game.Click("Info/InfoButton");
     m_game.Wait("MiniGameInfoView/Boxes/Free");
