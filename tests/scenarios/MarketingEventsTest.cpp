@@ -304,6 +304,21 @@ TEST_F(Marketing, AnExchangeWhoseAnswerLeavesTheBalanceOutCostsItsPrice)
     EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 20);
 }
 
+TEST_F(Marketing, ALateExchangeLeavesTheStoreOpen)
+{
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    StartInLobby({.level = 15, .gems = 50});
+    m_server.Inject({.where = "/api/imsExchange", .delay = std::chrono::seconds(15)});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup/Title");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("IMSCashierPopup"));
+}
+
 TEST_F(Marketing, AnExchangeOutlivesTheEventThatHasBroughtItsBanner)
 {
     Json campaign = Json::Parse(exchangeCampaign);
