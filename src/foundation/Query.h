@@ -28,8 +28,7 @@ struct Failure {
     bool WasDoneBefore() const { return serverError::WasDoneBefore(reason); }
     // What the player reads. The caller may word the refusal.
     std::string Text(const std::string& refusal = anyRefusal) const;
-    static constexpr const char* anyRefusal =
-        "This did not go through, and nothing has changed.\nPlease try again.";
+    static constexpr const char* anyRefusal = "This can't be done now.\nPlease look before you try again.";
     static constexpr const char* cannotSave = "The server can't save your game at the moment.\n"
                                               "Nothing has been taken or paid. Please try again later.";
 };

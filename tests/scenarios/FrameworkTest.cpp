@@ -360,7 +360,7 @@ TEST_F(Framework, TellsWhyItsServerRefuses)
     m_game.IgnoreErrors("Booth Server");
     const std::pair<int, const char*> cases[] = {{801, "*another device*"},
                                                  {802, "This has been done already."},
-                                                 {803, "This did not go through*"},
+                                                 {803, "This can't be done now*"},
                                                  {5002, "We are tidying up the inn*"}};
     for (const auto& [error, message] : cases) {
         m_server.Inject({.where = "/services/booth/visit",

@@ -392,7 +392,7 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     };
     for (const auto& [entry, popup] : popups) {
         m_game.Click("OpenMenu");
-        m_game.Click(entry);
+        m_game.DoubleClick(entry);
         m_game.Wait(popup);
         m_game.Run(transition);
         EXPECT_FALSE(m_game.IsVisible("Drawer/Version")) << entry;

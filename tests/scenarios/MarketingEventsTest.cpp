@@ -156,7 +156,7 @@ TEST_F(Marketing, AGiftWithoutRoomShowsNoEmptyBonus)
 {
     StartInLobby({.level = 14, .features = {"miniGame"}});
     m_game.Wait("ClimbTicket/Button");
-    const auto tickets = server::Json::Object({{"gTe", "T"}, {"quy", 10}}); // the most that one can hold
+    const auto tickets = server::Json::Object({{"gTe", "T"}, {"quy", 1000}}); // more than one can hold
     m_server.Grant(app::Driver::playerId, server::Json::Array().Add(tickets));
     m_game.Key(Key::Back);
     m_game.WaitGone("ClimbTicket");
@@ -302,6 +302,21 @@ TEST_F(Marketing, AnExchangeWhoseAnswerLeavesTheBalanceOutCostsItsPrice)
     m_game.Click("InnGift/ActionButton");
     m_game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(ModelManager::Instance()->user->GetGemBalance(), 20);
+}
+
+TEST_F(Marketing, ALateExchangeLeavesTheStoreOpen)
+{
+    m_server.AddCampaign("swap", Json::Parse(exchangeCampaign));
+    StartInLobby({.level = 15, .gems = 50});
+    m_server.Inject({.where = "/api/imsExchange", .delay = std::chrono::seconds(15)});
+    m_game.Click("InnGift/ActionButton");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("BuyCoins");
+    m_game.Wait("IMSCashierPopup/Title");
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.WaitGone("GoodsReceivedPopup");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("IMSCashierPopup"));
 }
 
 TEST_F(Marketing, AnExchangeOutlivesTheEventThatHasBroughtItsBanner)

@@ -1030,6 +1030,27 @@ TEST_F(Rewards, TheVideoAfterTheDailyBonusIsOfferedUntilItIsShown)
     EXPECT_FALSE(m_game.IsVisible("DailyBonusPopup"));
 }
 
+TEST_F(Rewards, EachVideoPaysAlsoIfTheAnswersAreLate)
+{
+    Start({.campaigns = {"videos"}});
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/claimBonus", .delay = 12s});
+    const auto watch = [this] {
+        m_game.Click("Videos/FreeCoins");
+        m_game.Click("StandInAd/[Get the bonus]");
+    };
+    watch();
+    m_game.Click("Videos/FreeCoins");
+    m_game.Wait("MessagePopup", "No video is ready*");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("GeneralBonusPopup/Collect");
+    const int64_t prize = Account().coins - before;
+    EXPECT_GT(prize, 0);
+    watch();
+    m_game.Click("GeneralBonusPopup/Collect");
+    EXPECT_EQ(Account().coins, before + 2 * prize);
+}
+
 TEST_F(Rewards, ABonusThatComesLateDoesNotCoverTheCards)
 {
     Start({.campaigns = {"inn-gift", "videos"}});

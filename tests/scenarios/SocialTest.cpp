@@ -118,6 +118,22 @@ TEST_F(PlatformSocial, AFriendIsFoundByANameInSmallLettersOfAnyScript)
     EXPECT_EQ(m_game.Count("FBFriendItemView"), 1);
 }
 
+TEST_F(PlatformSocial, ARenewedListOfFriendsKeepsTheNameThatIsLookedForAndTheTicks)
+{
+    SignIn();
+    m_game.Click("Tabs/[Your gifts]");
+    m_game.Click("Gifts/Action");
+    m_game.Click("Tabs/[Send gifts]");
+    m_game.Click("Send/Filter");
+    m_game.Type("tilda");
+    m_game.Click("FBFriendItemView[Tilda Test 12]");
+    const auto& friends = ModelManager::Instance()->socialModel.AppFriends();
+    m_game.WaitUntil([&] { return friends.size() == 24; }, "the list without those who got a gift in return");
+    EXPECT_EQ(m_game.Text("Send/Filter/Frame/Text"), "tilda");
+    EXPECT_EQ(m_game.Count("FBFriendItemView"), 2);
+    EXPECT_TRUE(m_game.IsVisible("FBFriendItemView[Tilda Test 12]/Tick"));
+}
+
 TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
 {
     SignIn();
@@ -338,6 +354,8 @@ TEST_F(PlatformSocial, NoAmountIsPromisedForABonusThatListsNoGoods)
     m_game.Click("Tabs/[Send gifts]");
     m_game.Wait("Connect/Facebook");
     EXPECT_FALSE(m_game.IsVisible("Connect/Bonus"));
+    m_game.Click("Tabs/[Invite]");
+    m_game.Wait("Refer/NoBonus");
 }
 
 TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnceByEachPlayer)

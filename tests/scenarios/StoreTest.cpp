@@ -880,7 +880,10 @@ TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
     m_server.Inject({.where = "/api/ims", .times = 3, .status = 503});
     m_server.TakeReceived();
     m_game.Skip(360);
-    m_game.Run(70);
+    m_game.Run(10);
+    EXPECT_EQ(PurchaseController::Instance()->TimeUntilUpdate(), 0)
+        << "The next attempt is no time to promise.";
+    m_game.Run(60);
     EXPECT_FALSE(m_game.IsVisible("MessagePopup"));
     const auto requests = m_server.TakeReceived();
     EXPECT_GE(std::ranges::count(requests, "/api/ims", &server::LocalServer::Received::path), 4);

@@ -395,7 +395,7 @@ void CardGamesCollectiblesController::OpenPack(const AlbumPointer& album, int pa
         return answer(nullptr);
     }
     SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id),
-                        "The pack did not open. Please try again.", std::move(answer));
+                        "The pack can't be opened now. Please try again later.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
@@ -403,7 +403,7 @@ void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
-                        "The wild card is still yours. Please try again.", std::move(answer));
+                        "The wild card can't be used now. Please try again later.", std::move(answer));
 }
 
 void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
@@ -411,7 +411,7 @@ void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& 
 {
     SendOpenPackCommand(album, WildCard(wildCardId),
                         AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
-                        "The wild card is still yours. Please try again.", std::move(answer));
+                        "The wild card can't be used now. Please try again later.", std::move(answer));
 }
 
 Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
@@ -450,8 +450,8 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
 
 Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
 {
-    const auto gift =
-        co_await Use(album, AlbumCommands::OpenGift(album->id), "The gift did not open. Please try again.");
+    const auto gift = co_await Use(album, AlbumCommands::OpenGift(album->id),
+                                   "The gift can't be opened now. Please try again later.");
     if (!gift)
         co_return answer(nullptr);
     const int32_t level = album->giftLevel;

@@ -9,6 +9,7 @@ class PlaceOfClick;
 
 namespace cardGames {
 
+class IMSPopup;
 enum class SocialTab;
 
 // Carries out marketing's decisions and actions: it opens popups and screens, buys, claims and exchanges.
@@ -97,8 +98,8 @@ private:
     Routine DelayedFBConnect();
 
     void Exchange(const ZonePointer& iZone, int index);
-    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
-                              const PlaceOfClick& place);
+    void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange, const PlaceOfClick& place,
+                              const Ref<IMSPopup>& offer);
     void OnInsufficientGems();
     void OpenGemStore();
 

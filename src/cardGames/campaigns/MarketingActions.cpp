@@ -263,19 +263,21 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
     const PlaceOfClick place(PopupManager::Instance()->PlaceOfPlayer());
+    const auto offer = PopupManager::Instance()->GetOpenPopup().As<IMSPopup>();
     ExecuteExchangeAction(
         iZone, index,
-        {.onComplete = {this, [=, this](const auto& exchange) { OnExchangeActionDone(exchange, place); }},
+        {.onComplete = {this,
+                        [=, this](const auto& exchange) { OnExchangeActionDone(exchange, place, offer); }},
          .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
          .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
 }
 
 void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
-                                                  const PlaceOfClick& place)
+                                                  const PlaceOfClick& place, const Ref<IMSPopup>& offer)
 {
     m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    if (!place.IsLeft() && popups->IsPopupOfTypeShown<IMSPopup>())
+    if (popups->GetOpenPopup() == offer)
         popups->HidePopup();
     if (exchange.isReported)
         return;

@@ -118,6 +118,10 @@ void SocialController::UserAppFriendCallback(Friends friends)
 {
     const Json recent = RecentGifts();
     std::erase_if(friends, [&](const auto& each) { return recent.Has(each->userId); });
+    for (const auto& each : friends)
+        each->selected = std::ranges::any_of(Model().AppFriends(), [&](const auto& known) {
+            return known->selected && known->userId == each->userId;
+        });
     m_areFriendsKnown = true;
     Model().SetAppFriends(std::move(friends));
 }

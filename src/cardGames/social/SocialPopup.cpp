@@ -35,10 +35,7 @@ void SocialPopup::OnCreated()
     PopupBase::OnCreated();
     Need<RedeemReferralView>("Invite/Redeem")->OnRedeemed.Add(this, [this] { HideWhenInFront(); });
     if (const auto models = ModelManager::Instance()) {
-        models->socialModel.FBFriendsChanged.Add(this, [this](const std::string& filter) {
-            Need<ui::InputField>("Send/List/Filter")->SetSilently(filter);
-            OnFilterChanged(filter);
-        });
+        models->socialModel.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendsList);
         models->socialModel.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
     }
 }
@@ -47,7 +44,6 @@ void SocialPopup::Init(SocialTab tab)
 {
     Need<InviteSocialView>("Invite/Refer")->Init();
     Need("Invite/Subtabs")->SetActive(SocialController::Instance()->CanLookForRedeemCode());
-    SelectSubtab(true);
     SetFacebookConnectTextMessage();
     for (const auto& each : SocialController::Model().AppFriends())
         each->selected = false;
@@ -76,6 +72,7 @@ void SocialPopup::SelectTab(SocialTab tab)
     m_tab = tab;
     Need<ui::TabRow>("Tabs")->SetSilently(int(tab));
     Need("Invite")->SetActive(tab == SocialTab::Invite);
+    SelectSubtab(true);
     Need("Connect")->SetActive(tab != SocialTab::Invite && !IsSignedIn());
     m_friendsList->Object()->SetActive(tab == SocialTab::Send && IsSignedIn());
     m_giftsList->Object()->SetActive(tab == SocialTab::AppRequests && IsSignedIn());
@@ -176,6 +173,8 @@ void SocialPopup::UpdateSelection()
 void SocialPopup::OnSendGifts()
 {
     SocialController::Instance()->OnSendGift();
+    Need<ui::InputField>("Send/List/Filter")->SetSilently("");
+    OnFilterChanged("");
 }
 
 // --- collecting gifts

@@ -144,9 +144,10 @@ void PurchaseController::OnCreated()
     // The store has something else for what the player owns. The answer to a purchase brings that with it.
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         constexpr double justNow = 2;
+        constexpr double soon = 0.5; // Several prizes may come together.
         const bool isOfStore = !goods.inventoryItems.empty() || !goods.decks.empty();
         if (isOfStore && m_cashier && Clock::RealNow() - m_lastCredit >= justNow)
-            m_refresh = RefreshSoon();
+            m_refresh = RefreshAfter(soon);
     });
 }
 
@@ -188,6 +189,8 @@ void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
     const auto previous = m_cashier;
     if (newCashier)
         m_cashier = std::move(newCashier);
+    if (m_cashier != previous)
+        m_nextAttempt.Stop();
     CheckTimeToUpdate();
     if (!HasSamePackages(*previous, *m_cashier))
         OnStoreRefreshed.Raise();
@@ -483,10 +486,9 @@ Routine PurchaseController::CountDownToUpdate()
     SendUpdateRequest();
 }
 
-// Several prizes may come together.
-Routine PurchaseController::RefreshSoon()
+Routine PurchaseController::RefreshAfter(double seconds)
 {
-    co_await RealSeconds(0.5);
+    co_await RealSeconds(seconds);
     co_await Until([] { return !CashierController::Instance()->IsPurchaseLocked(); });
     SendUpdateRequest();
 }
@@ -497,8 +499,7 @@ void PurchaseController::OnUpdateFailed()
     if (PopupManager::Instance()->IsActive("IMSCashierPopup"))
         return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
             {this, &PurchaseController::SendUpdateRequest});
-    m_timeUntilUpdate = m_pauseAfterFailure.Next();
-    m_updateTimer = CountDownToUpdate();
+    m_nextAttempt = RefreshAfter(m_pauseAfterFailure.Next());
 }
 
 void PurchaseController::SendUpdateRequest()

@@ -99,7 +99,7 @@ private:
 
     void CheckTimeToUpdate();
     Routine CountDownToUpdate();
-    Routine RefreshSoon();
+    Routine RefreshAfter(double seconds);
     void SendUpdateRequest();
     void OnUpdateFailed();
 
@@ -117,6 +117,7 @@ private:
 
     double m_timeUntilUpdate = 0;
     GrowingPause m_pauseAfterFailure{60, 600}; // of an update
+    Routine m_nextAttempt;                     // after a failure, until another cashier comes
     Routine m_refresh;                         // after a prize
     double m_lastCredit = -1e9;                // The answer to a purchase brings the store's page.
     Routine m_updateTimer;

@@ -47,7 +47,8 @@ public:
     bool IsPromised() const { return !isEntitled && !imsGoodsList->IsEmpty(); }
 
     std::shared_ptr<IMSGoodsList> imsGoodsList = std::make_shared<IMSGoodsList>();
-    bool isEntitled = false; // the player may collect it now
+    bool isEntitled = false;     // the player may collect it now
+    bool isBeingClaimed = false; // by a player who has watched a video for it
 };
 
 // When a bonus becomes available again. The time is fixed when the server's reply is parsed, not when a view

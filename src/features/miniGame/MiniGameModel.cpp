@@ -38,9 +38,12 @@ bool MiniGameModel::IsInCoolDown() const
     return cooldownEndDate > DateUtils::UnixTimestamp();
 }
 
-bool MiniGameModel::PaysTickets() const
+UserAction MiniGameModel::StartPayment() const
 {
-    return plan == PlanType::Lobby ? !IsInCoolDown() : mainCurrency.IsSufficientBalance();
+    if (plan != PlanType::Lobby && plan != PlanType::Ticket)
+        return UserAction::Invalid;
+    const bool paysTickets = plan == PlanType::Lobby ? !IsInCoolDown() : mainCurrency.IsSufficientBalance();
+    return paysTickets ? UserAction::PayWithTickets : UserAction::PayWithGems;
 }
 
 bool MiniGameModel::IsExpired() const

@@ -136,8 +136,9 @@ public:
     bool IsPending() const { return IsIn(minigameStatePending) || IsIn(minigameStateCooldown); }
     bool IsInCoolDown() const;
     bool IsExpired() const;
-    // Rather than gems. A free climb counts as paid with tickets.
-    bool PaysTickets() const;
+    // How the player pays for the next climb: a free one counts as paid with tickets, and Invalid means that
+    // the plan sells none.
+    UserAction StartPayment() const;
     bool AreTicketsFull() const { return mainCurrency.balance >= mainCurrencyMaxCapacity; }
     bool IsLastStage() const { return currentStage + 1 == stagesAmount; }
     // Returns nullopt if no revive is left.

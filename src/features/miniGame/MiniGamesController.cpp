@@ -174,10 +174,11 @@ void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
 
 void MiniGamesController::SendStartPayment()
 {
-    if (m_model.PaysTickets())
-        SendUserAction(UserAction::PayWithTickets);
-    else
-        PayWithGems(UserAction::PayWithGems, m_model.secondaryItemCurrency.entryFeeThreshold);
+    const UserAction payment = m_model.StartPayment();
+    if (payment == UserAction::PayWithGems)
+        PayWithGems(payment, m_model.secondaryItemCurrency.entryFeeThreshold);
+    else if (payment != UserAction::Invalid)
+        SendUserAction(payment);
 }
 
 void MiniGamesController::SendRevive()

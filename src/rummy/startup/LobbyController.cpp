@@ -93,11 +93,17 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
     const auto bonus = ModelManager::Instance()->FindBonus(bonusType, 0);
     if (!bonus || !bonus->isEntitled)
         return LogError(Format("Video bonus does not exist for: {0}", int(bonusType)));
+    bonus->isBeingClaimed = true;
+    const auto answered = [bonus, show = GeneralBonusPopup::ShowWhenPaid(addMode, {}, {.type = bonusType})](
+                              const std::shared_ptr<BonusAwarded>& awarded) {
+        bonus->isBeingClaimed = false;
+        show(awarded);
+    };
+    const auto bonuses = BonusController::Instance();
     if (originIZone && !originIZone->dynamicContent.content.empty())
-        return BonusController::Instance()->ClaimIMSBonus(
-            *originIZone, GeneralBonusPopup::ShowWhenPaid(addMode, {}, {.type = bonusType}), 0);
-    GeneralBonusPopup::PayAndShow(
-        {.type = bonusType, .imsMetadata = originIZone ? originIZone->metadata : ""}, addMode);
+        return bonuses->ClaimIMSBonus(*originIZone, {this, answered}, 0);
+    bonuses->ClaimBonus({.type = bonusType, .imsMetadata = originIZone ? originIZone->metadata : ""},
+                        {this, answered});
 }
 
 // --- the session and the device

@@ -995,14 +995,14 @@ TEST_F(Albums, TellThePlayerWhatFailsAndGoOn)
     m_game.Click("PacksButton");
     Refuse("openPack");
     m_game.Click("Piles/Pack1");
-    expectMessage("The pack did not open*");
+    expectMessage("The pack can't be opened*");
     OpenPack(1);
     m_game.Wait("Packs/Message", 20);
     m_game.Click("Packs/Close");
     m_game.Click("GiftBox");
     Refuse("openGift");
     m_game.Click("Panel/Gift1");
-    expectMessage("The gift did not open*");
+    expectMessage("The gift can't be opened*");
     m_game.Click("Panel/Gift1");
     m_game.Wait("Gift/Panel/Collect");
 }
@@ -1071,7 +1071,7 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     m_game.Wait("Piles/Pack1/Count", "2");
     DoAndRefuse("openPack", 2);
     m_game.Click("Piles/Pack1");
-    m_game.Click("MessagePopup[The pack did not open*]/OK");
+    m_game.Click("MessagePopup[The pack can't be opened*]/OK");
     m_game.Wait("Piles/Pack1/Count", "1");
     m_game.Click("Packs/Close");
     m_game.Wait("Award/Name", "Fell Birds");
@@ -1080,7 +1080,7 @@ TEST_F(Albums, WhatWasUsedWithoutAnAnswerIsNotOfferedAgain)
     m_game.Click("GiftBox");
     DoAndRefuse("openGift", 2);
     m_game.Click("Panel/Gift1");
-    m_game.Click("MessagePopup[The gift did not open*]/OK");
+    m_game.Click("MessagePopup[The gift can't be opened*]/OK");
     m_game.Wait("Gift/Panel/Title", "The next gifts come in");
 }
 

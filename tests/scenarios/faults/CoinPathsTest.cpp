@@ -441,8 +441,9 @@ RunResult Play(const CoinPath& path, Hit hit, const Interruption& interruption =
         for (const char* sign : {"CometOverlay", "GoodsReceivedPopup"})
             outcome.isTold |= seen > 0 && game.IsVisible(sign);
         outcome.mayTryAgain |= seen > 0 && game.IsVisible("MessagePopup/[Try again]");
-        for (const char* loss : {"[*can't be collected*]", "[*could not be collected*]", "[*did not arrive*]",
-                                 "[*did not open*]", "[*did not go through*]"})
+        for (const char* loss :
+             {"[*can't be collected*]", "[*could not be collected*]", "[*did not arrive*]",
+              "[*did not open*]", "[*can't be opened*]", "[*did not go through*]", "[*can't be done*]"})
             EXPECT_FALSE((isAnswerLost || meanwhile != Meanwhile::Nothing) && game.IsVisible(loss)) << loss;
         if (seen > 0 && std::exchange(mustDie, false)) {
             game.Stop(app::Driver::Exit::Kill);

@@ -317,6 +317,7 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     m_game.Click("Message/Collect");
     m_game.Click("Collecting/Collect");
     m_game.Wait("Start/Timer", "Next free climb in 07:59:*");
+    EXPECT_TRUE(m_game.IsVisible("LivesView/Plate"));
     Save("rest");
     m_game.Click("Info/InfoButton");
     m_game.Wait("MiniGameInfoView/Boxes/Free");
@@ -353,6 +354,23 @@ TEST_F(MiniGame, ARestPromisesNoFreeClimbWhereTicketsPay)
     }));
     Open();
     m_game.Wait("Start/Timer", "00:59:*");
+}
+
+TEST_F(MiniGame, APlanThatSellsNoClimbsNamesNoPriceAndTakesNothing)
+{
+    Start(Tickets);
+    SetTickets(0);
+    m_server.Inject(ChangedAnswer("minigame", "getActivePlan", [](Json& plan) { plan.Set("tPe", "C"); }));
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    m_game.Run(1);
+    Open();
+    while (m_game.IsVisible("Bubble/Tap"))
+        m_game.Click("Narrator/Bubble");
+    m_game.Wait("Start/Climb");
+    EXPECT_FALSE(m_game.IsVisible("Start/Price"));
+    m_game.Click("Start/Climb");
+    m_game.Run(2);
+    EXPECT_EQ(Account().gems, 100);
 }
 
 TEST_F(MiniGame, TheTipAboutFullTicketsStaysUntilItIsRead)

@@ -742,7 +742,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     };
     fail("assignUserToRace");
     m_game.Click(button);
-    m_game.Wait("GenericMessagePopup", "This did not go through*", 20);
+    m_game.Wait("GenericMessagePopup", "This can't be done now*", 20);
     Save("failed");
     m_game.Click("GenericMessagePopup/[Close]");
     m_game.WaitGone("GenericMessagePopup");

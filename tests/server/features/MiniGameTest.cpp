@@ -161,10 +161,11 @@ TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
 TEST_F(MiniGameTest, TicketsStopAtTheLimit)
 {
     StartPlan("T");
+    const int64_t most = ReadData("miniGame.json")["ticketCap"].Long();
+    m_server.Grant(m_player.Id(), Json::Array({Json::Object({{"gTe", "T"}, {"quy", most - 4}})}));
+    EXPECT_EQ(Tickets(), most - 1);
     m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
-    EXPECT_EQ(Tickets(), 9);
-    m_server.Grant(m_player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 6}])"));
-    EXPECT_EQ(Tickets(), 10);
+    EXPECT_EQ(Tickets(), most);
 }
 
 TEST_F(MiniGameTest, BoxesFollowTheStage)

@@ -185,8 +185,14 @@ void AppLovinAdController::ShowRewardVideo(const std::string& source, Bonus::Bon
     Log(logPrefix +
         Format("Showing Rewarded Video, Source: {0}, Bonus Code: {1}, iZone: {2}, Video Available: {3}",
                source, int(bonusTypes), iZone ? iZone->id : "", IsRewardVideoAvailable()));
-    if (const auto bonus = ModelManager::Instance()->FindBonus(bonusTypes, 0); !bonus || !bonus->isEntitled) {
+    const auto bonus = ModelManager::Instance()->FindBonus(bonusTypes, 0);
+    if (!bonus || !bonus->isEntitled) {
         Tell("No video brings a bonus at the moment. Please come back later.");
+        return onRewardVideoClosed(false);
+    }
+    constexpr const char* noneIsReady = "No video is ready at the moment. Please try again in a minute.";
+    if (bonus->isBeingClaimed) { // The server couldn't tell the next claim from this one.
+        Tell(noneIsReady);
         return onRewardVideoClosed(false);
     }
     if (!IsRewardVideoAvailable()) {
@@ -194,7 +200,7 @@ void AppLovinAdController::ShowRewardVideo(const std::string& source, Bonus::Bon
                  "Tried to show rewarded video while the SDK is not initialized or the ad is not "
                  "ready, placement: " +
                  source + ".");
-        Tell("No video is ready at the moment. Please try again in a minute.");
+        Tell(noneIsReady);
         return onRewardVideoClosed(false);
     }
     // The popup that offered the video does not come back after the reward.

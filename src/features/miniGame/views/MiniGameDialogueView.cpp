@@ -115,8 +115,9 @@ void MiniGameDialogueView::OnStart()
 
 void MiniGameDialogueView::ShowEntryFee()
 {
-    m_tickets->SetActive(m_model->PaysTickets() && m_model->plan != PlanType::Lobby);
-    m_gems->SetActive(!m_model->PaysTickets());
+    const UserAction payment = m_model->StartPayment();
+    m_tickets->SetActive(payment == UserAction::PayWithTickets && m_model->plan != PlanType::Lobby);
+    m_gems->SetActive(payment == UserAction::PayWithGems);
     m_tickets->GetBelow<ui::LabelBase>(true)->SetText(
         std::to_string(m_model->mainCurrency.entryFeeThreshold));
     m_gems->GetBelow<ui::LabelBase>(true)->SetText(

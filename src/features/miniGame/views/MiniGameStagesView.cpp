@@ -91,10 +91,11 @@ void MiniGameStagesView::RefreshView()
 void MiniGameStagesView::ShowStages()
 {
     const int current = m_model->currentStage;
+    const bool isPending = m_model->IsIn(MiniGameModel::minigameStatePending);
     for (int stage = 0; stage < std::ssize(m_stages); ++stage)
-        m_stages[size_t(stage)]->Show(m_model->IsPending() || stage > current ? "idle"
-                                      : stage == current                      ? "entry"
-                                                                              : "darken");
+        m_stages[size_t(stage)]->Show(isPending || stage > current ? "idle"
+                                      : stage == current           ? "entry"
+                                                                   : "darken");
 }
 
 // The stages divide the path evenly, whatever their number.

@@ -71,7 +71,7 @@ void MiniGameLives::OnModelSet()
 
 void MiniGameLives::UpdateView()
 {
-    m_container->SetActive(!m_model->IsPending());
+    m_container->SetActive(!m_model->IsIn(MiniGameModel::minigameStatePending));
     while (std::ssize(m_icons) < m_model->revivesTotal)
         m_icons.push_back(m_icon->Make(m_row)->Get<motion::Animator>());
     for (int i = 0; i < std::ssize(m_icons); ++i) {

@@ -10,6 +10,7 @@
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
+#include "engine/ui/Input.h"
 #include "rummy/lobby/menu/RummyAppsPopup.h"
 #include "rummy/lobby/menu/SupportLinks.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
@@ -86,6 +87,7 @@ void LobbyMenuView::HideDeadLinks()
 
 Routine LobbyMenuView::OpenShortly(void (*open)(), bool closesMenu)
 {
+    ui::Input::IgnoreHastyPresses(); // A double click opens it once.
     co_await RealSeconds(secToOpen);
     open();
     if (closesMenu)
