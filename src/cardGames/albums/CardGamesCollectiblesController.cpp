@@ -114,8 +114,7 @@ void CardGamesCollectiblesController::NewPacksAdded(int numOfPacks)
     const auto album = GetCurrentAlbum();
     if (!album)
         return;
-    album->SetNumberOfPacks(album->NumberOfPacks() + numOfPacks);
-    OnCollectibleLobbyDataArrived.Raise();
+    album->AddPacks(numOfPacks);
     if (const auto view = ShownView())
         GetAlbumForVisualUpdates(view->Album());
 }
@@ -222,6 +221,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_shouldRefreshAlbumData = true;
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
+    if (album)
+        album->OnPacksAmountChanged.Add(this, [this] { OnCollectibleLobbyDataArrived.Raise(); });
     m_isAlbumRunning = album && album->HasBegun() && !album->IsAlbumEnded();
     if (album && album->HasBegun())
         m_nextAlbum.AskAt(album->endDate);

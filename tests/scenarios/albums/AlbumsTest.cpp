@@ -755,6 +755,16 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     EXPECT_TRUE(m_game.IsVisible("WildCards/Panel/HowToGetOne"));
 }
 
+TEST_F(Albums, TheButtonNoLongerCountsAWildCardThatHasExpired)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    ComeBackAfter(72 * hour - 60);
+    Open();
+    Close();
+    m_game.Wait(album, "4");
+    m_game.Wait(album, "3", 70);
+}
+
 TEST_F(Albums, AWildCardExpiresWhileThePlayerChoosesItsCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
