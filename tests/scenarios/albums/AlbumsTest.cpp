@@ -294,9 +294,13 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     m_game.Run(4);
     EXPECT_FALSE(m_game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
     m_player.WaitForTurn();
-    EndMatch();
     // Asked after a reconnect in the last moment, the server no longer names the packs.
-    rummy::InGameFeatures::readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
+    const auto answer = [] {
+        rummy::InGameFeatures::readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
+    };
+    answer();
+    EndMatch();
+    answer();
     m_game.Wait("Results/SummaryPacks/First", 60);
     EXPECT_FALSE(m_game.IsVisible("Results/SummaryPacks/Second"));
     Save("results", 2);
