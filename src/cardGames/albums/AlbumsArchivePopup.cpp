@@ -47,9 +47,8 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
 {
     m_waiting->SetActive(false);
     if (!albums) {
-        HideThis();
-        return PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
-                                                          PopupManager::AddMode::ShowAndKeep);
+        Fail();
+        return;
     }
     m_albums = *albums;
     const auto current =
@@ -58,6 +57,13 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
         std::rotate(m_albums.begin(), current, current + 1);
     m_noAlbumMessage->SetActive(m_albums.empty());
     ShowPage(0);
+}
+
+Routine AlbumsArchivePopup::Fail()
+{
+    co_await HideWhenInFront();
+    PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
+                                               PopupManager::AddMode::ShowAndKeep);
 }
 
 void AlbumsArchivePopup::ShowPage(int page)

@@ -840,9 +840,12 @@ TEST_F(Albums, TheAlbumIsStillThereWhenItsArchiveFails)
     StartWithCards();
     Open();
     Refuse("getAlbumsArchive");
-    m_game.Click("Sill/Archive");
-    m_game.Click("MessagePopup[The archive did not open*]/OK");
-    m_game.Wait("Sill/PacksButton");
+    m_server.Inject({.where = "/services/collectibles/getAlbumsArchive", .times = 3, .cut = true});
+    for (int failure = 0; failure < 2; ++failure) {
+        m_game.Click("Sill/Archive");
+        m_game.Click("MessagePopup[The archive did not open*]/OK");
+        m_game.Wait("Sill/PacksButton");
+    }
     m_game.Click("Sill/Archive");
     m_game.Wait("AlbumsArchivePopup/Album1/Progress");
     Refuse("getAlbumData");
