@@ -269,6 +269,17 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
     m_game.WaitGone("CollectiblesPopup");
 }
 
+TEST_F(Albums, ASetGivesWayToThePageThatIsClickedAfterIt)
+{
+    StartWithCards();
+    Open();
+    m_game.Click("Sets/Set2");
+    m_game.Click("PacksButton");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("Packs/Piles"));
+    EXPECT_FALSE(m_game.IsVisible("Set/Title"));
+}
+
 TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards({}, "[]", {.level = 15, .features = {"race"}}); // whose banner gives way to the pack
