@@ -114,7 +114,7 @@ RummyCollectiblesController::GetDefilter(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
     const auto album = GetCurrentAlbum();
-    if (!match || !IsLiveAlbumOpenToUser() || !album || !album->HasBegun())
+    if (!match || !IsLiveAlbumOpenToUser() || !album || album->IsAlbumEnded())
         return nullptr;
     for (const auto& configuration : Model().lobbyConfigFilter) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.tableFilterData.get());

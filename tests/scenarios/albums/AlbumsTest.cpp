@@ -1399,6 +1399,11 @@ TEST_F(Albums, OneThatTheServerEndsEarlyStaysOpenWithItsPrizes)
     EXPECT_FALSE(m_game.IsVisible("Sill/WildCard"));
     m_game.Click("Sets/Set3");
     m_game.Wait("Cards/Card1");
+    m_game.Key(Key::Back);
+    m_game.Wait("Album/Sets");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    EXPECT_FALSE(m_game.IsVisible("Table1/Strip/Packs")) << "Matches bring no packs for it.";
 }
 
 }
