@@ -391,6 +391,21 @@ TEST_F(Albums, TheNextBoosterFollowsOneThatRanOutDuringAMatch)
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip/Packs/RarityMania"));
 }
 
+TEST_F(Albums, ABoosterThatTheServerDidNotTellIsAskedForInTheNextLobby)
+{
+    const auto albums = [] { return cardGames::CardGamesCollectiblesController::Instance(); };
+    StartWithCards({}, R"([{"gTe": "CB", "id": 3, "quy": 60}])");
+    Refuse("getInGameConfigurations");
+    m_game.Restart();
+    WaitForLobby();
+    Open(); // This reads the albums, but not the boosters.
+    Close();
+    EXPECT_FALSE(albums()->ActiveBooster());
+    cardGames::LobbyLife::LobbyShown.Raise(false);
+    m_game.Run(1);
+    EXPECT_TRUE(albums()->ActiveBooster());
+}
+
 TEST_F(Albums, APackHoldsBallsForBingo)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 3, "balls": 2}])", {.level = 18, .features = {"bingo"}});
