@@ -20,7 +20,7 @@ void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& a
     const int total = album->totalNumberOfCards;
     const float progress = total > 0 ? float(album->collectedNumberOfCards) / float(total) : 0;
     Need<ui::Image>("Cover")->SetSprite(
-        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->id, album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     Need<ui::Image>("Progress/Fill")->SetFill(progress);
     Need<ui::Label>("Progress/Text")->SetText(wording::Progress(album->collectedNumberOfCards, total));
