@@ -31,7 +31,6 @@ TEST(LocalServerTest, HandsOutContentFiles)
     const std::pair<std::string, const char*> lists[] = {
         {"FakeGoods", "fake_goods_files.json"},
         {"AlbumFooter", "album_footer_files.json"},
-        {"AlbumsArchive", "albums_archive_files.json"},
     };
     for (const auto& [folder, file] : lists) {
         const Json pictures = read(folder + "/" + file);

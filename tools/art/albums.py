@@ -198,7 +198,7 @@ def cover(season):
 
 
 def content_files():
-    covers = {f"{folder}/{asset}.svg": cover(season) for asset, season in ASSETS.items() for folder in ("AlbumFooter", "AlbumsArchive")}
+    covers = {f"AlbumFooter/{asset}.svg": cover(season) for asset, season in ASSETS.items()}
     return covers | {
         f"Popups/V4/{asset}/android_album{asset}.bundle/{name}": text
         for asset, season in ASSETS.items()

@@ -39,7 +39,7 @@ public:
     }
     static Query<Collectibles::Albums> GetAlbumsArchive()
     {
-        return {JavaCommand("collectibles", "getAlbumsArchive", {ThePlayer()}),
+        return {JavaCommand("collectibles", "getAlbumsArchive", {ThePlayer()}).ThatFailsQuietly(),
                 Collectibles::ParseCollectiblesActiveAlbums};
     }
     static Request GetAssignReactivatedAlbum(int albumId)

@@ -20,7 +20,7 @@ void AlbumsArchiveItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& a
     const int total = album->totalNumberOfCards;
     const float progress = total > 0 ? float(album->collectedNumberOfCards) / float(total) : 0;
     Need<ui::Image>("Cover")->SetSprite(
-        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->id, album->clientAsset));
     Need<ui::Label>("Name")->SetText(album->albumName);
     Need<ui::Image>("Progress/Fill")->SetFill(progress);
     Need<ui::Label>("Progress/Text")->SetText(wording::Progress(album->collectedNumberOfCards, total));
@@ -47,9 +47,8 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
 {
     m_waiting->SetActive(false);
     if (!albums) {
-        HideThis();
-        return PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
-                                                          PopupManager::AddMode::ShowAndKeep);
+        Fail();
+        return;
     }
     m_albums = *albums;
     const auto current =
@@ -58,6 +57,13 @@ void AlbumsArchivePopup::SetData(const std::optional<Albums>& albums)
         std::rotate(m_albums.begin(), current, current + 1);
     m_noAlbumMessage->SetActive(m_albums.empty());
     ShowPage(0);
+}
+
+Routine AlbumsArchivePopup::Fail()
+{
+    co_await HideWhenInFront();
+    PopupManager::Instance()->ShowMessagePopup("The archive did not open. Please try again.",
+                                               PopupManager::AddMode::ShowAndKeep);
 }
 
 void AlbumsArchivePopup::ShowPage(int page)

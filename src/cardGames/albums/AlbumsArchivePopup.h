@@ -39,6 +39,7 @@ private:
     using Albums = std::vector<std::shared_ptr<CollectiblesAlbumModel>>;
 
     void SetData(const std::optional<Albums>& albums);
+    Routine Fail();
     void ShowPage(int page);
 
     Ref<SceneObject> m_noAlbumMessage;

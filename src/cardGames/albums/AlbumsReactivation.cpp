@@ -24,7 +24,7 @@ void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel
     m_albumId = album->id;
     const bool isOpen = album->state == "I";
     Need<ui::Image>("Cover")->SetSprite(
-        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->id, album->clientAsset));
     Need<ui::Label>("Ribbon/Name")->SetText(album->albumName);
     const auto sets = Need<ui::LabelBase>("Sets");
     sets->SetText(Format(sets->Pattern(), album->numberOfSets));

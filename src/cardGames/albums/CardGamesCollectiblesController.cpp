@@ -60,7 +60,8 @@ void SetUserAlbumTags(const std::shared_ptr<CollectiblesAlbumModel>& current)
 void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
-    LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
+    LobbyLife::SignedIn.Add(
+        this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = m_areBoostersOutdated = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
     ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
         int packs = 0;
@@ -114,8 +115,7 @@ void CardGamesCollectiblesController::NewPacksAdded(int numOfPacks)
     const auto album = GetCurrentAlbum();
     if (!album)
         return;
-    album->SetNumberOfPacks(album->NumberOfPacks() + numOfPacks);
-    OnCollectibleLobbyDataArrived.Raise();
+    album->AddPacks(numOfPacks);
     if (const auto view = ShownView())
         GetAlbumForVisualUpdates(view->Album());
 }
@@ -199,10 +199,10 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
     if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow();
-    if (isOutdated)
-        co_await GetAlbumBoosterData();
-    else if (!m_boosters.empty() && !ActiveBooster()) // It has run out during a match.
+    if (!isOutdated && !m_boosters.empty() && !ActiveBooster()) // It has run out during a match.
         co_await RefreshUserBooster();
+    else if (isOutdated || m_areBoostersOutdated)
+        co_await GetAlbumBoosterData();
 }
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()
@@ -222,6 +222,8 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
     m_shouldRefreshAlbumData = true;
     OnCollectibleLobbyDataArrived.Raise();
     const auto album = GetCurrentAlbum();
+    if (album)
+        album->OnPacksAmountChanged.Add(this, [this] { OnCollectibleLobbyDataArrived.Raise(); });
     m_isAlbumRunning = album && album->HasBegun() && !album->IsAlbumEnded();
     if (album && album->HasBegun())
         m_nextAlbum.AskAt(album->endDate);
@@ -239,6 +241,7 @@ Task<> CardGamesCollectiblesController::GetLiveAlbums()
 Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
 {
     const auto data = co_await Ask(AlbumCommands::RequestInGameConfigurations(), "");
+    m_areBoostersOutdated = !data;
     if (!data)
         co_return;
     m_model.lobbyConfigFilter = data->tables;
@@ -254,6 +257,7 @@ Task<> CardGamesCollectiblesController::RefreshUserBooster()
     const Query<bool> refresh{AlbumCommands::RequestRefreshUserBooster(), [](const Json&) { return true; }};
     const auto refreshed = co_await Ask(refresh, "");
     m_refreshBoosterRequested = false;
+    m_areBoostersOutdated |= !refreshed;
     if (refreshed)
         co_await GetAlbumBoosterData();
 }

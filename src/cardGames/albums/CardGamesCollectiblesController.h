@@ -112,7 +112,8 @@ private:
     CollectiblesModel m_model;
     std::vector<BoosterUserData> m_boosters; // the first one runs
     StartingPage m_startingPage = StartingPage::Main;
-    bool m_isListOutdated = true; // after a login or a failure
+    bool m_isListOutdated = true;      // after a login or a failure
+    bool m_areBoostersOutdated = true; // likewise
     bool m_isAskingForList = false;
     bool m_shouldRefreshAlbumData = true;
     bool m_isClaimingPrize = false;

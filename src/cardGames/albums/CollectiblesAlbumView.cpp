@@ -50,7 +50,9 @@ void CollectiblesSetItemView::OpenSetView()
 Routine CollectiblesSetItemView::OpenAfterClick()
 {
     co_await Seconds(0.5);
-    Object()->GetAbove<CollectiblesView>()->OpenSetView(m_setId);
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    if (view->Page() == CollectiblesView::State::Album)
+        view->OpenSetView(m_setId);
 }
 
 void CollectiblesSetItemView::CardHasLanded()

@@ -28,7 +28,8 @@ void CollectiblesCompletedView::OpenForAlbum()
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
     Open("The album is complete!", album->albumName,
-         DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset), *album->albumGoods);
+         DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->id, album->clientAsset),
+         *album->albumGoods);
     AlbumSounds::albumCompleted();
 }
 

@@ -223,12 +223,13 @@ Routine CollectiblesGiftView::Collect()
     m_collectBtn->Object()->SetActive(false);
     m_level->SetActive(true);
     if (hasRisen) {
-        ShowLevel(opened->levelBefore, 0.8F);
         co_await motion::Fill(m_fill, 1, fillTime);
         m_giftLevelUpOverlay->InitAndPlay(opened->gift.giftLevel);
     }
+    const float progress = hasRisen ? 0 : m_fill->Fill();
     View().UpdateViews();
     UpdateView();
+    motion::Fill(m_fill, m_fill->Fill(), fillTime).From(progress);
 }
 
 }

@@ -42,7 +42,7 @@ std::shared_ptr<CollectiblesAlbumModel> ParseListedAlbum(const Json& json)
     album->id = json["aId"].Int();
     album->numberOfSets = json["tSs"].Int();
     album->clientAsset = json["cAIx"].Int();
-    album->SetNumberOfPacks(json["nOPs"].Int());
+    album->AddPacks(json["nOPs"].Int());
     album->totalNumberOfCards = json["tCs"].Int();
     album->collectedNumberOfCards = json["cCs"].Int();
     return album;

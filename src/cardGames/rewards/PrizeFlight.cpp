@@ -109,7 +109,9 @@ CometOverlay::Flight PrizeFlight::Course(CometOverlay::Flight flight, const Ref<
 void PrizeFlight::FlyIcons(CometOverlay::Flight flight, const IMSGoodsList& goods, Callback<> done)
 {
     const auto leading = goods.GetTypeFromGoods();
-    flight.numObjects = int(std::min<int64_t>(goods.GetAmount(), flight.numObjects));
+    const bool isItems = leading.type == GoodsListType::Items; // whose amount is the sum of their ids
+    const int64_t amount = isItems ? int64_t(goods.inventoryItems.size()) : goods.GetAmount();
+    flight.numObjects = int(std::min<int64_t>(amount, flight.numObjects));
     if (flight.numObjects < 1 || !flight.targetObject)
         return engine::Post(done);
 

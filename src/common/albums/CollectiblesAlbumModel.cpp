@@ -63,38 +63,34 @@ void CollectiblesAlbumModel::SetPacks(std::vector<CollectiblesPackModel> list)
     };
     m_packs = std::move(list);
     std::ranges::stable_sort(m_packs, std::greater(), value);
-    CountPacks();
+    m_packsSinceList = 0;
+    OnPacksChanged();
 }
 
-void CollectiblesAlbumModel::SetNumberOfPacks(int32_t count)
+void CollectiblesAlbumModel::AddPacks(int32_t count)
 {
-    m_numberOfPacks = count;
-    OnPacksAmountChanged.Raise(count);
+    m_packsSinceList += count;
+    OnPacksChanged();
 }
 
-void CollectiblesAlbumModel::CountPacks()
+int32_t CollectiblesAlbumModel::NumberOfPacks() const
 {
-    int32_t count = 0;
-    std::optional<DateTime> nextExpiration;
-    for (const auto& pack : m_packs) {
-        if (pack.IsExpired())
-            continue;
-        ++count;
-        if (pack.isJoker)
-            nextExpiration =
-                std::min(nextExpiration.value_or(pack.packExpirationDateTime), pack.packExpirationDateTime);
-    }
-    SetNumberOfPacks(count);
-
-    m_recount.Stop();
-    if (nextExpiration)
-        m_recount = CountPacksAfter((*nextExpiration - DateTime::LocalNow()).TotalSeconds() + 1);
+    return GetNonJokerPacksCount() + int32_t(Jokers().size()) + m_packsSinceList;
 }
 
-Routine CollectiblesAlbumModel::CountPacksAfter(double seconds)
+void CollectiblesAlbumModel::OnPacksChanged()
+{
+    OnPacksAmountChanged.Raise(NumberOfPacks());
+    m_expiration.Stop();
+    if (const auto jokers = Jokers(); !jokers.empty())
+        m_expiration =
+            OnExpired((jokers.front().packExpirationDateTime - DateTime::LocalNow()).TotalSeconds() + 1);
+}
+
+Routine CollectiblesAlbumModel::OnExpired(double seconds)
 {
     co_await RealSeconds(seconds);
-    CountPacks();
+    OnPacksChanged();
 }
 
 std::vector<CollectiblesPackModel> CollectiblesAlbumModel::Jokers() const
@@ -126,7 +122,7 @@ std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t pa
         return std::nullopt;
     const CollectiblesPackModel taken = *pack;
     m_packs.erase(pack);
-    CountPacks();
+    OnPacksChanged();
     return taken;
 }
 

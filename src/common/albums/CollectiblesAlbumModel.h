@@ -52,11 +52,10 @@ struct CollectiblesPackModel {
 
 class CollectiblesAlbumModel : public Owner {
 public:
-    // Also counts the unexpired packs, now and whenever a wild card expires.
-    void SetPacks(std::vector<CollectiblesPackModel> list);
+    void SetPacks(std::vector<CollectiblesPackModel> list);                     // all that the player has
     const std::vector<CollectiblesPackModel>& Packs() const { return m_packs; } // the best ones first
-    void SetNumberOfPacks(int32_t count);
-    int32_t NumberOfPacks() const { return m_numberOfPacks; }
+    void AddPacks(int32_t count);  // The next list will have them.
+    int32_t NumberOfPacks() const; // without the wild cards that have expired
     Event<int32_t> OnPacksAmountChanged;
     // The wild cards that have not expired, the one that expires next first.
     std::vector<CollectiblesPackModel> Jokers() const;
@@ -109,12 +108,12 @@ public:
     std::shared_ptr<IMSGoodsList> giftGoodsPrize;
 
 private:
-    void CountPacks();
-    Routine CountPacksAfter(double seconds);
+    void OnPacksChanged();
+    Routine OnExpired(double seconds);
 
     std::vector<CollectiblesPackModel> m_packs;
-    int32_t m_numberOfPacks = 0;
-    Routine m_recount;
+    int32_t m_packsSinceList = 0;
+    Routine m_expiration; // of the next wild card
 };
 
 }

@@ -17,10 +17,16 @@ const SpritePointer& DynamicFilesLoader::Collection::Find(int id) const
     return found == sprites.end() ? otherwise : found->second;
 }
 
+const SpritePointer& DynamicFilesLoader::GetAlbumArchiveSprite(int albumId, int clientAsset) const
+{
+    const auto cover = m_albumsArchive.sprites.find(albumId);
+    return cover == m_albumsArchive.sprites.end() ? GetAlbumFooterSprite(clientAsset) : cover->second;
+}
+
 void DynamicFilesLoader::OnCreated()
 {
     m_fakeGoods.otherwise = ui::Theme::Sprites().Find("thing/chest");
-    m_albumFooters.otherwise = m_albumsArchive.otherwise = ui::Theme::Sprites().Find("thing/album");
+    m_albumFooters.otherwise = ui::Theme::Sprites().Find("thing/album");
     for (Collection* collection : {&m_fakeGoods, &m_albumFooters, &m_albumsArchive})
         Load(*collection);
 }

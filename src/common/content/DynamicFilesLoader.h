@@ -19,8 +19,13 @@ class DynamicFilesLoader final
 
 public:
     const SpritePointer& GetFakeGoodSprite(int fakeGoodId) const { return m_fakeGoods.Find(fakeGoodId); }
-    const SpritePointer& GetAlbumFooterSprite(int albumId) const { return m_albumFooters.Find(albumId); }
-    const SpritePointer& GetAlbumArchiveSprite(int albumId) const { return m_albumsArchive.Find(albumId); }
+    const SpritePointer& GetAlbumFooterSprite(int clientAsset) const
+    {
+        return m_albumFooters.Find(clientAsset);
+    }
+    // Covers are listed by album, and footers by their art, which several albums may share. An album without
+    // a cover has the image of its footer.
+    const SpritePointer& GetAlbumArchiveSprite(int albumId, int clientAsset) const;
 
 protected:
     void OnCreated() override;

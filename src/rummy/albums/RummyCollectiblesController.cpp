@@ -114,7 +114,7 @@ RummyCollectiblesController::GetDefilter(const Match& offer) const
 {
     const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
     const auto album = GetCurrentAlbum();
-    if (!match || !IsLiveAlbumOpenToUser() || !album || !album->HasBegun())
+    if (!match || !IsLiveAlbumOpenToUser() || !album || album->IsAlbumEnded())
         return nullptr;
     for (const auto& configuration : Model().lobbyConfigFilter) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.tableFilterData.get());
@@ -141,7 +141,8 @@ std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer)
 
 void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
 {
-    m_startGameData->clear();
+    if (!m_startGameData->empty())
+        return; // After a reconnect at the end of the match, the server no longer names them.
     const auto add = [this](const Json& pack) {
         if (pack["pId"].Int() != 0)
             m_startGameData->push_back({.maxRarity = pack["mRy"].Int(),
@@ -188,7 +189,7 @@ void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
     plan.rows.push_back({.position = 1,
                          .view = Template::Find("albums/SummaryPacks"),
                          .show = {this, [this, packs = *m_startGameData](const Ref<SceneObject>& row) {
-                                      ShowSummary(packs, row); // A reconnect may fetch the list anew.
+                                      ShowSummary(packs, row);
                                   }}});
 }
 

@@ -41,11 +41,12 @@ TEST_F(CollectiblesModelParserTest, ReadsAnAlbumAndCountsItsPacks)
     EXPECT_EQ(album.sets.at(0).setCards.at(0).counter, 2);
     EXPECT_TRUE(album.sets[0].prizes->IsEmpty());
     EXPECT_FALSE(album.Packs().at(2).containsBingoItems);
-    EXPECT_EQ(album.NumberOfPacks(), 3);
+    album.AddPacks(2); // that the player has won since
+    EXPECT_EQ(album.NumberOfPacks(), 5);
     m_world.Run(62);
-    EXPECT_EQ(album.NumberOfPacks(), 2) << "a wild card has expired";
+    EXPECT_EQ(album.NumberOfPacks(), 4) << "a wild card has expired";
     m_world.Run(30);
-    EXPECT_EQ(counts, (std::vector{3, 2, 1}));
+    EXPECT_EQ(counts, (std::vector{3, 5, 4, 3}));
 }
 
 TEST_F(CollectiblesModelParserTest, ReadsOpenedPacks)

@@ -107,17 +107,21 @@ TEST_F(CometOverlayTest, TheOtherGoodsOfAPrizeFlyToTheirPlacesOrToThePortrait)
     IMSGoodsList prize;
     prize.packs.push_back({.quantity = 1});
     prize.decks.resize(1);
+    prize.inventoryItems = {1234};
     int landed = 0;
     PrizeFlight::bonus.Fly(nullptr, BalanceHold(1000, 0, GoodsPointer(std::make_shared<IMSGoodsList>(prize))),
                            {m_box.Get(), [&] { ++landed; }});
-    std::set<const SceneObject*> reached;
+    std::set<const SceneObject*> icons, reached;
     for (int frame = 0; frame < 90; ++frame) {
         m_world.Run(1.0 / 60);
-        for (const auto& icon : m_overlays->Object()->GetAllBelow<cardGames::ItemCometOverlay>())
+        for (const auto& icon : m_overlays->Object()->GetAllBelow<cardGames::ItemCometOverlay>()) {
+            icons.insert(icon->Object());
             for (const auto& place : {album, portrait})
                 if ((icon->Object()->Position() - place->Position()).Length() < 20)
                     reached.insert(place.Get());
+        }
     }
+    EXPECT_EQ(icons.size(), 3U);
     EXPECT_EQ(reached.size(), 2U);
     EXPECT_EQ(landed, 0) << "the overlays close a little later";
     m_world.Run(1);

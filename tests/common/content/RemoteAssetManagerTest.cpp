@@ -368,6 +368,32 @@ TEST_F(MarketingTest, ALoadTellsItsProgressAndCanBeStopped)
     EXPECT_EQ(heard, (std::vector<std::string>{"begun", "stopped"}));
 }
 
+TEST_F(RemoteAssetManagerTest, AnAlbumWithoutACoverHasTheImageOfItsFooter)
+{
+    const std::map<std::string, std::string> content{
+        {"/FakeGoods/fake_goods_files.json", "{}"},
+        {"/AlbumFooter/album_footer_files.json", R"({"2": "footer.png"})"},
+        {"/AlbumsArchive/albums_archive_files.json", R"({"5": "cover.png"})"},
+        {"/AlbumFooter/footer.png", MakePng(20)},
+        {"/AlbumsArchive/cover.png", MakePng(50)},
+    };
+    const auto files = engine::SceneObject::Make("files")->Add<DynamicFilesLoader>();
+    const auto standIn = files->GetAlbumArchiveSprite(5, 2);
+    for (size_t i = 0; i < content.size(); ++i) {
+        RunUntil([this] { return m_server.HasCaller(0); });
+        auto peer = m_server.Accept();
+        const std::string request = peer.ReadHttpRequest();
+        for (const auto& [path, body] : content)
+            if (request.starts_with("GET " + path))
+                peer.Write(Http(body));
+    }
+    const auto width = [&](int album, int asset) {
+        return files->GetAlbumArchiveSprite(album, asset)->Size().x;
+    };
+    EXPECT_TRUE(RunUntil([&] { return width(5, 2) == 50 && width(7, 2) == 20; }));
+    EXPECT_EQ(files->GetAlbumArchiveSprite(2, 5), standIn) << "The lists number different things.";
+}
+
 TEST_F(RemoteAssetManagerTest, DynamicFilesHaveStandIns)
 {
     const auto files = engine::SceneObject::Make("files")->Add<DynamicFilesLoader>();

@@ -269,6 +269,17 @@ TEST_F(Albums, ThePagesTurnByButtonAndBySwipe)
     m_game.WaitGone("CollectiblesPopup");
 }
 
+TEST_F(Albums, ASetGivesWayToThePageThatIsClickedAfterIt)
+{
+    StartWithCards();
+    Open();
+    m_game.Click("Sets/Set2");
+    m_game.Click("PacksButton");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("Packs/Piles"));
+    EXPECT_FALSE(m_game.IsVisible("Set/Title"));
+}
+
 TEST_F(Albums, AMatchBringsItsPackOnce)
 {
     StartWithCards({}, "[]", {.level = 15, .features = {"race"}}); // whose banner gives way to the pack
@@ -294,9 +305,13 @@ TEST_F(Albums, AMatchBringsItsPackOnce)
     m_game.Run(4);
     EXPECT_FALSE(m_game.IsVisible("CollectibleDeckOverlay")) << "it does not appear twice";
     m_player.WaitForTurn();
-    EndMatch();
     // Asked after a reconnect in the last moment, the server no longer names the packs.
-    rummy::InGameFeatures::readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
+    const auto answer = [] {
+        rummy::InGameFeatures::readers.Find("cSGRe")->take(Json::Parse(R"({"sts": "S", "pAd": []})"), true);
+    };
+    answer();
+    EndMatch();
+    answer();
     m_game.Wait("Results/SummaryPacks/First", 60);
     EXPECT_FALSE(m_game.IsVisible("Results/SummaryPacks/Second"));
     Save("results", 2);
@@ -374,6 +389,21 @@ TEST_F(Albums, TheNextBoosterFollowsOneThatRanOutDuringAMatch)
     BackToLobby();
     m_game.Wait("Table1/Strip/Packs/CardBoom");
     EXPECT_FALSE(m_game.IsVisible("Table1/Strip/Packs/RarityMania"));
+}
+
+TEST_F(Albums, ABoosterThatTheServerDidNotTellIsAskedForInTheNextLobby)
+{
+    const auto albums = [] { return cardGames::CardGamesCollectiblesController::Instance(); };
+    StartWithCards({}, R"([{"gTe": "CB", "id": 3, "quy": 60}])");
+    Refuse("getInGameConfigurations");
+    m_game.Restart();
+    WaitForLobby();
+    Open(); // This reads the albums, but not the boosters.
+    Close();
+    EXPECT_FALSE(albums()->ActiveBooster());
+    cardGames::LobbyLife::LobbyShown.Raise(false);
+    m_game.Run(1);
+    EXPECT_TRUE(albums()->ActiveBooster());
 }
 
 TEST_F(Albums, APackHoldsBallsForBingo)
@@ -755,6 +785,16 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     EXPECT_TRUE(m_game.IsVisible("WildCards/Panel/HowToGetOne"));
 }
 
+TEST_F(Albums, TheButtonNoLongerCountsAWildCardThatHasExpired)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    ComeBackAfter(72 * hour - 60);
+    Open();
+    Close();
+    m_game.Wait(album, "4");
+    m_game.Wait(album, "3", 70);
+}
+
 TEST_F(Albums, AWildCardExpiresWhileThePlayerChoosesItsCard)
 {
     StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
@@ -826,9 +866,12 @@ TEST_F(Albums, TheAlbumIsStillThereWhenItsArchiveFails)
     StartWithCards();
     Open();
     Refuse("getAlbumsArchive");
-    m_game.Click("Sill/Archive");
-    m_game.Click("MessagePopup[The archive did not open*]/OK");
-    m_game.Wait("Sill/PacksButton");
+    m_server.Inject({.where = "/services/collectibles/getAlbumsArchive", .times = 3, .cut = true});
+    for (int failure = 0; failure < 2; ++failure) {
+        m_game.Click("Sill/Archive");
+        m_game.Click("MessagePopup[The archive did not open*]/OK");
+        m_game.Wait("Sill/PacksButton");
+    }
     m_game.Click("Sill/Archive");
     m_game.Wait("AlbumsArchivePopup/Album1/Progress");
     Refuse("getAlbumData");
@@ -1371,6 +1414,11 @@ TEST_F(Albums, OneThatTheServerEndsEarlyStaysOpenWithItsPrizes)
     EXPECT_FALSE(m_game.IsVisible("Sill/WildCard"));
     m_game.Click("Sets/Set3");
     m_game.Wait("Cards/Card1");
+    m_game.Key(Key::Back);
+    m_game.Wait("Album/Sets");
+    m_game.Key(Key::Back);
+    m_game.WaitGone("CollectiblesPopup");
+    EXPECT_FALSE(m_game.IsVisible("Table1/Strip/Packs")) << "Matches bring no packs for it.";
 }
 
 }
