@@ -219,9 +219,10 @@ void Game::Run()
             PassSleep();
         // The date is read with the time, because the machine may also sleep during the steps.
         Clock::PassReal(passed);
-        FollowSystemDate();
         const auto hasFrames = [this] { return !m_isInBackground && !m_world.IsQuitting(); };
         const bool hasPaused = wasInBackground || hasSlept;
+        if (!hasPaused) // The step after a pause measures how long it was, and a new date would count, too.
+            FollowSystemDate();
         if (hasPaused || m_window.IsHidden())
             slowFrames.BeginAnew();
         else if (const auto rate = slowFrames.EndingAt(now, passed))

@@ -237,6 +237,16 @@ TEST_F(Gin, AHandThatWasDealtWhileThePlayerWasAwayIsSorted)
     EXPECT_EQ(m_player.Hand().ToString(), "2S3S4S7C7D7HKCKDKH9H");
 }
 
+TEST_F(Gin, AHandWhoseDealWasInterruptedIsSorted)
+{
+    StartInLobby();
+    m_player.Join(regularTable, {.firstMover = North, .deals = {{.north = "2S7DKH3S7HKD4S7CKC9H"}}});
+    m_game.WaitUntil([&] { return m_player.Hand().size() == 5; }, "the middle of the deal");
+    m_game.Sleep(3);
+    m_player.WaitForTurn();
+    EXPECT_EQ(m_player.Hand().ToString(), "2S3S4S7C7D7HKCKDKH9H");
+}
+
 TEST_F(Gin, ASnapshotThatMakesNoSenseLeadsToTheLobby)
 {
     StartInLobby();

@@ -10,6 +10,8 @@
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Gzip.h"
 #include "engine/device/Ads.h"
 #include "engine/device/Push.h"
 #include "engine/device/StandIn.h"
@@ -22,6 +24,8 @@
 #include "scenarios/faults/PatientPlayer.h"
 #include "server/World.h"
 #include "server/accounts/ReferralCode.h"
+#include "server/match/MatchMessages.h"
+#include "server/net/Message.h"
 #include "support/MatchScenario.h"
 #include "support/Prizes.h"
 #include "support/WirePlayer.h"
@@ -325,6 +329,32 @@ TEST_F(Rewards, TheDeckOfANewLevelIsThereAlsoIfAnOfferedTableEndsTheResults)
     Quit();
     BackToLobby();
     m_game.Wait("NewDeckOpeningPopup");
+}
+
+TEST_F(Rewards, ASignInAtTheResultsHasToldTheGoodsOfTheMatch)
+{
+    Start({.testAccounts = true});
+    Join(plainTable);
+    const Json gems = Json::Parse(R"([{"gTe": "G", "quy": 10}])");
+    m_server.Grant(app::Driver::playerId, gems);
+    m_server.Inject(
+        {.where = ">C5", .change = [&](const std::string& text) {
+             auto message = server::Message::Read(text).value();
+             for (server::Message::Field& field : message.fields)
+                 if (field.text.starts_with("H4sI"))
+                     field.text = server::messages::Packed(
+                         Json::Parse(engine::data::Gunzip(engine::data::FromBase64(field.text).value()))
+                             .Set("rGs", gems));
+             return message.Write();
+         }});
+    EndMatch();
+    const auto banner = std::make_shared<IMSInteractionZone>();
+    banner->action.id = marketing::Action::FbConnect;
+    IMSController::Instance()->ExecuteAction(banner, 0);
+    m_game.WaitGone("Results");
+    WaitForLobby();
+    m_game.Run(1);
+    ExpectBalancesOfServer();
 }
 
 TEST_F(Rewards, ALevelUpMayOfferAVideo)

@@ -15,6 +15,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/platform/analytics/AnalyticsController.h"
+#include "foundation/SignIn.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/store/RummyVoucherController.h"
@@ -170,9 +171,10 @@ Routine RummyEndGameController::CloseWithTheTable(std::function<void()> creditGo
 {
     const auto isOver = [outcome = m_outcome, table = TableViews::Screen()] { return !outcome || !table; };
     const auto outcome = m_outcome;
+    const foundation::SignIn signIn;
     co_await Until(isOver);
     if (outcome) {
-        if (!outcome->HasReturnedControl())
+        if (!outcome->HasReturnedControl() && signIn.IsPresent()) // A login has told them already.
             creditGoods();
         ResetPhases();
         OverlaysManager::Instance()->HideAllOverlays();

@@ -82,7 +82,7 @@ void TableView::ResetTable(bool refreshEverything)
     ShowMatch(refreshEverything);
     const auto hand = AnimationView()->handView;
     hand->TopSortingOrder();
-    hand->OverrideCurrentHand(m_table->GetPlayer(0)->hand);
+    hand->OverrideCurrentHand({});
 }
 
 void TableView::ResetCards(bool withAnimation)
