@@ -372,8 +372,6 @@ void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
     const auto view = hasTables ? "IMSQuestOpenTablePopup" : common::ViewNameOf<QuestPopup>();
-    if (mode == AddMode::DontShowIfPopupShown && PopupManager::Instance()->IsActive(view))
-        return; // A popup that gives way and comes back would ask for a second one.
     PopupManager::Instance()->ShowView<QuestPopup>(view, mode, {}, zone, quest);
 }
 

@@ -7,6 +7,7 @@
 #include "cardGames/quests/QuestStageRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
@@ -666,6 +667,27 @@ TEST_F(Quests, APrizeThatGivesWayToAReceiptComesBackAndLeadsOnOnce)
     m_game.Click("QuestRewardPopup/Claim");
     showReceipt();
     m_game.WaitUntil([] { return !common::PopupManager::Instance()->IsPopupShown(); }, "the lobby");
+}
+
+TEST_F(Quests, MarketingCanOfferTheMapsOfTwo)
+{
+    Start();
+    List([](const Json& present) {
+        return Json::Array({present, Json(present).Set("qId", 99).Set("rId", 2)});
+    });
+    const auto popups = common::PopupManager::Instance();
+    popups->ShowMessagePopup("News", common::PopupManager::AddMode::ShowAndRemove);
+    for (const char* quest : {"1", "2"})
+        cardGames::QuestsController::Instance()->ShowQuestPopup(
+            common::PopupManager::AddMode::DontShowIfPopupShown,
+            common::IMSController::Instance()->GetQuestZone(quest));
+    m_game.Click("MessagePopup/OK");
+    for (int map = 0; map < 2; ++map) {
+        m_game.Wait(popup);
+        CloseQuest();
+    }
+    m_game.Run(1);
+    EXPECT_FALSE(popups->IsPopupShown());
 }
 
 TEST_F(Quests, APrizeShowsAllOfItsGoods)
