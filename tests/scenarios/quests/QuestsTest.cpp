@@ -877,6 +877,26 @@ TEST_F(Quests, TheNextOneFollowsInTheLobbyAlsoIfTheLastOneIsFinished)
     }
 }
 
+TEST_F(Quests, TheNextOneFollowsAFinishedOneAlsoAfterAFailureAndIfTheServersClockIsBehind)
+{
+    Start();
+    m_game.IgnoreErrors("The quests have not arrived");
+    ComeBackWith({{"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    const int64_t end = Record()["end"].Long();
+    OpenQuest();
+    m_game.Click("Stage5/CollectButton");
+    m_game.Wait("QuestStageRewardPopup");
+    m_server.Inject({.where = "/services/quests/getQuests", .times = 3, .status = 503});
+    m_game.Click("QuestStageRewardPopup");
+    m_game.WaitGone("Buttons/Quest");
+    m_game.Run(10);
+    m_server.Inject({.where = "/services/quests/getQuests",
+                     .times = 2,
+                     .reply = R"({"getQuests": {"sts": "S", "uQDa": []}})"});
+    m_game.Skip(double(end - engine::Clock::UnixSeconds()));
+    m_game.Wait("Buttons/Quest");
+}
+
 TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
 {
     Start();
