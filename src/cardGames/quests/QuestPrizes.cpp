@@ -55,7 +55,11 @@ void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stag
         const QuestStage& its = *quest->stages.at(size_t(stageNumber - 1));
         const StagePrize prize{its.mainImsGoodsList, its.secondaryImsGoodsList, *won,
                                AllStagesCompleted(*quest)};
-        PopupClosedDelegate goOn(this, [this, quest] { ContinueAfterPrize(quest); });
+        // The popup of the prize calls this again if it has given way to another one and come back.
+        PopupClosedDelegate goOn(this, [this, quest, hasGoneOn = std::make_shared<bool>(false)] {
+            if (!std::exchange(*hasGoneOn, true))
+                ContinueAfterPrize(quest);
+        });
         if (place.IsLeft()) {
             goOn = {};
             if (prize.endsQuest)

@@ -31,7 +31,8 @@ namespace {
 using AddMode = QuestsController::AddMode;
 
 constexpr int highestBag = 2;
-constexpr int attemptsToOpen = 4; // one second apart, while the list is on its way
+constexpr int attemptsToOpen = 4;          // one second apart, while the list is on its way
+constexpr int64_t longestDelayOfNext = 60; // in seconds
 
 // Marketing names a quest by the value of the action that shows it, or by a parameter if the zone offers
 // tables. Any other zone is for the active quest.
@@ -198,8 +199,13 @@ void QuestsController::TakeQuests(std::vector<QuestPointer> quests)
             active = quest;
         LoadIcons(*quest);
     }
-    if (end < INT64_MAX) // Otherwise the question stays that is planned for the end of a collected quest.
-        m_nextQuest.AskAt(end);
+    // A collected quest isn't listed any more, but the next one follows its end, too. If the server's clock
+    // is behind, that comes a little later.
+    const bool isListed = end < INT64_MAX;
+    if (isListed)
+        m_lastEnd = end;
+    if (isListed || Clock::UnixSeconds() < m_lastEnd + longestDelayOfNext)
+        m_nextQuest.AskAt(m_lastEnd);
     SetActiveQuest(active);
     m_momentumExpiry.Stop();
     if (active)
@@ -221,6 +227,7 @@ void QuestsController::ForgetQuests()
     m_quests.clear();
     m_expiries.clear();
     m_nextQuest.Stop();
+    m_lastEnd = 0;
     m_questBoostAwardsList->clear();
     m_isQuestActiveOnTable = false;
     ClearEndGameExtraData();
@@ -372,8 +379,6 @@ void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer
     SetActiveQuest(quest);
     const bool hasTables = !zone->OptionalParam("diceId").value_or("").empty();
     const auto view = hasTables ? "IMSQuestOpenTablePopup" : common::ViewNameOf<QuestPopup>();
-    if (mode == AddMode::DontShowIfPopupShown && PopupManager::Instance()->IsActive(view))
-        return; // A popup that gives way and comes back would ask for a second one.
     PopupManager::Instance()->ShowView<QuestPopup>(view, mode, {}, zone, quest);
 }
 

@@ -147,6 +147,7 @@ private:
     QuestPointer m_activeQuest;
     std::vector<Routine> m_expiries;
     foundation::NextQuestion m_nextQuest{[this] { CheckIfNeedToGetQuests(); }};
+    int64_t m_lastEnd = 0;         // of the quests that were listed last
     std::set<int> m_offeredQuests; // whose prizes were offered since the sign-in or the last match
     Routine m_momentumExpiry;
     bool m_isAsking = false; // or about to, during a login

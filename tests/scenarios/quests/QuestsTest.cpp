@@ -7,6 +7,7 @@
 #include "cardGames/quests/QuestStageRewardPopup.h"
 #include "cardGames/quests/QuestStoredValues.h"
 #include "cardGames/quests/QuestsController.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/popups/PopupManager.h"
 #include "engine/data/Files.h"
@@ -668,6 +669,27 @@ TEST_F(Quests, APrizeThatGivesWayToAReceiptComesBackAndLeadsOnOnce)
     m_game.WaitUntil([] { return !common::PopupManager::Instance()->IsPopupShown(); }, "the lobby");
 }
 
+TEST_F(Quests, MarketingCanOfferTheMapsOfTwo)
+{
+    Start();
+    List([](const Json& present) {
+        return Json::Array({present, Json(present).Set("qId", 99).Set("rId", 2)});
+    });
+    const auto popups = common::PopupManager::Instance();
+    popups->ShowMessagePopup("News", common::PopupManager::AddMode::ShowAndRemove);
+    for (const char* quest : {"1", "2"})
+        cardGames::QuestsController::Instance()->ShowQuestPopup(
+            common::PopupManager::AddMode::DontShowIfPopupShown,
+            common::IMSController::Instance()->GetQuestZone(quest));
+    m_game.Click("MessagePopup/OK");
+    for (int map = 0; map < 2; ++map) {
+        m_game.Wait(popup);
+        CloseQuest();
+    }
+    m_game.Run(1);
+    EXPECT_FALSE(popups->IsPopupShown());
+}
+
 TEST_F(Quests, APrizeShowsAllOfItsGoods)
 {
     Start();
@@ -853,6 +875,26 @@ TEST_F(Quests, TheNextOneFollowsInTheLobbyAlsoIfTheLastOneIsFinished)
         m_game.Skip(double(end - engine::Clock::UnixSeconds()));
         m_game.Wait("Buttons/Quest", 10);
     }
+}
+
+TEST_F(Quests, TheNextOneFollowsAFinishedOneAlsoAfterAFailureAndIfTheServersClockIsBehind)
+{
+    Start();
+    m_game.IgnoreErrors("The quests have not arrived");
+    ComeBackWith({{"points", 900}, {"collected", Json::Array({1, 2, 3, 4})}});
+    const int64_t end = Record()["end"].Long();
+    OpenQuest();
+    m_game.Click("Stage5/CollectButton");
+    m_game.Wait("QuestStageRewardPopup");
+    m_server.Inject({.where = "/services/quests/getQuests", .times = 3, .status = 503});
+    m_game.Click("QuestStageRewardPopup");
+    m_game.WaitGone("Buttons/Quest");
+    m_game.Run(10);
+    m_server.Inject({.where = "/services/quests/getQuests",
+                     .times = 2,
+                     .reply = R"({"getQuests": {"sts": "S", "uQDa": []}})"});
+    m_game.Skip(double(end - engine::Clock::UnixSeconds()));
+    m_game.Wait("Buttons/Quest");
 }
 
 TEST_F(Quests, TheNextOneFollowsACollectedOneThatTheServerNamesToItsEnd)
