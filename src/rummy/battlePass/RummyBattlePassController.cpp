@@ -99,8 +99,11 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
     // The loading popup would wait behind the popup that was clicked. After a purchase, that one stays until
     // the road shows the pass.
     const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther && !showUnlock;
-    if (isClicked && !PopupManager::Instance()->IsSessionLost())
-        PopupManager::Instance()->HidePopup();
+    const auto popups = PopupManager::Instance();
+    if (isClicked && popups->IsPopupShown() && !popups->IsSessionLost()) {
+        popups->HidePopup();
+        addMode = AddMode::AddToQueueEnd; // Offers that waited behind that popup come first.
+    }
     const auto flags = ServerPlayerStateController::Instance();
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
     const bool isShown =

@@ -196,6 +196,20 @@ TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
     m_game.Wait("BattlePassPopupView");
 }
 
+TEST_F(BattlePass, AnOfferThatLeadsToTheRoadLeavesTimeForTheNextOne)
+{
+    m_server.AddCampaign("news", Json::Parse(R"({"events": {"1": [{"id": 1, "iZs": ["road", "other"]}]},
+        "zones": {"road": {"src": "Offers/store-news.bundle", "acn": {"id": 101}},
+                  "other": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
+    Start();
+    m_game.Click("IMSBundlePopup - road/actionBtn");
+    m_game.Wait("IMSBundlePopup - other");
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
+    m_game.Key(Key::Back);
+    m_game.Wait("BattlePassPopupView");
+}
+
 TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
 {
     Start();
