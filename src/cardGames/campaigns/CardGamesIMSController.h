@@ -99,7 +99,7 @@ private:
 
     void Exchange(const ZonePointer& iZone, int index);
     void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange, const PlaceOfClick& place,
-                              const Ref<IMSPopup>& offer);
+                              const Ref<IMSPopup>& offer, const IMSInteractionZone& zone);
     void OnInsufficientGems();
     void OpenGemStore();
 

@@ -264,20 +264,24 @@ void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
     const PlaceOfClick place(PopupManager::Instance()->PlaceOfPlayer());
     const auto offer = PopupManager::Instance()->GetOpenPopup().As<IMSPopup>();
-    ExecuteExchangeAction(
-        iZone, index,
-        {.onComplete = {this,
-                        [=, this](const auto& exchange) { OnExchangeActionDone(exchange, place, offer); }},
-         .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
-         .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
+    const auto done = [=, this](const auto& exchange) {
+        OnExchangeActionDone(exchange, place, offer, *iZone);
+    };
+    ExecuteExchangeAction(iZone, index,
+                          {.onComplete = {this, done},
+                           .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
+                           .onExchangeStart = {this, [this] { m_exchange = Waiting::ForServer(); }}});
 }
 
 void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
-                                                  const PlaceOfClick& place, const Ref<IMSPopup>& offer)
+                                                  const PlaceOfClick& place, const Ref<IMSPopup>& offer,
+                                                  const IMSInteractionZone& zone)
 {
     m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    if (popups->GetOpenPopup() == offer)
+    const auto open = popups->GetOpenPopup().As<IMSPopup>();
+    // The player may have left the offer and opened it anew.
+    if (open && (open == offer || (open->Zone() && open->Zone()->id == zone.id)))
         popups->HidePopup();
     if (exchange.isReported)
         return;

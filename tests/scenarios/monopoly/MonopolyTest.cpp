@@ -822,6 +822,20 @@ TEST_F(Monopoly, GemsThatArriveAfterTheScreenHasClosedAreTold)
     m_game.Wait("GoodsReceivedPopup");
 }
 
+TEST_F(Monopoly, ALateExchangeClosesItsOfferAlsoIfThatWasOpenedAnew)
+{
+    Start();
+    Open();
+    OpenOfferOfRolls();
+    m_server.Inject({.where = "/api/imsExchange", .delay = 15s});
+    m_game.Click("ViewExchange/Item_1/Button");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("RollButton/Disc");
+    m_game.Wait("VillageDice");
+    m_game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+    m_game.WaitGone("VillageDice", 2); // It would sell them once more.
+}
+
 TEST_F(Monopoly, AnExchangeThatBringsMoreThanRollsHasAReceipt)
 {
     Start();
