@@ -9,7 +9,6 @@ class PlaceOfClick;
 
 namespace cardGames {
 
-class IMSPopup;
 enum class SocialTab;
 
 // Carries out marketing's decisions and actions: it opens popups and screens, buys, claims and exchanges.
@@ -99,7 +98,7 @@ private:
 
     void Exchange(const ZonePointer& iZone, int index);
     void OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange, const PlaceOfClick& place,
-                              const Ref<IMSPopup>& offer, const IMSInteractionZone& zone);
+                              const IMSInteractionZone& zone);
     void OnInsufficientGems();
     void OpenGemStore();
 

@@ -263,10 +263,7 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
 void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 {
     const PlaceOfClick place(PopupManager::Instance()->PlaceOfPlayer());
-    const auto offer = PopupManager::Instance()->GetOpenPopup().As<IMSPopup>();
-    const auto done = [=, this](const auto& exchange) {
-        OnExchangeActionDone(exchange, place, offer, *iZone);
-    };
+    const auto done = [=, this](const auto& exchange) { OnExchangeActionDone(exchange, place, *iZone); };
     ExecuteExchangeAction(iZone, index,
                           {.onComplete = {this, done},
                            .onInsufficient = {this, &CardGamesIMSController::OnInsufficientGems},
@@ -274,14 +271,13 @@ void CardGamesIMSController::Exchange(const ZonePointer& iZone, int index)
 }
 
 void CardGamesIMSController::OnExchangeActionDone(const Outcome<MarketingCommands::Exchange>& exchange,
-                                                  const PlaceOfClick& place, const Ref<IMSPopup>& offer,
-                                                  const IMSInteractionZone& zone)
+                                                  const PlaceOfClick& place, const IMSInteractionZone& zone)
 {
     m_exchange = {};
     const auto popups = CardGamesPopupManager::Instance();
-    const auto open = popups->GetOpenPopup().As<IMSPopup>();
-    // The player may have left the offer and opened it anew.
-    if (open && (open == offer || (open->Zone() && open->Zone()->id == zone.id)))
+    // The player may have left the offer, and opened it anew or something else.
+    if (const auto open = popups->GetOpenPopup().As<IMSPopup>();
+        open && open->Zone() && open->Zone()->id == zone.id)
         popups->HidePopup();
     if (exchange.isReported)
         return;
