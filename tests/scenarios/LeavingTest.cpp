@@ -2,8 +2,11 @@
 #include "support/MatchScenario.h"
 #include "support/WirePlayer.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "engine/scene/Closing.h"
+#include "engine/ui/CanvasGroup.h"
 #include "foundation/Wording.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
 #include "rummy/startup/LoginRoad.h"
@@ -49,6 +52,21 @@ TEST_F(Leaving, AMatchThatEndedMeanwhileShowsItsResultsOnce)
     WaitForLobby();
     m_game.Run(2);
     EXPECT_FALSE(rummy::IsAtTable()) << "the player has seen the results";
+}
+
+TEST_F(Leaving, ResultsThatAreSkippedRightAtTheirStartAreInSight)
+{
+    StartInLobby({.coins = 1000});
+    Join(singleRound, deal);
+    rummy::MatchEnding::Instance()->SendQuitGameCommand();
+    m_game.WaitUntil([] { return cardGames::OverlaysManager::Instance()->IsOverlayShown(); }, "the results",
+                     5);
+    m_game.Minimise();
+    m_game.Run(3);
+    m_game.Restore();
+    m_game.Key(Key::Back);
+    m_game.Run(1);
+    EXPECT_EQ(m_game.Find("Results")->Get<engine::ui::CanvasGroup>()->Alpha(), 1);
 }
 
 TEST_F(Leaving, ResultsThatWereLeftWithoutAConnectionAreNotShownAgain)
