@@ -97,10 +97,12 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
     if (!IsActive())
         co_return;
     // The loading popup would wait behind the popup that was clicked. After a purchase, that one stays until
-    // the road shows the pass.
+    // the road shows the pass. It also stays if it lies over another one, such as a feature's screen, which
+    // would come back.
     const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther && !showUnlock;
     const auto popups = PopupManager::Instance();
-    if (isClicked && popups->IsPopupShown() && !popups->IsSessionLost()) {
+    const auto clicked = popups->GetOpenPopup();
+    if (isClicked && clicked && clicked == popups->GetBasePopup() && !popups->IsSessionLost()) {
         popups->HidePopup();
         addMode = AddMode::AddToQueueEnd; // Offers that waited behind that popup come first.
     }

@@ -721,6 +721,23 @@ TEST_F(Monopoly, OffersReplaceWhatThePlayerLacks)
     Save("back", 1);
 }
 
+TEST_F(Monopoly, AnOfferMayLeadToTheSeasonsRoad)
+{
+    const auto leadToRoad = [](Json& reply) {
+        Json offers = reply["ims"], zones = offers["iZMp"], offer = zones["village-dice"];
+        offer.Remove("tId").Remove("dCt").Set("src", "Offers/store-news.bundle");
+        offer.Set("acn", Json::Object({{"id", int(cardGames::marketing::Action::PassShowPopup)}}));
+        reply.Set("ims", offers.Set("iZMp", zones.Set("village-dice", offer)));
+    };
+    Start({.level = 18, .features = {"monopoly", "battlePass"}});
+    m_game.Click("HarvestHome/closeBtn");
+    Open();
+    m_server.Inject({.where = "/api/ims", .change = ChangeReply(leadToRoad)});
+    OpenOfferOfRolls();
+    m_game.Click("IMSBundlePopup - village-dice/actionBtn");
+    m_game.Wait("BattlePassPopupView");
+}
+
 TEST_F(Monopoly, WhoLeavesASlowOfferGetsNone)
 {
     Start();
