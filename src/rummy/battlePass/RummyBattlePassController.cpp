@@ -96,15 +96,13 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
 {
     if (!IsActive())
         co_return;
-    // The loading popup would wait behind the popup that was clicked. After a purchase, that one stays until
-    // the road shows the pass. It also stays if it lies over another one, such as a feature's screen, which
-    // would come back.
+    // The loading popup waits behind a popup that was clicked. A purchase has a wait of its own.
     const bool isClicked = addMode == AddMode::ShowImmediatelyAndRemoveOther && !showUnlock;
-    const auto popups = PopupManager::Instance();
-    const auto clicked = popups->GetOpenPopup();
-    if (isClicked && clicked && clicked == popups->GetBasePopup() && !popups->IsSessionLost()) {
-        popups->HidePopup();
-        addMode = AddMode::AddToQueueEnd; // Offers that waited behind that popup come first.
+    const Owner wait;
+    Waiting waiting;
+    if (isClicked && PopupManager::Instance()->IsPopupShown()) {
+        waiting = Waiting::ForServer();
+        Waiting::Left.Add(&wait, [this] { m_pass.CancelOpening(); });
     }
     const auto flags = ServerPlayerStateController::Instance();
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;

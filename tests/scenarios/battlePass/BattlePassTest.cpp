@@ -6,6 +6,7 @@
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/popups/PopupManager.h"
@@ -184,8 +185,17 @@ TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
     Start();
     m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
     click();
-    m_game.Wait("LoadingAssetPopup", 1);
+    m_game.Run(0.5);
+    EXPECT_TRUE(cardGames::CardGamesPopupManager::Instance()->IsWaitingIndicationOn());
     m_game.Wait("BattlePassPopupView");
+    m_game.Key(Key::Back);
+    WaitForLobby();
+
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 15s});
+    click();
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Run(15);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown()) << "the player has left the wait";
 
     m_game.Stop();
     m_server.Inject({.where = "/services/battlepass/getActivePlan", .travel = 8s});
@@ -193,20 +203,6 @@ TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
     WaitForLobby();
     EXPECT_FALSE(Controller().IsActive());
     click();
-    m_game.Wait("BattlePassPopupView");
-}
-
-TEST_F(BattlePass, AnOfferThatLeadsToTheRoadLeavesTimeForTheNextOne)
-{
-    m_server.AddCampaign("news", Json::Parse(R"({"events": {"1": [{"id": 1, "iZs": ["road", "other"]}]},
-        "zones": {"road": {"src": "Offers/store-news.bundle", "acn": {"id": 101}},
-                  "other": {"src": "Offers/new-look.bundle", "acn": {"id": 0}}}})"));
-    Start();
-    m_game.Click("IMSBundlePopup - road/actionBtn");
-    m_game.Wait("IMSBundlePopup - other");
-    m_game.Run(5);
-    EXPECT_FALSE(m_game.IsVisible("BattlePassPopupView"));
-    m_game.Key(Key::Back);
     m_game.Wait("BattlePassPopupView");
 }
 
