@@ -206,6 +206,23 @@ TEST_F(BattlePass, AClickThatLeadsToTheRoadIsAnsweredBeforeTheServer)
     m_game.Wait("BattlePassPopupView");
 }
 
+TEST_F(BattlePass, ALeaveThatComesAfterTheAnswerSpoilsNoRoad)
+{
+    Start();
+    m_server.Inject({.where = "/services/battlepass/getUserPlanProgress", .travel = 4s});
+    const auto popups = common::PopupManager::Instance();
+    popups->ShowMessagePopup("An offer", common::PopupManager::AddMode::ShowAndRemove);
+    m_game.Wait("MessagePopup");
+    Controller().ShowPopupFromMarketing({}, AddMode::ShowImmediatelyAndRemoveOther);
+    const auto leave = m_game.PointOn("WaitingNotice/Leave");
+    m_game.WaitUntil([&] { return popups->GetOpenPopup()->IsClosing(); }, "the road's turn");
+    m_game.Press(leave);
+    m_game.Release();
+    m_game.Wait("BattlePassPopupView/Step1");
+    m_game.Click("BattlePassPopupView/CloseButton");
+    WaitForLobby();
+}
+
 TEST_F(BattlePass, TheRoadsArrowsLeadOnlyWhereThereAreSteps)
 {
     Start();

@@ -117,7 +117,8 @@ Task<bool> FeatureController::Open(Opening show, TollgrovePopupAddMode addMode)
 
 void FeatureController::CancelOpening()
 {
-    if (m_opening)
+    const bool isLoading = m_locks > 0; // Afterwards the host shows the screen, which must be filled.
+    if (m_opening && isLoading)
         m_opening->Stop();
 }
 

@@ -59,7 +59,7 @@ public:
     Task<bool> OpenPopup(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
     // Opens the feature's explanation over whatever is open.
     Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::ShowImmediatelyOverCurrent);
-    void CancelOpening(); // if the screen or the explanation is about to open
+    void CancelOpening(); // while the screen or the explanation loads
     bool IsOpen() const { return m_isOpen; }
     // Returns the host's popup with the feature's screen, also while it closes, and else null.
     Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
