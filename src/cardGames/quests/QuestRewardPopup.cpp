@@ -22,9 +22,7 @@ void QuestRewardPopup::Init(std::shared_ptr<Quest> quest)
 void QuestRewardPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (!m_quest)
-        return;
-    if (m_isClaiming) // It has come back from behind another popup.
+    if (!m_quest || m_isClaiming) // It may have come back from behind another popup.
         return;
     CloseIfGone(); // It may have waited in the queue.
     m_end = ClaimBeforeEnd();

@@ -187,6 +187,12 @@ void CardView::HideMonopolyIndication()
     m_mark->Object()->SetActive(false);
 }
 
+void CardView::RefreshMark()
+{
+    HideMonopolyIndication();
+    CheckMonopolyIndication(true);
+}
+
 void CardView::PlayMarkUsed()
 {
     Get<motion::Animator>()->SetTrigger("Disappear");

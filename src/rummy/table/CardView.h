@@ -44,6 +44,7 @@ public:
     // Shows the mark that a feature has for this card, whichever feature that is.
     void CheckMonopolyIndication(bool withoutAnimation);
     void HideMonopolyIndication();
+    void RefreshMark(); // after a feature has chosen other cards
     void PlayMarkUsed();
 
     const Ref<ui::Image>& GetImage() const { return m_cardImage; }

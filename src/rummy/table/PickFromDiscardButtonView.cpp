@@ -141,12 +141,9 @@ void PickFromDiscardButtonView::AddShineToCard()
 // A feature may choose its cards when the open one lies there already.
 void PickFromDiscardButtonView::RefreshMarks()
 {
-    for (const auto& card : {GetTopCard(), m_shinyCardPlaceHolder->Find("Card")}) {
-        if (!card)
-            continue;
-        card->Get<CardView>()->HideMonopolyIndication();
-        card->Get<CardView>()->CheckMonopolyIndication(true);
-    }
+    for (const auto& card : {GetTopCard(), m_shinyCardPlaceHolder->Find("Card")})
+        if (card)
+            card->Get<CardView>()->RefreshMark();
 }
 
 void PickFromDiscardButtonView::TurnOffShinyCard()

@@ -86,6 +86,18 @@ protected:
         m_game.Click(cardGames::Format("Box{0}", box));
         WaitForEnd();
     }
+    // Breaks a box and leaves the mine while the server still thinks.
+    void LeaveBeforeItIsFound(const char* content)
+    {
+        Start();
+        Open();
+        Hide({content});
+        m_server.Inject({.where = "/services/picker/openBox", .delay = std::chrono::seconds(4)});
+        m_game.Click("Box1");
+        m_game.Run(3);
+        m_game.Key(Key::Back);
+        m_game.WaitGone("PickerLounge");
+    }
     void SpendTheLastHammer()
     {
         Hide({nothing});

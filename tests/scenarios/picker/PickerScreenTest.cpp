@@ -88,27 +88,13 @@ TEST_F(Picker, OneBoxBreaksAtATime)
 
 TEST_F(Picker, ACupMarksTheButtonWhenThePlayerHasLeftBeforeItIsFound)
 {
-    Start();
-    Open();
-    Hide({cup});
-    m_server.Inject({.where = "/services/picker/openBox", .delay = std::chrono::seconds(4)});
-    m_game.Click("Box1");
-    m_game.Run(3);
-    m_game.Key(Key::Back);
-    m_game.WaitGone("PickerLounge");
+    LeaveBeforeItIsFound(cup);
     m_game.Wait("Footer/Picker/Prize", 3);
 }
 
 TEST_F(Picker, HammersAreCountedWhenThePlayerHasLeftBeforeTheyAreFound)
 {
-    Start();
-    Open();
-    Hide({hammers});
-    m_server.Inject({.where = "/services/picker/openBox", .delay = std::chrono::seconds(4)});
-    m_game.Click("Box1");
-    m_game.Run(3);
-    m_game.Key(Key::Back);
-    m_game.WaitGone("PickerLounge");
+    LeaveBeforeItIsFound(hammers);
     m_game.Click("GoodsReceivedPopup/OK");
     ExpectStateOfServer();
 }

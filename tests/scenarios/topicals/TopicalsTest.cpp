@@ -43,6 +43,17 @@ protected:
         m_server.Change(app::Driver::playerId,
                         [=](server::Player& account) { account.records["topical"].Set("points", points); });
     }
+    // It needs 300 points.
+    void StartBeforeTheLastChest(int points)
+    {
+        Start();
+        ComeBackAfter(0, [&] {
+            SetPoints(points);
+            ChangeRecord("topical", [](Json& record) {
+                record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3}));
+            });
+        });
+    }
     void OpenEvent()
     {
         m_game.Click("Buttons/Topical");
@@ -112,12 +123,7 @@ TEST_F(Topicals, MarksTheTablesThatCount)
 
 TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
 {
-    Start();
-    ComeBackAfter(0, [this] {
-        SetPoints(299);
-        ChangeRecord("topical",
-                     [](Json& record) { record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3})); });
-    });
+    StartBeforeTheLastChest(299);
     m_game.Click("NextRoom");
     m_game.Wait("Badges/Topical");
     SetPoints(300);
@@ -133,12 +139,7 @@ TEST_F(Topicals, PromisesNothingMoreAfterTheLastChest)
 
 TEST_F(Topicals, OffersNoTableWhileOnlyTheLastChestWaits)
 {
-    Start();
-    ComeBackAfter(0, [this] {
-        SetPoints(300);
-        ChangeRecord("topical",
-                     [](Json& record) { record.Set("bar", 1).Set("collected", Json::Array({0, 1, 2, 3})); });
-    });
+    StartBeforeTheLastChest(300);
     OpenEvent();
     m_game.Wait("Chest/Collect");
     EXPECT_FALSE(m_game.IsVisible("First/Play") || m_game.IsVisible("HowTo") || m_game.IsVisible("AllDone"));

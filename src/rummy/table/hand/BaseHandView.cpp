@@ -420,10 +420,8 @@ void BaseHandView::ResetSelectedCards()
 
 void BaseHandView::RefreshMarks()
 {
-    for (const auto& card : Cards()) {
-        card->HideMonopolyIndication();
-        card->CheckMonopolyIndication(true);
-    }
+    for (const auto& card : Cards())
+        card->RefreshMark();
 }
 
 void BaseHandView::UseMarkedCards(const std::vector<CardsList>& melds)
