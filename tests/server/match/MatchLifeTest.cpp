@@ -204,7 +204,8 @@ TEST_F(MatchLifeTest, TheLoginNamesAMatchWhoseEndThePlayerHasNotSeen)
         m_server.Advance(std::max<Duration>(one.untilDisconnected, 0s));
         if (one.answers)
             m_player.Tell("CE", "0,0");
-        m_player.Disconnect();
+        if (one.untilDisconnected >= 0s)
+            m_player.Disconnect();
         const std::string id = std::to_string(m_player.Match().id);
         EXPECT_EQ(m_player.SignIn()["mGe"]["gMId"].Text(), one.isNamed ? id : "");
         // A client that has shown the end asks only if it waits for a rematch.
