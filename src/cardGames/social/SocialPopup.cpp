@@ -10,6 +10,7 @@
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Badge.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/TabRow.h"
 #include "foundation/Wording.h"
 

@@ -1,6 +1,7 @@
 #include "qa/table/Rummy51DebugController.h"
 
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 

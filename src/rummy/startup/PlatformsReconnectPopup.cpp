@@ -3,6 +3,7 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "common/platform/signIn/AppleController.h"
+#include "common/popups/PopupManager.h"
 #include "rummy/startup/LoginRoad.h"
 
 namespace rummy {

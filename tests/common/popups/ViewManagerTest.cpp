@@ -10,6 +10,7 @@
 
 using namespace engine;
 using common::MessagePopup;
+using common::PopupBase;
 using common::ViewManager;
 
 namespace viewManagerTest {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "cardGames/marketing/banners/IMSBannerInjector.h"
+#include "common/goods/IMSGoodsList.h"
 
 namespace cardGames {
 
