@@ -27,7 +27,7 @@ const Clicks purchases[] = {
 TEST(Faults, AfterEachClosedOffer)
 {
     TestDriver game("Faults/ClosedOffers");
-    MoveServersAway(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
+    PlaceServers(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
     PatientPlayer player(game);
     const size_t count = std::min(std::size(purchases), size_t(LengthOfRun("STRESS_RUNS", 1)));
     std::string pair; // for the message of a failure

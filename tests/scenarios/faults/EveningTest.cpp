@@ -59,7 +59,7 @@ public:
         : m_game("Faults/Evening", {.seed = seed}), m_random(seed), m_player(m_game, seed)
     {
         IgnoreReportsOfInjectedFaults(m_game);
-        MoveServersAway(m_game, seed);
+        PlaceServers(m_game, seed);
         m_game.Start({.level = 200, .coins = richBalance, .features = {"contests"}}); // which poll
         m_player.ReachLobby();
         m_server.Access([this](server::World& world) {

@@ -130,7 +130,7 @@ void SpendAnEveningAmongLies(int share)
     SCOPED_TRACE(Format("STRESS_SEED={0}", share));
     TestDriver game(Format("Faults/Replies-{0}", share));
     game.IgnoreErrors(""); // the client may complain as it likes
-    MoveServersAway(game, uint64_t(share));
+    PlaceServers(game, uint64_t(share));
     PatientPlayer player(game, uint64_t(share));
     engine::data::Random random{uint64_t(share)};
     std::set<std::string> told;
@@ -197,7 +197,7 @@ TEST(Faults, OfEachReply)
 TEST(Faults, OfEachRequestOfTheSignIn)
 {
     TestDriver game("Faults/SignIn");
-    MoveServersAway(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
+    PlaceServers(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
     game.IgnoreErrors(""); // each request reports its failure
     PatientPlayer player(game);
     game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}});

@@ -94,7 +94,7 @@ std::vector<std::string> Play(const ShortMatch& match, const std::string& target
     StepNames names;
     bool mustDie = false;
     TestDriver game("Faults/" + name);
-    MoveServersAway(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
+    PlaceServers(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
     IgnoreReportsOfInjectedFaults(game);
     game.Server().PrepareMatch(match.setup);
     game.Server().SetFaultPolicy(

@@ -119,7 +119,7 @@ void PlayHastily(int seed, int gestures)
 {
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     TestDriver game(Format("Faults/Gestures-{0}", seed), {.seed = uint64_t(seed)});
-    MoveServersAway(game, uint64_t(seed));
+    PlaceServers(game, uint64_t(seed));
     PatientPlayer patient(game, uint64_t(seed));
     HastyPlayer hasty(game, uint64_t(seed));
     try {

@@ -51,7 +51,7 @@ TEST(Faults, OfEachLastMessage)
 {
     constexpr int oneRound = 310;
     TestDriver game("Faults/LastMessage");
-    MoveServersAway(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
+    PlaceServers(game, uint64_t(LengthOfRun("STRESS_SEED", 1)));
     game.IgnoreErrors(""); // the client may complain as it likes
     PatientPlayer player(game);
     game.Start(

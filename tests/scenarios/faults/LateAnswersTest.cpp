@@ -57,7 +57,7 @@ public:
           m_game("Faults/Late-" + path.name, {.seed = uint64_t(seed)}),
           m_player(m_game, uint64_t(seed))
     {
-        MoveServersAway(m_game, uint64_t(seed));
+        PlaceServers(m_game, uint64_t(seed));
     }
 
     Outcome Play()

@@ -19,7 +19,7 @@ bool PlayAmongLies(int seed)
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     TestDriver game(Format("Faults/Lies-{0}", seed), {.seed = uint64_t(seed)});
     game.IgnoreErrors(""); // the client may complain as it likes
-    MoveServersAway(game, uint64_t(seed));
+    PlaceServers(game, uint64_t(seed));
     Lies lies{uint64_t(seed)};
     PatientPlayer player(game, uint64_t(seed));
     try {

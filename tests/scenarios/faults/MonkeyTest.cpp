@@ -280,7 +280,7 @@ void Rampage(int seed, int actions, Tally& tally)
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     std::cout << "seed " << seed << std::endl; // for a crash
     TestDriver game(Format("Faults/Monkey-{0}", seed), {.seed = uint64_t(seed)});
-    MoveServersAway(game, uint64_t(seed));
+    PlaceServers(game, uint64_t(seed));
     engine::data::Random random{uint64_t(seed)};
     Monkey monkey(game, uint64_t(seed), tally);
     PatientPlayer player(game, uint64_t(seed));

@@ -50,8 +50,13 @@ void IgnoreReportsOfInjectedFaults(app::Driver& game)
         game.IgnoreErrors(report);
 }
 
-void MoveServersAway(app::Driver& game, uint64_t seed)
+void PlaceServers(app::Driver& game, uint64_t seed)
 {
+    if (seed % 2 == 0) {
+        constexpr std::chrono::milliseconds near{1};
+        game.Server().SetDistances({.main = near, .second = near, .game = near, .files = near});
+        return;
+    }
     engine::data::Random random(seed);
     const auto draw = [&] {
         return std::chrono::milliseconds(int(30 * std::pow(2000 / 30., random.Fraction())));

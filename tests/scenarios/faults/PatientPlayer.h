@@ -51,8 +51,9 @@ private:
 // The client reports a failed transfer on the console, which is right when a fault was injected.
 void IgnoreReportsOfInjectedFaults(app::Driver& game);
 
-// Moves each of the servers to another distance, from 30 ms to 2 s, and lets answers overtake each other.
-void MoveServersAway(app::Driver& game, uint64_t seed);
+// With an odd seed, moves each of the servers to another distance, from 30 ms to 2 s, and lets answers
+// overtake each other. With an even one, the servers are 1 ms away, as the player's own are.
+void PlaceServers(app::Driver& game, uint64_t seed);
 
 // Returns the number in an environment variable (docs/stress.md), or else the one for a short run.
 int LengthOfRun(const char* variable, int shortRun);
