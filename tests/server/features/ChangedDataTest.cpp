@@ -85,11 +85,27 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
     EXPECT_EQ(LevelOf("battlePass"), 25);
 }
 
-TEST_F(ChangedData, NoServerStartsWithACampaignThatItCannotKeep)
+TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
 {
-    Change("campaigns/tailor", "afterLosses", 3);
-    EXPECT_NE(ErrorText([] { const LocalServer server(QuietServer("albums")); }).find("tailor.json"),
-              std::string::npos);
+    struct Case {
+        std::string feature;
+        std::string fault; // the file that the message names
+        std::function<void()> change;
+    };
+    const auto withoutCampaign = [this](const std::string& name) {
+        return [=, this] { std::filesystem::remove(Folder() + "/data/campaigns/" + name); };
+    };
+    const Case cases[] = {
+        {"albums", "tailor.json", [] { Change("campaigns/tailor", "afterLosses", 3); }},
+        {"giftCalendar", "calendar.json", withoutCampaign("calendar.json")},
+        {"missions", "ramble.json", withoutCampaign("ramble.json")},
+    };
+    for (const Case& each : cases) {
+        each.change();
+        const std::string error = ErrorText([&] { const LocalServer server(QuietServer(each.feature)); });
+        EXPECT_NE(error.find(each.fault), error.npos) << each.fault << ": " << error;
+        Restore();
+    }
 }
 
 }
