@@ -1,3 +1,4 @@
+#include "engine/core/Error.h"
 #include "server/features/AlbumPacks.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
@@ -45,6 +46,12 @@ public:
         AddAtEveryLevel(path + "refreshUserBoosters", Needs::Signature,
                         [](Player&, const Json&) { return Success(); });
         AddTestersCommands();
+    }
+
+    void CheckData() const override
+    {
+        if (m_data["pauseHours"].Long() != 0)
+            throw engine::Error("albums.json: remove \"pauseHours\", because there is always an album");
     }
 
     void EnterSeasons(Player& player) override

@@ -97,6 +97,7 @@ TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
     };
     const Case cases[] = {
         {"albums", "tailor.json", [] { Change("campaigns/tailor", "afterLosses", 3); }},
+        {"albums", "albums.json", [] { Change("albums", "pauseHours", 24); }},
         {"giftCalendar", "calendar.json", withoutCampaign("calendar.json")},
         {"missions", "ramble.json", withoutCampaign("ramble.json")},
     };
