@@ -52,6 +52,11 @@ public:
     {
         if (m_data["pauseHours"].Long() != 0)
             throw engine::Error("albums.json: remove \"pauseHours\", because there is always an album");
+        // A pack may hold no others. Every album has the first part, however few its sets are.
+        const auto isLowest = [](const Json& stars) { return stars.Int() == 1; };
+        if (std::ranges::none_of(m_data["rarities"][0], isLowest))
+            throw engine::Error("albums.json: the first list of \"rarities\" needs a 1, because some packs "
+                                "hold only such cards");
     }
 
     void EnterSeasons(Player& player) override

@@ -1,6 +1,7 @@
 // What an operator changes in server/data/ must not contradict the rest of it.
 #include "server/Files.h"
 #include "server/World.h"
+#include "server/accounts/Wallet.h"
 #include "server/services/Service.h"
 
 #include "support/AllFeatures.h"
@@ -58,6 +59,30 @@ std::set<std::string> BroughtBy(const std::string& feature, int levelsAbove)
     return brought;
 }
 
+// The player signs in, and opens a pack and a gift of the album.
+void PlayAnEvening(LocalServer& server, const std::string& device, int giftLevel)
+{
+    WireClient client(server);
+    const auto ask = [&](const std::string& command, const Json& body = Json::Object()) {
+        const Json reply = client.Ask("/services/" + command, body);
+        EXPECT_EQ(reply["sts"].Text(), "S") << command;
+        return reply;
+    };
+    EXPECT_EQ(client.SignIn(Json::Object({{"dId", device}}))["sts"].Text(), "S");
+    server.Change(client.player, [=](Player& account) {
+        Json& album = account.records["albums"];
+        album.Set("stars", 1000).Set("gift", Json::Object({{"level", giftLevel}}));
+    });
+    server.Grant(client.player, Json::Parse(R"([{"gTe": "K", "cMRy": 5}])"));
+    const Json albums = ask("collectibles/getAlbumsList");
+    EXPECT_NE(albums["rALt"][0]["nAe"].Text(), "") << "the name of an album that can be opened again";
+    const Json album = Json::Object({{"aId", albums["aALt"][0]["aId"]}});
+    const Json packs = ask("collectibles/getAlbumData", album)["cPDa"];
+    const Json pack = ask("collectibles/openPack", Json(album).Set("pId", packs[packs.Count() - 1]["pId"]));
+    EXPECT_EQ(pack["ddLt"].Count(), 6u);
+    ask("collectibles/openGift", album);
+}
+
 }
 
 TEST_F(ChangedData, AFeatureIsCompleteAtWhateverLevelItOpens)
@@ -85,6 +110,34 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
     EXPECT_EQ(LevelOf("battlePass"), 25);
 }
 
+TEST_F(ChangedData, PlayersGoOnWithLessThanBefore)
+{
+    const std::tuple<const char*, const char*, const char*> changes[] = {
+        {"albums", "rarities", "[[1, 1, 1, 1, 1, 1, 1, 1, 1, 1]]"},
+    };
+    const auto giftLevel = int(ReadData("albums.json")["gift"]["levels"].Count());
+    for (const auto& [file, member, value] : changes) {
+        SCOPED_TRACE(std::string(file) + ": " + member);
+        const LocalServer::Options options{.accounts = Folder() + '/' + file + member,
+                                           .campaigns = {"all"},
+                                           .features = AllFeatures(),
+                                           .clock = Clock::Manual(),
+                                           .seed = 7,
+                                           .ownThread = false};
+        const auto play = [&](const std::string& device) {
+            LocalServer server(options);
+            server.Advance(std::chrono::hours(2)); // until contests run
+            server.Prepare({.level = 20, .ginGames = 100});
+            PlayAnEvening(server, device, giftLevel);
+        };
+        play("phone");
+        Change(file, member, Json::Parse(value));
+        play("phone");
+        play("tablet"); // of a new player
+        Restore();
+    }
+}
+
 TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
 {
     struct Case {
@@ -98,6 +151,7 @@ TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
     const Case cases[] = {
         {"albums", "tailor.json", [] { Change("campaigns/tailor", "afterLosses", 3); }},
         {"albums", "albums.json", [] { Change("albums", "pauseHours", 24); }},
+        {"albums", "albums.json", [] { Change("albums", "rarities", Json::Parse("[[2, 3], [1, 6]]")); }},
         {"giftCalendar", "calendar.json", withoutCampaign("calendar.json")},
         {"missions", "ramble.json", withoutCampaign("ramble.json")},
     };
