@@ -557,12 +557,14 @@ private:
         return offers;
     }
 
-    // It has other cards than the season's, which the player has just completed.
+    // It has other cards than the season's, which the player has just completed, if there are any.
     Album Reactivated(Player& player, size_t offer) const
     {
         const Json& live = Record(player)["albums"][0];
-        const Json& past = *std::ranges::find_if(
-            m_data["looks"], [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
+        const Json& looks = m_data["looks"];
+        const auto other = std::ranges::find_if(
+            looks, [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
+        const Json& past = other == looks.end() ? looks[0] : *other;
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
         const Season season = m_seasons.At(Now());
         return {.asset = past["asset"].Int(),
