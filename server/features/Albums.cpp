@@ -475,7 +475,9 @@ private:
 
     const Json& GiftOf(const Player& player) const
     {
-        return m_data["gift"]["levels"][size_t(player.records.at("albums")["gift"]["level"].Int() - 1)];
+        const Json& levels = m_data["gift"]["levels"];
+        const auto level = size_t(player.records.at("albums")["gift"]["level"].Int());
+        return levels[std::min(level, levels.Count()) - 1]; // The data may have had more of them.
     }
     static int64_t HighestCoins(const Json& gift)
     {
@@ -517,7 +519,7 @@ private:
         boxes.insert(boxes.begin() + 2, opened["prizes"].Count() - 1);
         std::swap(boxes[2], boxes[size_t(m_world.random.Next(3))]);
 
-        const bool isLast = size_t(gift["level"].Int()) == m_data["gift"]["levels"].Count();
+        const bool isLast = size_t(gift["level"].Int()) >= m_data["gift"]["levels"].Count();
         gift.Set("points", std::min(gift["points"].Int() + 1, opened["points"].Int()));
         if (!isLast && gift["points"].Int() == opened["points"].Int())
             gift.Set("level", gift["level"].Int() + 1).Set("points", 0);

@@ -113,6 +113,7 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
 TEST_F(ChangedData, PlayersGoOnWithLessThanBefore)
 {
     const std::tuple<const char*, const char*, const char*> changes[] = {
+        {"albums", "gift", R"({"levels": [{"stars": 1, "points": 1, "prizes": [[], [], [], []]}]})"},
         {"albums", "looks", R"([{"asset": 3, "name": "The Winter Book"}])"},
         {"albums", "rarities", "[[1, 1, 1, 1, 1, 1, 1, 1, 1, 1]]"},
     };
