@@ -113,6 +113,7 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
 TEST_F(ChangedData, PlayersGoOnWithLessThanBefore)
 {
     const std::tuple<const char*, const char*, const char*> changes[] = {
+        {"contests", "plans", R"([{"contests": []}])"},
         {"store", "bPe", R"({"pks": [{"pId": "a", "cot": "0.99", "gLt": [{"gTe": "G", "quy": 9}]},
                                      {"pId": "b", "cot": "1.99", "gLt": [{"gTe": "C", "quy": 9}]}]})"},
         {"albums", "gift", R"({"levels": [{"stars": 1, "points": 1, "prizes": [[], [], [], []]}]})"},
