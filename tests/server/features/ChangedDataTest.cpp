@@ -113,6 +113,7 @@ TEST_F(ChangedData, AFeatureOpensNoEarlierThanThoseThatItNeeds)
 TEST_F(ChangedData, PlayersGoOnWithLessThanBefore)
 {
     const std::tuple<const char*, const char*, const char*> changes[] = {
+        {"picker", "tiers", R"([{"boxes": 6, "finds": [{"gTe": "C", "quy": 1}], "goods": []}])"}, // no gems
         {"contests", "plans", R"([{"contests": []}])"},
         {"store", "bPe", R"({"pks": [{"pId": "a", "cot": "0.99", "gLt": [{"gTe": "G", "quy": 9}]},
                                      {"pId": "b", "cot": "1.99", "gLt": [{"gTe": "C", "quy": 9}]}]})"},
