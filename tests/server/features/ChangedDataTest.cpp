@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/World.h"
 #include "server/accounts/Wallet.h"
+#include "server/bots/Personality.h"
 #include "server/services/Service.h"
 
 #include "support/AllFeatures.h"
@@ -142,6 +143,31 @@ TEST_F(ChangedData, PlayersGoOnWithLessThanBefore)
         play("tablet"); // of a new player
         Restore();
     }
+}
+
+// It has a process of its own, because the villagers are read only once.
+TEST_F(ChangedData, AVillagerWithoutNeighboursComesAgain)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [this] {
+        const Json women = ReadData("bots.json")["villagers"][0];
+        const Json men = ReadData("bots.json")["villagers"][1];
+        Change("bots", "villagers",
+               Json::Array({Json(women).Set("names", Json::Array({"Ada", "Edda", "Freya", "Greta", "Hazel"})),
+                            Json(men).Set("names", Json::Array({"Bram", "Finn", "Ivo", "Ned"}))}));
+        engine::data::Random random(7);
+        int nameless = 0;
+        for (size_t room = 0; room < ReadData("bots.json")["rooms"].Count(); ++room) {
+            std::string last;
+            for (int match = 0; match < 20; ++match) {
+                last = Villager::In(room, random, last).avatar["n"].Text();
+                nameless += last.empty();
+            }
+        }
+        std::filesystem::remove_all(Folder()); // This process has one of its own.
+        std::exit(nameless);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
