@@ -26,7 +26,8 @@ size_t VillagerCount()
 std::string NameOf(size_t number)
 {
     const Json& genders = Data()["villagers"];
-    return genders[number % genders.Count()]["names"][number / genders.Count()].Text();
+    const Json& names = genders[number % genders.Count()]["names"];
+    return names[number / genders.Count() % names.Count()].Text(); // One of the lists may be shorter.
 }
 
 }
@@ -58,10 +59,13 @@ Villager Villager::Named(const std::string& name)
 Villager Villager::In(size_t room, Random& random, const std::string& toAvoid)
 {
     const size_t rooms = Data()["rooms"].Count();
+    const size_t first = std::min(room, rooms - 1);
     std::vector<int> candidates;
-    for (size_t number = std::min(room, rooms - 1); number < VillagerCount(); number += rooms)
+    for (size_t number = first; number < VillagerCount(); number += rooms)
         if (NameOf(number) != toAvoid)
             candidates.push_back(int(number));
+    if (candidates.empty()) // The room has no other one.
+        candidates.push_back(int(first));
     return Number(candidates[size_t(random.Next(int(candidates.size())))]);
 }
 

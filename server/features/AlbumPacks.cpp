@@ -88,6 +88,8 @@ size_t AlbumPacks::Draw(const Album& album, int rarity) const
         if (!album.Has(card))
             missing.push_back(card);
     }
+    if (all.empty()) // An album of few sets has no aces.
+        return Draw(album, rarity - 1);
     const bool prefersMissing = Happens(m_data["percentOfMissingCards"].Int());
     const auto& from = prefersMissing && !missing.empty() ? missing : all;
     return from[size_t(m_world.random.Next(int(from.size())))];

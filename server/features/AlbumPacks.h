@@ -27,7 +27,8 @@ public:
     int RarityOf(const Album& album, size_t card) const;
     int RarityUpTo(int highest) const;
     int BestRarityOf(const Json& pack) const;
-    // Prefers cards that the player lacks, or the last ones would take forever.
+    // Prefers cards that the player lacks, or the last ones would take forever. If the album has no card of
+    // the rarity, the next lower one comes.
     size_t Draw(const Album& album, int rarity) const;
     Json DescribeTables(const Player& player) const;
     // Each pack appears at a turn of its own.

@@ -1,3 +1,4 @@
+#include "engine/core/Error.h"
 #include "server/features/AlbumPacks.h"
 #include "server/features/Seasons.h"
 #include "server/services/Service.h"
@@ -45,6 +46,17 @@ public:
         AddAtEveryLevel(path + "refreshUserBoosters", Needs::Signature,
                         [](Player&, const Json&) { return Success(); });
         AddTestersCommands();
+    }
+
+    void CheckData() const override
+    {
+        if (m_data["pauseHours"].Long() != 0)
+            throw engine::Error("albums.json: remove \"pauseHours\", because there is always an album");
+        // A pack may hold no others. Every album has the first part, however few its sets are.
+        const auto isLowest = [](const Json& stars) { return stars.Int() == 1; };
+        if (std::ranges::none_of(m_data["rarities"][0], isLowest))
+            throw engine::Error("albums.json: the first list of \"rarities\" needs a 1, because some packs "
+                                "hold only such cards");
     }
 
     void EnterSeasons(Player& player) override
@@ -463,7 +475,9 @@ private:
 
     const Json& GiftOf(const Player& player) const
     {
-        return m_data["gift"]["levels"][size_t(player.records.at("albums")["gift"]["level"].Int() - 1)];
+        const Json& levels = m_data["gift"]["levels"];
+        const auto level = size_t(player.records.at("albums")["gift"]["level"].Int());
+        return levels[std::min(level, levels.Count()) - 1]; // The data may have had more of them.
     }
     static int64_t HighestCoins(const Json& gift)
     {
@@ -505,7 +519,7 @@ private:
         boxes.insert(boxes.begin() + 2, opened["prizes"].Count() - 1);
         std::swap(boxes[2], boxes[size_t(m_world.random.Next(3))]);
 
-        const bool isLast = size_t(gift["level"].Int()) == m_data["gift"]["levels"].Count();
+        const bool isLast = size_t(gift["level"].Int()) >= m_data["gift"]["levels"].Count();
         gift.Set("points", std::min(gift["points"].Int() + 1, opened["points"].Int()));
         if (!isLast && gift["points"].Int() == opened["points"].Int())
             gift.Set("level", gift["level"].Int() + 1).Set("points", 0);
@@ -545,12 +559,14 @@ private:
         return offers;
     }
 
-    // It has other cards than the season's, which the player has just completed.
+    // It has other cards than the season's, which the player has just completed, if there are any.
     Album Reactivated(Player& player, size_t offer) const
     {
         const Json& live = Record(player)["albums"][0];
-        const Json& past = *std::ranges::find_if(
-            m_data["looks"], [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
+        const Json& looks = m_data["looks"];
+        const auto other = std::ranges::find_if(
+            looks, [&](const Json& look) { return look["asset"].Int() != live["asset"].Int(); });
+        const Json& past = other == looks.end() ? looks[0] : *other;
         const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
         const Season season = m_seasons.At(Now());
         return {.asset = past["asset"].Int(),

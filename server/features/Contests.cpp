@@ -92,7 +92,7 @@ public:
         };
         const auto contests = ContestsOf(m_seasons.At(Now()));
         const bool isKnown = !zone["lon"] && std::ranges::any_of(contests, hasScored);
-        if (!m_seasons.IsRunning(Now()) || isKnown)
+        if (!m_seasons.IsRunning(Now()) || contests.empty() || isKnown)
             return {};
         if (id != zoneWithTables)
             return zone;

@@ -19,6 +19,7 @@ class GiftCalendar : public Service {
 public:
     explicit GiftCalendar(World& world) : Service(world, "calendar") {}
 
+    void CheckData() const override { GiftsForSale(); } // throws if the campaign is missing
     void EnterSeasons(Player& player) override { Enter(player); }
 
     void AddToOffers(Player& player, Json& offers) override
@@ -86,7 +87,7 @@ private:
 
     const Json& GiftsForSale() const
     {
-        return m_world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
+        return m_world.campaigns.Need("calendar")["zones"][giftsZone]["dCt"]["cot"];
     }
     // Those that the player has bought, or can buy.
     const Json& GiftsOf(const Json& record) const

@@ -66,6 +66,12 @@ public:
         Add("/api/cheatMission", Needs::UnsignedTester, &Missions::SetProgress);
     }
 
+    void CheckData() const override
+    {
+        for (const Kind& kind : m_kinds)
+            if (kind.data["type"].Int() != dailyType) // The notice board shows that one.
+                m_world.campaigns.Need(kind.name);
+    }
     void EnterSeasons(Player& player) override { Update(player); }
     void AddToLogin(Player& player, Json& reply) override
     {
@@ -150,7 +156,7 @@ public:
         const auto kind = std::ranges::find_if(m_kinds, isRunning);
         if (kind == m_kinds.end())
             return {};
-        const Json& zones = m_world.campaigns.All().at(kind->name)["zones"];
+        const Json& zones = m_world.campaigns.Need(kind->name)["zones"];
         const Json& whileMatchesCount = zones[kind->name + matchesZone];
         if (!whileMatchesCount || !(id.ends_with(popupZone) || id.ends_with(newsZone)) ||
             AsksForPurchases(ActiveChallenge(Record(player)[kind->name]["mission"])))

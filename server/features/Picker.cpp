@@ -136,8 +136,9 @@ private:
             contents.push_back(Any(data["finds"]));
         m_world.random.Shuffle(contents);
         // The guide to the first board explains the tubs after its first box.
-        if (tier == 1)
-            std::ranges::iter_swap(contents.begin(), std::ranges::find_if(contents, IsGem));
+        const auto gem = std::ranges::find_if(contents, IsGem);
+        if (tier == 1 && gem != contents.end())
+            std::ranges::iter_swap(contents.begin(), gem);
 
         std::vector<int> faces;
         for (size_t i = 0; i < boxes; ++i)
@@ -171,6 +172,9 @@ private:
             return Refusal(Refused::OutOfTurn);
         const Json& contents = record["contents"];
         Json content = contents[0];
+        // The tub of a gem may have been removed during the season.
+        if (IsGem(content) && FindTub(content["id"].Int()) == m_data["tubs"].Count())
+            content = Mark(Any(m_data["tubs"])["gem"].Int());
         const int factor =
             IsMultiplied(content) ? std::clamp(body["sMr"].Int(), 1, m_data["highestFactor"].Int()) : 1;
         if (!m_world.wallet.Charge(mine.player, Moves(factor)))
@@ -209,6 +213,7 @@ private:
     void SetGems(Game& mine, size_t tub, int gems) const
     {
         std::vector<int> all = ToNumbers(mine.record["gems"]);
+        all.resize(m_data["tubs"].Count()); // It may have changed during the season.
         all[tub] = gems;
         mine.record.Set("gems", all);
     }
@@ -233,7 +238,7 @@ private:
             const Json& tub = m_data["tubs"][i];
             tubs.Add(Json::Object({{"typ", tub["gem"]},
                                    {"thd", tub["size"]},
-                                   {"cld", mine.record["gems"][i]},
+                                   {"cld", mine.record["gems"][i].Int()},
                                    {"gLt", tub["goods"]}}));
         }
         return tubs;

@@ -54,6 +54,14 @@ void Campaigns::Run(const std::vector<std::string>& names)
     m_followsCalendar = std::ranges::count(names, "everyday") > 0;
 }
 
+const Json& Campaigns::Need(const std::string& name) const
+{
+    const auto found = m_all.find(name);
+    if (found == m_all.end())
+        throw engine::Error("server/data/campaigns/ has no file " + name + ".json");
+    return found->second;
+}
+
 bool Campaigns::IsRunning(const std::string& name, int64_t now) const
 {
     if (const Json& feature = m_all.at(name)["feature"])

@@ -27,6 +27,7 @@ public:
     void Add(const std::string& name, Json campaign);
 
     const std::map<std::string, Json>& All() const { return m_all; }
+    const Json& Need(const std::string& name) const; // Throws an Error that names the missing file.
     bool IsRunning(const std::string& name, int64_t now) const;
     bool TakeGems(int64_t now) const; // A running one exchanges them for something.
     // The calendar that the server follows, or null while it runs only the campaigns that were asked for.

@@ -19,13 +19,16 @@ bool IsValidReceipt(const std::string& product, const std::string& transaction, 
            receipt == engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
 }
 
-// Returns how many more coins a dollar buys in a package than in the other one, in percent.
+// Returns how many more coins a dollar buys in a package than in the other one, in percent, or 0 if one of
+// them has no coins.
 int64_t PercentMore(const Json& package, const Json& other)
 {
+    const int64_t coins = Wallet::CoinsIn(package["gLt"]);
+    const int64_t otherCoins = Wallet::CoinsIn(other["gLt"]);
+    if (coins == 0 || otherCoins == 0)
+        return 0;
     const auto cents = [](const Json& priced) { return std::llround(priced["cot"].Double() * 100); };
-    return Wallet::CoinsIn(package["gLt"]) * cents(other) * 100 /
-               (Wallet::CoinsIn(other["gLt"]) * cents(package)) -
-           100;
+    return coins * cents(other) * 100 / (otherCoins * cents(package)) - 100;
 }
 
 // Offers the coin and gem packages, and credits each purchase once.
@@ -116,9 +119,12 @@ private:
     {
         Json page = m_data["bPe"];
         Json packages = Json::Array();
+        Json smallest; // with coins
         for (Json package : page["pks"]) {
+            if (!smallest && Wallet::CoinsIn(package["gLt"]) > 0)
+                smallest = package;
             package.Set("gLt", m_world.wallet.WithoutDoubles(player, package["gLt"]));
-            packages.Add(package.Set("dit", PercentMore(package, page["pks"][0])));
+            packages.Add(package.Set("dit", PercentMore(package, smallest)));
         }
         reply.Set("ims", Json(reply["ims"]).Set("bPe", page.Set("pks", packages)));
     }

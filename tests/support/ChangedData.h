@@ -15,8 +15,7 @@ class ChangedData : public testing::Test {
 protected:
     ChangedData()
     {
-        std::filesystem::copy(m_original + "/data", m_folder.path + "/data",
-                              std::filesystem::copy_options::recursive);
+        Restore();
         ServerFolder() = m_folder.path;
     }
     ~ChangedData() override { ServerFolder() = m_original; }
@@ -28,6 +27,13 @@ protected:
     static void Change(const std::string& name, const char* member, const Json& value)
     {
         Write(name, ReadData(name + ".json").Set(member, value));
+    }
+    // Takes all changes back.
+    void Restore() const
+    {
+        std::filesystem::remove_all(m_folder.path + "/data");
+        std::filesystem::copy(m_original + "/data", m_folder.path + "/data",
+                              std::filesystem::copy_options::recursive);
     }
     std::string Folder() const { return m_folder.path; }
 

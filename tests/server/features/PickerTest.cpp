@@ -115,6 +115,19 @@ TEST_F(PickerTest, AFullTubPaysAndStartsAgain)
     EXPECT_EQ(Progress()["mJs"][1]["cld"].Int(), 0) << "the other tubs keep theirs";
 }
 
+TEST_F(PickerTest, ATubMayComeOrGoDuringTheSeason)
+{
+    Hide(R"([{"gTe": "BF", "id": 34, "quy": 1}, {"gTe": "BF", "id": 29, "quy": 1}, {"gTe": "C", "quy": 1}])");
+    Set("gems", Json::Array({2}));
+    EXPECT_EQ(Progress()["mJs"][4]["cld"].Text(), "0");
+    const Json ofNewTub = Break(0)["mJDa"];
+    EXPECT_EQ(std::pair(ofNewTub[0]["cld"].Int(), ofNewTub[4]["cld"].Int()), std::pair(2, 1));
+    const Json gem = Break(1)["bGLt"][0];
+    EXPECT_TRUE(std::ranges::any_of(m_data["tubs"], [&](const Json& tub) {
+        return tub["gem"].Int() == gem["id"].Int();
+    })) << gem.Write();
+}
+
 TEST_F(PickerTest, TheCupsLeadToTheGrandPrizeAndBeyond)
 {
     Ask("cheat/setPickersBalance", Json::Object({{"quy", 100}}));
