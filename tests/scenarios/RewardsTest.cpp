@@ -967,6 +967,19 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     m_game.Wait("GeneralBonusPopup");
 }
 
+TEST_F(Rewards, AGiftThatArrivesOnTheWayBackToATableCountsInTheResults)
+{
+    Start();
+    m_server.SetDistances({}); // It answers before the table is loaded, as the player's own server does.
+    Join(plainTable);
+    m_game.CurrentSetup().link = "marrowfell://open?bc=summit";
+    m_game.Restart(Exit::Kill);
+    m_player.WaitForTurn();
+    EndMatch(true, 30);
+    WaitForControl();
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(Account().coins));
+}
+
 // No session takes a claim until then. A refresh brings no gifts of its own.
 TEST_F(Rewards, ALinkThatIsFollowedDuringALoginPaysAfterIt)
 {
