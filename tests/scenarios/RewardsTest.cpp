@@ -214,6 +214,19 @@ TEST_F(Rewards, TheBackKeyLeavesTheDailyBonusForLater)
     m_game.Wait("DailyBonusPopup/Collect");
 }
 
+TEST_F(Rewards, ADailyBonusIsToldIfThePlayerHasLeftTheWaitForIt)
+{
+    StartInLobby();
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/claimBonus", .delay = 10s});
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Wait("GoodsReceivedPopup/Coins_Text", '*' + wording::Amount(Account().coins - before));
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
 {
     StartInLobby();
