@@ -613,6 +613,34 @@ TEST_F(Marketing, TheWheelAloneTellsOfItsPurchaseAlsoWhenThatComesLate)
     m_game.Wait("Header/CoinBox", "100,000");
 }
 
+TEST_F(Marketing, APurchaseIsToldIfItsWheelClosesByItself)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}});
+    const auto expectReceipt = [this](const char* coins) {
+        m_game.Wait("GoodsReceivedPopup", coins);
+        m_game.Click("GoodsReceivedPopup/OK");
+        m_game.WaitGone("GoodsReceivedPopup");
+    };
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("winUpTo", "*300,000");
+    m_game.Sleep(400); // The session ends.
+    expectReceipt("*50,000");
+
+    m_game.Stop();
+    m_game.Skip(25 * 3600);
+    m_game.Restart();
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Wait("winUpTo", "*300,000");
+    m_server.Inject({.where = "/api/purchase", .delay = 12s});
+    Pay(m_game, "Wheel/buyBtn");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("MessagePopup/OK");
+    expectReceipt("*50,000");
+    expectReceipt("*"); // of the spin
+    m_game.Run(1);
+    EXPECT_FALSE(IsPopupShown());
+}
+
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});

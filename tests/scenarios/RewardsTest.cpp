@@ -214,6 +214,19 @@ TEST_F(Rewards, TheBackKeyLeavesTheDailyBonusForLater)
     m_game.Wait("DailyBonusPopup/Collect");
 }
 
+TEST_F(Rewards, ADailyBonusIsToldIfThePlayerHasLeftTheWaitForIt)
+{
+    StartInLobby();
+    const int64_t before = Account().coins;
+    m_server.Inject({.where = "/api/claimBonus", .delay = 10s});
+    m_game.Click("DailyBonus/Collect");
+    m_game.Click("DailyBonusPopup/Collect");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Wait("GoodsReceivedPopup");
+    m_game.Wait("GoodsReceivedPopup/Coins_Text", '*' + wording::Amount(Account().coins - before));
+    ExpectBalancesOfServer();
+}
+
 TEST_F(Rewards, APrizeWhosePopupTellsItAnywayHasNoReceipt)
 {
     StartInLobby();
@@ -965,6 +978,19 @@ TEST_F(Rewards, ALinkThatIsFollowedDuringAMatchPaysAtOnceAndIsToldInTheLobby)
     EndMatch(true, 30);
     BackToLobby();
     m_game.Wait("GeneralBonusPopup");
+}
+
+TEST_F(Rewards, AGiftThatArrivesOnTheWayBackToATableCountsInTheResults)
+{
+    Start();
+    m_server.SetDistances({}); // It answers before the table is loaded, as the player's own server does.
+    Join(plainTable);
+    m_game.CurrentSetup().link = "marrowfell://open?bc=summit";
+    m_game.Restart(Exit::Kill);
+    m_player.WaitForTurn();
+    EndMatch(true, 30);
+    WaitForControl();
+    EXPECT_EQ(m_game.Text("Header/CoinBox/CoinsText"), wording::Amount(Account().coins));
 }
 
 // No session takes a claim until then. A refresh brings no gifts of its own.

@@ -4,6 +4,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
@@ -168,8 +169,15 @@ void DailyBonusPopup::OnHandle()
     m_closeButton->SetActive(false);
     m_clickToContinue->SetActive(false);
     Sounds().clickedForBonus();
-    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Daily},
-                                            {this, &DailyBonusPopup::BonusClaimed});
+
+    const auto bonuses = BonusController::Instance();
+    const auto claimed = [popup = Ref<DailyBonusPopup>(this)](const std::shared_ptr<BonusAwarded>& awarded) {
+        if (popup)
+            popup->BonusClaimed(awarded);
+        else if (awarded) // The player has left the wait.
+            GoodsReceivedPopup::Tell(awarded->credited);
+    };
+    bonuses->ClaimBonus({.type = BonusTypes::Daily}, {bonuses.Get(), claimed});
 }
 
 void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)

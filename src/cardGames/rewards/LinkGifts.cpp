@@ -1,6 +1,5 @@
 #include "cardGames/rewards/LinkGifts.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "common/comm/CommManager.h"
@@ -53,9 +52,10 @@ void LinkGifts::Claim(const BonusController::Claim& claim, bool mayRepeat)
             m_unjudgedCodes.push_back({claim.token, signIn});
         if (!awarded)
             return;
-        if (IsGameSceneActive()) // The popup waits for the end of the match.
+        const auto popups = PopupManager::Instance();
+        if (popups->PlaceOfPlayer() != PopupManager::lobby) // The popup waits for the end of the match.
             (*awarded)->credited.Release();
-        PopupManager::Instance()->Show<GeneralBonusPopup>(
+        popups->Show<GeneralBonusPopup>(
             PopupManager::AddMode::Prize, {},
             GeneralBonusPopup::Offer{.type = claim.type, .awarded = *awarded, .autoClose = claim.isRedeem});
     };

@@ -3,6 +3,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -43,6 +46,17 @@ void Put(const fs::path& file, std::string_view content, std::ios::openmode mode
         throw Error("Cannot write " + file.string());
 }
 
+// After a power failure, a file that was renamed before its content has reached the disk can be empty.
+void Flush(const fs::path& file)
+{
+    const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isFlushed = descriptor >= 0 && fsync(descriptor) == 0;
+    if (descriptor >= 0)
+        close(descriptor);
+    if (!isFlushed)
+        throw Error("Cannot write " + file.string());
+}
+
 // The system has dated the file, but its age is counted by the game's clock.
 DateTime TimeOf(fs::file_time_type written)
 {
@@ -60,6 +74,27 @@ auto Checked(const Work& work)
     } catch (const fs::filesystem_error& error) {
         throw Error(error.what());
     }
+}
+
+void Replace(std::string_view path, std::string_view content, bool isFlushed)
+{
+    // Two threads may write the same file, so each uses its own temporary file.
+    static std::atomic<int> number;
+    Checked([&] {
+        fs::path file = Locate(path);
+        const fs::path temporary = dataFolder / unfinishedFolder / std::to_string(number++);
+        try {
+            Put(temporary, content, std::ios::trunc);
+            if (isFlushed)
+                Flush(temporary);
+            fs::create_directories(file.parent_path());
+            fs::rename(temporary, file);
+        } catch (...) {
+            std::error_code ignored;
+            fs::remove(temporary, ignored);
+            throw;
+        }
+    });
 }
 
 }
@@ -101,21 +136,7 @@ std::optional<std::string> ReadFile(std::string_view path)
 
 void WriteFile(std::string_view path, std::string_view content)
 {
-    // Two threads may write the same file, so each uses its own temporary file.
-    static std::atomic<int> number;
-    Checked([&] {
-        fs::path file = Locate(path);
-        const fs::path temporary = dataFolder / unfinishedFolder / std::to_string(number++);
-        try {
-            Put(temporary, content, std::ios::trunc);
-            fs::create_directories(file.parent_path());
-            fs::rename(temporary, file);
-        } catch (...) {
-            std::error_code ignored;
-            fs::remove(temporary, ignored);
-            throw;
-        }
-    });
+    Replace(path, content, true);
 }
 
 void AppendToFile(std::string_view path, std::string_view text, uintmax_t sizeLimit)
@@ -149,7 +170,7 @@ bool WriteCacheFile(std::string_view path, std::string_view content)
         if (!MakeRoom(cache, content.size()))
             return false;
         try {
-            WriteFile(path, content);
+            Replace(path, content, false); // Nobody waits for the disk for what can be made again.
         } catch (const Error&) {
             MakeReserve(cache);
             throw;

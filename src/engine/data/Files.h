@@ -19,7 +19,7 @@ bool IsInnerPath(std::string_view path);
 
 // Returns nullopt if there is no such file.
 std::optional<std::string> ReadFile(std::string_view path);
-// Replaces the file atomically, and creates folders as needed.
+// Replaces the file atomically, also if the power fails, and creates folders as needed.
 void WriteFile(std::string_view path, std::string_view content);
 // A file that has reached the limit is renamed first: "reports.jsonl" becomes "reports.old.jsonl".
 void AppendToFile(std::string_view path, std::string_view text, uintmax_t sizeLimit = UINTMAX_MAX);

@@ -67,6 +67,14 @@ void MatchSearch::EndByLogin(const char* explanation)
         Popups().OnLoginAgain.Raise();
 }
 
+void MatchSearch::EndByAbsence()
+{
+    const MatchProgress progress = Game().progress;
+    const bool isSettled =
+        progress == MatchProgress::None || (progress == MatchProgress::Results && !Ending().IsRematchOpen());
+    EndByLogin(isSettled ? m_explanation : "While you were away,\nyour match has ended.");
+}
+
 void MatchSearch::OnLogin(bool hasFoundMatch)
 {
     const char* explanation = std::exchange(m_explanation, nullptr);

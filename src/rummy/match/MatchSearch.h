@@ -26,6 +26,9 @@ public:
     // The server may have started the match and taken the buy-in. A login finds it, or the player is told why
     // there is none.
     void EndByLogin(const char* explanation = noServer);
+    // The session has ended while the game was in the background. A player who has read the results, or has
+    // asked for no match, signs in again without a word.
+    void EndByAbsence();
     void OnLogin(bool hasFoundMatch);
     void GiveUp(); // Nobody has come, and the player is told.
 

@@ -62,7 +62,7 @@ void Reconnection::OnBackFromBackground(bool sessionTimeout)
         Commands().ClearCommandsQueueOfType(QueueTypes::Game);
     if (sessionTimeout) {
         Log("session timeout. going to lobby.");
-        return LeaveForNewLogin();
+        return Search().EndByAbsence();
     }
     if (Game().GameEnded())
         return;

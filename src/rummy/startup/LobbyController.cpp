@@ -114,12 +114,10 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     if (!sessionTimeout || !IsLobbyScene() || StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
     Log("Session timeout on back from background");
-    MatchSearch::Instance()->LeaveGameServer();
     if (const auto banners = TableBannerView::Instance())
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();
-    RummyPopupManager::Instance()->EndAllPopups();
-    StartupChain::Instance()->ShowWelcomeOverlay();
+    MatchSearch::Instance()->EndByAbsence();
 }
 
 void LobbyController::OnSessionTimeout()

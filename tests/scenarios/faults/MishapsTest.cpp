@@ -5,6 +5,7 @@
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/MessagePopup.h"
+#include "common/services/BackgroundController.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Wording.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -452,6 +453,62 @@ TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
     EXPECT_FALSE(GameServer().connected);
     EXPECT_FALSE(Popups().IsPopupShown());
     ExpectSoundLobby();
+}
+
+// The machine sleeps until the session and the match have ended.
+TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead)
+{
+    StartInLobby({.isTester = true});
+    const auto play = [this] {
+        m_player.Join(110, {.firstMover = North});
+        m_player.WaitForTurn();
+    };
+    const auto readResults = [&] {
+        play();
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 100);
+        m_game.Wait("Controls/Rematch", 40);
+    };
+    const auto askForMatch = [this] {
+        Search("7");
+        WaitForRequest();
+    };
+    const auto askForRematch = [&] {
+        readResults();
+        m_game.Click("Controls/Rematch");
+    };
+    const std::tuple<const char*, std::function<void()>, bool> cases[] = {
+        {"search", askForMatch, true},
+        {"match", play, true},
+        {"results", readResults, false},
+        {"rematch", askForRematch, true},
+    };
+    for (const auto& [name, act, isTold] : cases) {
+        SCOPED_TRACE(name);
+        act();
+        m_game.Sleep(400);
+        m_game.Wait("WelcomeOverlay");
+        WaitForLobby();
+        m_game.Run(1);
+        EXPECT_EQ(m_game.IsVisible("MessagePopup/[While you were away*]"), isTold);
+        ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, AMatchThatOutlastsTheSessionIsPlayedOn)
+{
+    StartInLobby();
+    m_player.Join(7, {.firstMover = North});
+    m_player.WaitForTurn();
+    common::BackgroundController::Instance()->ForceSessionTimeout();
+    m_game.Wait("WelcomeOverlay");
+    m_game.Wait("Table/Header");
+    EXPECT_LT(m_player.WaitForTurn(), Turn::RoundOver);
+    m_patient.wantsToQuit = true;
+    m_patient.ReachResults();
+    m_game.Click("Controls/Lobby");
+    WaitForLobby();
+    m_game.Run(1);
+    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)

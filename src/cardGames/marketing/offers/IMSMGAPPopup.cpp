@@ -8,6 +8,7 @@
 #include "common/base/Log.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/Wording.h"
 
@@ -245,10 +246,19 @@ void IMSMGAPPopup::Leave()
     if (IsClosing())
         return;
     HideThis();
+    const BalanceHold credited = std::exchange(m_credited, {});
     const auto goods = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
     if (!goods->IsEmpty())
-        GoodsReceivedPopup::Open(AddMode::ShowAndRemove, m_credited, goods);
+        GoodsReceivedPopup::Open(AddMode::ShowAndRemove, credited, goods);
+}
+
+// The session has ended, for example, or another popup has taken the wheel's place.
+void IMSMGAPPopup::OnDestroyed()
+{
+    PrizeDrawPopup::OnDestroyed();
+    if (!engine::World::Current().IsQuitting())
+        GoodsReceivedPopup::Tell(std::exchange(m_credited, {}));
 }
 
 }

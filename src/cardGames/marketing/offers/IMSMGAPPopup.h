@@ -25,6 +25,9 @@ public:
     // The offer's top coins, and the other goods of one level.
     static IMSGoodsList GetGoodsPrize(const IMSGoodsList& offer);
 
+protected:
+    void OnDestroyed() override;
+
 private:
     void InstantiatePrefab() override;
     Ref<SceneObject> ShowOfferPanel();
