@@ -98,9 +98,11 @@ bool IsUprightRectangle(const Mesh& mesh, std::span<const int, 6> indices)
             return false;
         (isInBoth(index) ? shared[sharedCount++] : single[singleCount++]) = vertex(index).position;
     }
-    // The shared corners are the ends of the diagonal.
+    // The shared corners are the ends of the diagonal. In a mirrored image it rises, and the library draws
+    // the triangles.
+    const bool rises = (shared[0].x < shared[1].x) != (shared[0].y < shared[1].y);
     const Vector2 third{shared[0].x, shared[1].y}, fourth{shared[1].x, shared[0].y};
-    return singleCount == 2 &&
+    return singleCount == 2 && !rises &&
            std::ranges::is_permutation(std::span(single).first(2), std::array{third, fourth});
 }
 
