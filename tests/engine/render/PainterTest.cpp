@@ -119,6 +119,32 @@ TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
     EXPECT_EQ(Read(85, 85), blue);
 }
 
+TEST_F(PainterTest, ASmallClipShowsItsPartOfAStretchedPanel)
+{
+    // Two corners and the edge between them, which stretches the last red texel and the first blue one.
+    Mesh panel;
+    for (const float y : {0.0F, 1.0F})
+        for (const Vector2 column : {Vector2{0, 1022}, {40, 1023}, {440, 1025}, {480, 1026}})
+            panel.vertices.push_back({{column.x, y * 200}, white, {column.y / 4096, y / 16}});
+    for (const int cell : {0, 1, 2})
+        for (const int corner : {0, 1, 5, 0, 5, 4})
+            panel.indices.push_back(cell + corner);
+    const auto texture = RedAndBlue();
+    m_painter.Clear(white);
+    for (const int x : {35, 200, 270, 435}) {
+        m_painter.SetClip(PixelRect{x, 50, 10, 10});
+        m_painter.Draw(texture.get(), panel);
+    }
+    m_painter.SetClip({});
+
+    for (const int x : {35, 44, 200, 209})
+        EXPECT_EQ(Read(x, 55), red) << x;
+    for (const int x : {270, 279, 435, 444})
+        EXPECT_EQ(Read(x, 55), blue) << x;
+    for (const int x : {34, 45, 269, 280})
+        EXPECT_EQ(Read(x, 55), white) << x;
+}
+
 TEST_F(PainterTest, TargetIsDrawnIntoAndThenShown)
 {
     auto target = m_painter.MakeTarget(20, 20);
