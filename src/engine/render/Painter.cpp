@@ -98,9 +98,11 @@ bool IsUprightRectangle(const Mesh& mesh, std::span<const int, 6> indices)
             return false;
         (isInBoth(index) ? shared[sharedCount++] : single[singleCount++]) = vertex(index).position;
     }
-    // The shared corners are the ends of the diagonal.
+    // The shared corners are the ends of the diagonal. In a mirrored image it rises, and the library draws
+    // the triangles.
+    const bool rises = (shared[0].x < shared[1].x) != (shared[0].y < shared[1].y);
     const Vector2 third{shared[0].x, shared[1].y}, fourth{shared[1].x, shared[0].y};
-    return singleCount == 2 &&
+    return singleCount == 2 && !rises &&
            std::ranges::is_permutation(std::span(single).first(2), std::array{third, fourth});
 }
 
@@ -151,6 +153,58 @@ void SplitLargeTriangles(Mesh& mesh, Upright upright)
             AddTriangle(mesh, rest[0], rest[1], rest[2], mostSplits);
             rest = rest.subspan(3);
         }
+    }
+}
+
+// Ends an upright rectangle at the clip, along each axis on which less than one texel of it lies inside.
+void EndAtClip(Vertex& topLeft, Vertex& bottomRight, const Texture& texture, const PixelRect& clip)
+{
+    const Vector2 clipBegin{float(clip.x), float(clip.y)};
+    const Vector2 clipEnd{float(clip.x + clip.width), float(clip.y + clip.height)};
+    const Vector2 size{float(texture.Width()), float(texture.Height())};
+    for (const auto axis : {&Vector2::x, &Vector2::y}) {
+        float &begin = topLeft.position.*axis, &end = bottomRight.position.*axis;
+        float &textureBegin = topLeft.texture.*axis, &textureEnd = bottomRight.texture.*axis;
+        const float seenBegin = std::max(begin, clipBegin.*axis), seenEnd = std::min(end, clipEnd.*axis);
+        // The library truncates in the same way.
+        const float firstTexel = std::trunc(textureBegin * size.*axis);
+        const float texels = std::trunc(textureEnd * size.*axis - firstTexel);
+        if (texels <= 0 || seenBegin >= seenEnd || (seenEnd - seenBegin) * texels >= end - begin)
+            continue;
+        const float middle = (std::midpoint(seenBegin, seenEnd) - begin) / (end - begin);
+        const float texel = firstTexel + std::floor(middle * texels);
+        begin = seenBegin;
+        end = seenEnd;
+        textureBegin = (texel + 0.5F) / size.*axis;
+        textureEnd = (texel + 1.5F) / size.*axis;
+    }
+}
+
+// The software renderer draws nothing of an enlarged image if less than half a texel lies within the clip.
+// Such a rectangle ends at the clip. It gets corners of its own, because the cells of a panel share theirs.
+void EndAtClip(Mesh& mesh, const Texture& texture, const PixelRect& clip)
+{
+    for (std::span<int> rest(mesh.indices); rest.size() >= 6;) {
+        const auto corners = rest.first<6>();
+        if (!IsUprightRectangle(mesh, corners)) {
+            rest = rest.subspan(3);
+            continue;
+        }
+        rest = rest.subspan(6);
+        const auto [first, last] = std::ranges::minmax(corners, {}, [&](int index) {
+            const Vector2 position = mesh.vertices[size_t(index)].position;
+            return position.x + position.y;
+        });
+        Vertex a = mesh.vertices[size_t(first)], b = mesh.vertices[size_t(last)];
+        EndAtClip(a, b, texture, clip);
+        if (a == mesh.vertices[size_t(first)] && b == mesh.vertices[size_t(last)])
+            continue;
+        const int added = int(mesh.vertices.size());
+        const Vertex topRight{{b.position.x, a.position.y}, a.tint, {b.texture.x, a.texture.y}};
+        const Vertex bottomLeft{{a.position.x, b.position.y}, a.tint, {a.texture.x, b.texture.y}};
+        mesh.vertices.insert(mesh.vertices.end(), {a, topRight, b, bottomLeft});
+        std::ranges::copy(std::array{added, added + 1, added + 2, added, added + 2, added + 3},
+                          corners.begin());
     }
 }
 
@@ -228,6 +282,8 @@ void Painter::Flush()
         return;
     if (m_isSoftware) {
         RoundPositions(m_batch);
+        if (m_clip && m_texture)
+            EndAtClip(m_batch, *m_texture, *m_clip);
         SplitLargeTriangles(m_batch, Upright::KeepWhole);
         RoundPositions(m_batch); // the new ones
     }

@@ -28,6 +28,15 @@ protected:
             std::copy_n(&colour.r, 4, pixels.bytes.data() + at);
         return m_painter.MakeTexture(pixels);
     }
+    // The left quarter is red.
+    TexturePointer RedAndBlue()
+    {
+        Pixels pixels(4096, 16);
+        for (int y = 0; y < pixels.height; ++y)
+            for (int x = 0; x < pixels.width; ++x)
+                std::copy_n(x < 1024 ? &red.r : &blue.r, 4, pixels.At(x, y));
+        return m_painter.MakeTexture(pixels);
+    }
 
     static constexpr Tint red{255, 0, 0, 255};
     static constexpr Tint blue{0, 0, 255, 255};
@@ -60,17 +69,24 @@ TEST_F(PainterTest, MeshesOfOneTextureGoTogetherAndKeepTheirOrder)
 
 TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
 {
-    Pixels pixels(4096, 4);
-    for (int y = 0; y < pixels.height; ++y)
-        for (int x = 0; x < pixels.width; ++x)
-            std::copy_n(x < 1024 ? &red.r : &blue.r, 4, pixels.At(x, y));
-    const auto texture = m_painter.MakeTexture(pixels);
+    const auto texture = RedAndBlue();
     // The last corner has the largest texel coordinate, which is the one that overflows.
     m_painter.Draw(
         texture.get(),
         Mesh{{{{0, 0}, white, {0, 0}}, {{900, 0}, white, {1, 0}}, {{0, 900}, white, {0, 1}}}, {2, 0, 1}});
     EXPECT_EQ(Read(100, 100), red);
     EXPECT_EQ(Read(400, 100), blue);
+}
+
+TEST_F(PainterTest, ALargeMirroredImageShowsItsTexture)
+{
+    const auto texture = RedAndBlue();
+    Mesh mirrored = Square(-400, 0, 800, white);
+    for (Vertex& vertex : mirrored.vertices)
+        vertex.position.x = -vertex.position.x;
+    m_painter.Draw(texture.get(), mirrored);
+    EXPECT_EQ(Read(250, 100), red);
+    EXPECT_EQ(Read(150, 100), blue);
 }
 
 TEST_F(PainterTest, ALargeMeshLeavesNoGap)
@@ -101,6 +117,32 @@ TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
     EXPECT_EQ(Read(25, 15), white);
     EXPECT_EQ(Read(52, 52), white);
     EXPECT_EQ(Read(85, 85), blue);
+}
+
+TEST_F(PainterTest, ASmallClipShowsItsPartOfAStretchedPanel)
+{
+    // Two corners and the edge between them, which stretches the last red texel and the first blue one.
+    Mesh panel;
+    for (const float y : {0.0F, 1.0F})
+        for (const Vector2 column : {Vector2{0, 1022}, {40, 1023}, {440, 1025}, {480, 1026}})
+            panel.vertices.push_back({{column.x, y * 200}, white, {column.y / 4096, y / 16}});
+    for (const int cell : {0, 1, 2})
+        for (const int corner : {0, 1, 5, 0, 5, 4})
+            panel.indices.push_back(cell + corner);
+    const auto texture = RedAndBlue();
+    m_painter.Clear(white);
+    for (const int x : {35, 200, 270, 435}) {
+        m_painter.SetClip(PixelRect{x, 50, 10, 10});
+        m_painter.Draw(texture.get(), panel);
+    }
+    m_painter.SetClip({});
+
+    for (const int x : {35, 44, 200, 209})
+        EXPECT_EQ(Read(x, 55), red) << x;
+    for (const int x : {270, 279, 435, 444})
+        EXPECT_EQ(Read(x, 55), blue) << x;
+    for (const int x : {34, 45, 269, 280})
+        EXPECT_EQ(Read(x, 55), white) << x;
 }
 
 TEST_F(PainterTest, TargetIsDrawnIntoAndThenShown)
