@@ -243,7 +243,7 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting)
+        if (isNewBar && !PopupManager::Instance()->IsActive("RummyTopicalsPopupV2")) // which shows it already
             PopupManager::Instance()->Tell(
                 AddMode::News, {this, [this] { OpenTopicalPopup(AddMode::DontShowIfPopupShown); }});
     };

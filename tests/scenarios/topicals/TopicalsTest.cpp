@@ -54,6 +54,16 @@ protected:
             });
         });
     }
+    // Its chest for 8,000 coins waits.
+    void StartBeforeTheNextBar()
+    {
+        Start({.coins = 100'000});
+        ComeBackAfter(0, [this] {
+            SetPoints(75);
+            ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
+        });
+        OpenEvent();
+    }
     void OpenEvent()
     {
         m_game.Click("Buttons/Topical");
@@ -309,12 +319,7 @@ TEST_F(Topicals, AChestThatOpensLateIsPaidOnceAndDoesNotCoverTheCards)
 
 TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
 {
-    Start({.coins = 100'000});
-    ComeBackAfter(0, [this] {
-        SetPoints(75);
-        ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
-    });
-    OpenEvent();
+    StartBeforeTheNextBar();
     m_server.Inject(
         {.where = "/services/topicalactivity/collectStagePrizes", .delay = std::chrono::seconds(12)});
     m_game.Click("Bar/Chest[8,000]/Collect");
@@ -323,6 +328,20 @@ TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
     Join(countingTable);
     m_game.Run(12);
     EXPECT_EQ(Account().coins, 100'000 - 2500 + PrizeOf(4));
+    EXPECT_FALSE(m_game.IsVisible(popup));
+}
+
+TEST_F(Topicals, TheNextBarIsNotShownAgainAfterThePopup)
+{
+    StartBeforeTheNextBar();
+    m_server.Inject({.where = "/services/topicalactivity/getUserPlanProgress",
+                     .delay = std::chrono::seconds(4)}); // The prize is taken before.
+    m_game.Click("Bar/Chest[8,000]/Collect");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.Wait("Score/Text", "5/40");
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible(popup));
 }
 
