@@ -22,6 +22,7 @@
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -217,6 +218,8 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
     m_currentMaxThreshold = topical->progressData.HighestThreshold();
     m_nextPlan.AskAt(topical->plan.endDate);
     LoadTopicalBundles();
+    if (!IMSController::Instance()->GetTopicalZone()) // The last offers came before the event began.
+        RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
     OnTopicalsDataReceived.Raise();
     OnTopicalProgressUpdated.Raise();
 }

@@ -3,6 +3,7 @@
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
@@ -10,6 +11,7 @@
 
 namespace {
 
+using cardGames::ServerPlayerStateController;
 using engine::data::Json;
 using rummy::NewTopicalsController;
 
@@ -98,6 +100,30 @@ TEST_F(Topicals, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     m_game.Click("First/Play");
     m_game.Wait("TopicalPanel", 60);
     Save("cloth", 4);
+}
+
+// The offers that came with the sign-in name no tables yet.
+TEST_F(Topicals, OffersItsTablesAlsoWhenItBeginsInAnOpenLobby)
+{
+    StartInLobby({.level = 21, .features = {"topicals", "quests"}});
+    ComeBackAfter(toMonday - 60);
+    ServerPlayerStateController::Instance()->Set("Topical_FTUE_Shown", 1); // by the lobby's introduction
+    const auto open = [this] {
+        m_game.Run(2);
+        OpenEvent();
+        m_game.Run(1);
+        const bool areTablesShown = m_game.IsVisible("Tables/First/Play");
+        EXPECT_EQ(m_game.IsVisible("Introduction"), areTablesShown) << "It points at them.";
+        m_game.Click("RummyTopicalsPopupV2/CloseButton");
+        m_game.WaitGone(popup);
+        return areTablesShown;
+    };
+    m_server.Inject({.where = "/api/ims", .times = 9, .status = 503});
+    m_game.Wait("Buttons/Topical", 90);
+    EXPECT_FALSE(open());
+    m_server.ClearFaults();
+    NewTopicalsController::Instance()->InitializeTopical();
+    EXPECT_TRUE(open());
 }
 
 TEST_F(Topicals, TheChestsCanStandAtTheirPoints)
