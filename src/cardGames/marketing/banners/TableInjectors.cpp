@@ -114,6 +114,15 @@ void IMSTablePOInjector::OnClick(int index)
 
 // --- the panel in the strip
 
+// The strip closes the gap. A banner whose download has failed keeps its place, because it is tried again.
+void BannerMetaPanel::OnCreated()
+{
+    Get<IMSBannerViewV2>()->OnNoBanner.Add(this, [this] {
+        if (!IsLive())
+            Object()->SetActive(false);
+    });
+}
+
 bool BannerMetaPanel::IsLive() const
 {
     return HasBannerAt(Get<IMSBannerViewV2>()->location);

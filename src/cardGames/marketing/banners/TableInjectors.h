@@ -48,6 +48,9 @@ class BannerMetaPanel final : public Component, public MetaPanel {
 public:
     bool IsLive() const override;
     void OnRound(bool isFromLoseFocus) override;
+
+protected:
+    void OnCreated() override;
 };
 
 }
