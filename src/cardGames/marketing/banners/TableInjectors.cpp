@@ -114,15 +114,6 @@ void IMSTablePOInjector::OnClick(int index)
 
 // --- the panel in the strip
 
-// The strip closes the gap. A banner whose download has failed keeps its place, because it is tried again.
-void BannerMetaPanel::OnCreated()
-{
-    Get<IMSBannerViewV2>()->OnNoBanner.Add(this, [this] {
-        if (!IsLive())
-            Object()->SetActive(false);
-    });
-}
-
 bool BannerMetaPanel::IsLive() const
 {
     return HasBannerAt(Get<IMSBannerViewV2>()->location);
@@ -131,7 +122,21 @@ bool BannerMetaPanel::IsLive() const
 // The data that comes with a match raises no change event.
 void BannerMetaPanel::OnRound(bool)
 {
-    Get<IMSBannerViewV2>()->UpdateModel();
+    const auto banner = Get<IMSBannerViewV2>();
+    banner->OnNoBanner.RemoveAllOf(this);
+    banner->UpdateModel();
+}
+
+// The strip closes the gap of a banner that was withdrawn. During a match another one may still come, and one
+// whose download has failed is tried again.
+void BannerMetaPanel::OnResults()
+{
+    const auto closeIfEmpty = [this] {
+        if (!IsLive())
+            Object()->SetActive(false);
+    };
+    Get<IMSBannerViewV2>()->OnNoBanner.Add(this, closeIfEmpty);
+    closeIfEmpty();
 }
 
 }

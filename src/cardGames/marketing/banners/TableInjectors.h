@@ -48,9 +48,7 @@ class BannerMetaPanel final : public Component, public MetaPanel {
 public:
     bool IsLive() const override;
     void OnRound(bool isFromLoseFocus) override;
-
-protected:
-    void OnCreated() override;
+    void OnResults() override;
 };
 
 }
