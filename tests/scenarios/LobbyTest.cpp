@@ -8,6 +8,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Input.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/match/AccountRefresh.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace {
@@ -160,6 +161,23 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
     EXPECT_TRUE(m_game.IsVisible("Pages/long"));
     m_game.Click("Tabs/[Fast]");
     m_game.Wait("Pages/fast/Table1/Goal", "1 round");
+}
+
+// A lost answer leads to another sign-in, while the pointer lies on a table.
+TEST_F(Lobby, ACheckOfTheAccountKeepsTheTabAndTheNextStartBeginsAtTheUsualOne)
+{
+    StartInLobby();
+    m_game.Click("Tabs/[Long]");
+    m_game.Wait("Pages/long");
+    m_server.TakeReceived();
+    rummy::AccountRefresh::Instance()->SignInWhenIdle();
+    m_game.Run(5);
+    EXPECT_EQ(std::ranges::count(m_server.TakeReceived(), "/api/login", &server::LocalServer::Received::path),
+              1);
+    EXPECT_TRUE(m_game.IsVisible("Pages/long"));
+    m_game.Restart();
+    WaitForLobby();
+    EXPECT_TRUE(m_game.IsVisible("Pages/regular"));
 }
 
 TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)

@@ -379,6 +379,19 @@ TEST_F(Marketing, AGiftThatWasTakenBesideTheGameDoesNotComeBackWithTheTable)
     EXPECT_FALSE(m_game.IsVisible("TableGift"));
 }
 
+TEST_F(Marketing, ABannerBesideTheGameComesBackInTheSameMatch)
+{
+    StartInLobby({.campaigns = {"table-tip"}});
+    GinPlayer player(m_game);
+    player.Join(7, {.firstMover = server::North});
+    m_game.Wait("TableTip");
+    Send(R"({"rIZs": ["table-tip"]})");
+    m_game.WaitGone("TableTip");
+    Send(R"({"iZMp": {"next-tip": {"tId": "TNO", "mTe": "B", "lon": "T1", "iBe": 1,
+                                   "src": "Banners/table-tip.bundle"}}})");
+    m_game.Wait("TableTip");
+}
+
 TEST_F(Marketing, ATipBesideTheGameClosesAtAPressElsewhere)
 {
     StartInLobby({.campaigns = {"table-tip"}});

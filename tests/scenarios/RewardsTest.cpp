@@ -325,6 +325,7 @@ TEST_F(Rewards, ADeckOfANewLevelLeavesTheTipBesideTheRematch)
     m_game.Click("NewDeckOpeningPopup/Open/Button");
     m_game.Click("NewDeckOpeningPopup/Continue/Button");
     m_game.Click("CardDeckSelectionPopup/CloseButton");
+    EXPECT_FALSE(m_game.IsVisible("Strip/AdHocMissions")) << "an empty place";
     m_game.Click("Controls/Rematch");
     m_game.WaitGone("Results", 60);
     m_game.Wait("TableTip");

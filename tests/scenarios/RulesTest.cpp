@@ -28,6 +28,21 @@ TEST_F(Rules, TheTableExplainsOklahomasLimitOfTheRound)
     m_game.Wait("GameRulesPopup/Rule", "Only gin wins");
 }
 
+// A server may let only gin win at any table.
+TEST_F(Rules, TheTableTellsItsOwnLimitForKnocking)
+{
+    StartInLobby();
+    m_server.Inject({.where = ">C3", .change = [](const std::string& deal) {
+                         const size_t end = deal.rfind(','), start = deal.rfind(',', end - 1) + 1;
+                         EXPECT_EQ(deal.substr(start, end - start), "10");
+                         return deal.substr(0, start) + "0" + deal.substr(end);
+                     }});
+    m_player.Join(131, {.firstMover = server::North});
+    m_player.WaitForTurn();
+    m_game.Click("RulesButton");
+    m_game.Wait("GameRulesPopup/Rule", "Only gin wins");
+}
+
 TEST_F(Rules, EachVariantHasItsPagesAndPictures)
 {
     StartInLobby();

@@ -670,6 +670,19 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
     EXPECT_FALSE(m_game.IsVisible("SecondRoundTip"));
 }
 
+TEST_F(Tutorial, TheTipOnSortingLeavesWhenTheHandIsSorted)
+{
+    StartAfterGames(5);
+    m_player.Join(130, twoQuickRounds);
+    m_player.Pass();
+    m_player.Draw();
+    m_game.Wait("BestSortTip");
+    m_game.Run(1);
+    EXPECT_TRUE(m_game.IsVisible("BestSortTip"));
+    m_game.Click("SortButton");
+    m_game.WaitGone("BestSortTip", 2);
+}
+
 struct TipCase {
     int gamesBefore;
     int group;

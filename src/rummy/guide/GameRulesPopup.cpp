@@ -34,10 +34,10 @@ constexpr Page rummy51Pages[] = {
 // Returns the limit of the round that is played, or that of the variant.
 std::string KnockingRuleOf(const GinVariant& variant)
 {
-    const auto table = RummyModelManager::Instance()->GetTable();
-    if (variant.variant != Variant::Oklahoma)
-        return KnockingRule(variant.maxDeadwood);
-    return table ? KnockingRule(table->maximumDeadwood) : "The first open card sets the limit";
+    if (const auto table = RummyModelManager::Instance()->GetTable())
+        return KnockingRule(table->maximumDeadwood);
+    return variant.variant == Variant::Oklahoma ? "The first open card sets the limit"
+                                                : KnockingRule(variant.maxDeadwood);
 }
 
 }

@@ -192,7 +192,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, bool isRefresh, Callback<> 
     };
     co_await Until(isFetched, longestWaitForValues);
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
-    Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });
+    Attempt("PostLoginSetup", [&] { PostLoginSetup(login, isRefresh); });
     if (IsConsentDue()) {
         SourcePointController consent;
         co_await consent.RequestConsent();
@@ -245,11 +245,12 @@ void SessionSetup::NotePlayer(const RummyUser& user)
     LobbyLife::PlayerChanged.Raise();
 }
 
-void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
+void SessionSetup::PostLoginSetup(const LoginResponseParsed& login, bool isRefresh)
 {
     Reach(Milestone::SetupStarted);
     SetProgress(0.9F);
-    ForgetUnusualTab();
+    if (!isRefresh) // The player stays where they are in the lobby.
+        ForgetUnusualTab();
     CardGamesOneSignalNotificator::Instance()->SetDailyTags();
     DeckController::Instance()->LoadDeck(login.preferredDeckModel);
     Reach(Milestone::DeckLoaded);

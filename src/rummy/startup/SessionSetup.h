@@ -20,7 +20,7 @@ public:
 private:
     Routine Run(LoginResponseParsed login, bool isRefresh, Callback<> finished);
     void NotePlayer(const RummyUser& user);
-    void PostLoginSetup(const LoginResponseParsed& login);
+    void PostLoginSetup(const LoginResponseParsed& login, bool isRefresh);
     void PostCMPLoginSetup(const LoginResponseParsed& login, bool isRefresh);
     void StartTracking(const RummyUser& user);
     Routine ClaimBonusOfLink(std::string token);

@@ -22,6 +22,7 @@
 #include "engine/ui/Theme.h"
 #include "foundation/DateUtils.h"
 #include "foundation/Wording.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
@@ -217,6 +218,8 @@ void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
     m_currentMaxThreshold = topical->progressData.HighestThreshold();
     m_nextPlan.AskAt(topical->plan.endDate);
     LoadTopicalBundles();
+    if (!IMSController::Instance()->GetTopicalZone()) // The last offers came before the event began.
+        RummyIMSController::Instance()->IMSPullEvents(IMSController::Login, {}, true);
     OnTopicalsDataReceived.Raise();
     OnTopicalProgressUpdated.Raise();
 }
@@ -243,7 +246,7 @@ void NewTopicalsController::UpdateTopicalProgress()
         const bool isNewBar =
             std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
         OnTopicalProgressUpdated.Raise();
-        if (isNewBar && !isCurrentlyCollecting)
+        if (isNewBar && !PopupManager::Instance()->IsActive("RummyTopicalsPopupV2")) // which shows it already
             PopupManager::Instance()->Tell(
                 AddMode::News, {this, [this] { OpenTopicalPopup(AddMode::DontShowIfPopupShown); }});
     };

@@ -5,6 +5,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/widgets/StaticPlacementProgressBar.h"
 #include "foundation/DateUtils.h"
+#include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/topicals/NewTopicalsController.h"
 #include "rummy/topicals/RummyTopicalV2Chest.h"
 #include "rummy/topicals/TopicalEventList.h"
@@ -118,7 +119,8 @@ void RummyTopicalsPopupV2::UpdateProgress()
 void RummyTopicalsPopupV2::ShowFtue()
 {
     const auto values = ServerPlayerStateController::Instance();
-    if (values->GetInt(introducedFlag, 0) != 1)
+    const bool hasTables = !m_tables->Object()->GetAllBelow<OpenTableView>().empty();
+    if (values->GetInt(introducedFlag, 0) != 1 || !hasTables) // It points at the tables.
         return;
     Template::Find("topicals/Introduction")->Make(Object());
     values->Set(introducedFlag, 2);

@@ -5,6 +5,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/rules/GinMelds.h"
 #include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/tutorial/Tip.h"
 #include "rummy/tutorial/TutorialScripts.h"
 
@@ -26,6 +27,11 @@ REGISTER_COMPONENT(GinFTUERulesController, m_secondRoundTooltip, m_bestSortToolt
 void GinFTUERulesController::OnCreated()
 {
     MatchLife::RoundStarted.Add(this, [this] { FollowPlayer(); });
+    if (const auto hand = HandArranger::Instance())
+        hand->OnHandSorted.Add(this, [this] {
+            if (m_sortTip)
+                m_sortTipEnd = EndSortTip();
+        });
 }
 
 // A rematch or a reconnect may bring a new table, with new seats.
@@ -45,12 +51,12 @@ bool GinFTUERulesController::IsDue(const std::string& flag)
            ServerPlayerStateController::Instance()->GetInt(flag, 0) == 0;
 }
 
-void GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePointer& tip)
+Ref<Tip> GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePointer& tip)
 {
     ServerPlayerStateController::Instance()->Set(flag, 1);
     for (const auto& other : Object()->GetAllBelow<Tip>())
         other->Exit();
-    tip->Make(Object());
+    return tip->Make<Tip>(Object());
 }
 
 void GinFTUERulesController::SecondRound()
@@ -65,7 +71,15 @@ void GinFTUERulesController::BestSort()
 {
     const bool isOtherTipShown = Object()->ChildCount() > 0;
     if (IsDue(bestSortFlag) && !isOtherTipShown && !IsBestSort())
-        ShowOnce(bestSortFlag, m_bestSortTooltip);
+        m_sortTip = ShowOnce(bestSortFlag, m_bestSortTooltip);
+}
+
+// The hand counts its melds just after it has told of them.
+Routine GinFTUERulesController::EndSortTip()
+{
+    co_await NextFrame();
+    if (m_sortTip && IsBestSort())
+        m_sortTip->Exit();
 }
 
 void GinFTUERulesController::MaxRounds()

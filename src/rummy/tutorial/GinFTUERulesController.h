@@ -2,6 +2,8 @@
 
 namespace rummy {
 
+class Tip;
+
 // Gives three tips on the rules during a player's 6th to 20th gin game, each once in the player's life.
 class GinFTUERulesController final : public Component, public SingleInstance<GinFTUERulesController> {
     COMPONENT(GinFTUERulesController)
@@ -19,13 +21,16 @@ protected:
 private:
     void FollowPlayer();
     static bool IsDue(const std::string& flag);
-    void ShowOnce(const std::string& flag, const TemplatePointer& tip);
+    Ref<Tip> ShowOnce(const std::string& flag, const TemplatePointer& tip);
+    Routine EndSortTip();
 
     TemplatePointer m_secondRoundTooltip;
     TemplatePointer m_bestSortTooltip;
     TemplatePointer m_maxRoundsTooltip;
     TemplatePointer m_circle;
     Ref<SceneObject> m_headerTargetPoints;
+    Ref<Tip> m_sortTip; // while it is shown
+    Routine m_sortTipEnd;
 };
 
 }

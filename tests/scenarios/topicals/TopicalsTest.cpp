@@ -3,6 +3,7 @@
 #include "support/Prizes.h"
 
 #include "cardGames/rewards/Balances.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "foundation/Wording.h"
 #include "rummy/topicals/NewTopicalsController.h"
 
@@ -10,6 +11,7 @@
 
 namespace {
 
+using cardGames::ServerPlayerStateController;
 using engine::data::Json;
 using rummy::NewTopicalsController;
 
@@ -54,6 +56,16 @@ protected:
             });
         });
     }
+    // Its chest for 8,000 coins waits.
+    void StartBeforeTheNextBar()
+    {
+        Start({.coins = 100'000});
+        ComeBackAfter(0, [this] {
+            SetPoints(75);
+            ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
+        });
+        OpenEvent();
+    }
     void OpenEvent()
     {
         m_game.Click("Buttons/Topical");
@@ -88,6 +100,30 @@ TEST_F(Topicals, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     m_game.Click("First/Play");
     m_game.Wait("TopicalPanel", 60);
     Save("cloth", 4);
+}
+
+// The offers that came with the sign-in name no tables yet.
+TEST_F(Topicals, OffersItsTablesAlsoWhenItBeginsInAnOpenLobby)
+{
+    StartInLobby({.level = 21, .features = {"topicals", "quests"}});
+    ComeBackAfter(toMonday - 60);
+    ServerPlayerStateController::Instance()->Set("Topical_FTUE_Shown", 1); // by the lobby's introduction
+    const auto open = [this] {
+        m_game.Run(2);
+        OpenEvent();
+        m_game.Run(1);
+        const bool areTablesShown = m_game.IsVisible("Tables/First/Play");
+        EXPECT_EQ(m_game.IsVisible("Introduction"), areTablesShown) << "It points at them.";
+        m_game.Click("RummyTopicalsPopupV2/CloseButton");
+        m_game.WaitGone(popup);
+        return areTablesShown;
+    };
+    m_server.Inject({.where = "/api/ims", .times = 9, .status = 503});
+    m_game.Wait("Buttons/Topical", 90);
+    EXPECT_FALSE(open());
+    m_server.ClearFaults();
+    NewTopicalsController::Instance()->InitializeTopical();
+    EXPECT_TRUE(open());
 }
 
 TEST_F(Topicals, TheChestsCanStandAtTheirPoints)
@@ -309,12 +345,7 @@ TEST_F(Topicals, AChestThatOpensLateIsPaidOnceAndDoesNotCoverTheCards)
 
 TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
 {
-    Start({.coins = 100'000});
-    ComeBackAfter(0, [this] {
-        SetPoints(75);
-        ChangeRecord("topical", [](Json& record) { record.Set("collected", Json::Array({0, 1, 2, 3})); });
-    });
-    OpenEvent();
+    StartBeforeTheNextBar();
     m_server.Inject(
         {.where = "/services/topicalactivity/collectStagePrizes", .delay = std::chrono::seconds(12)});
     m_game.Click("Bar/Chest[8,000]/Collect");
@@ -323,6 +354,20 @@ TEST_F(Topicals, TheNextBarDoesNotCoverTheCards)
     Join(countingTable);
     m_game.Run(12);
     EXPECT_EQ(Account().coins, 100'000 - 2500 + PrizeOf(4));
+    EXPECT_FALSE(m_game.IsVisible(popup));
+}
+
+TEST_F(Topicals, TheNextBarIsNotShownAgainAfterThePopup)
+{
+    StartBeforeTheNextBar();
+    m_server.Inject({.where = "/services/topicalactivity/getUserPlanProgress",
+                     .delay = std::chrono::seconds(4)}); // The prize is taken before.
+    m_game.Click("Bar/Chest[8,000]/Collect");
+    m_game.Click("TopicalRewardOverlay/Collect");
+    m_game.Wait("Score/Text", "5/40");
+    m_game.Click("RummyTopicalsPopupV2/CloseButton");
+    m_game.WaitGone(popup);
+    m_game.Run(2);
     EXPECT_FALSE(m_game.IsVisible(popup));
 }
 

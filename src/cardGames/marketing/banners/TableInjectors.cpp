@@ -122,7 +122,21 @@ bool BannerMetaPanel::IsLive() const
 // The data that comes with a match raises no change event.
 void BannerMetaPanel::OnRound(bool)
 {
-    Get<IMSBannerViewV2>()->UpdateModel();
+    const auto banner = Get<IMSBannerViewV2>();
+    banner->OnNoBanner.RemoveAllOf(this);
+    banner->UpdateModel();
+}
+
+// The strip closes the gap of a banner that was withdrawn. During a match another one may still come, and one
+// whose download has failed is tried again.
+void BannerMetaPanel::OnResults()
+{
+    const auto closeIfEmpty = [this] {
+        if (!IsLive())
+            Object()->SetActive(false);
+    };
+    Get<IMSBannerViewV2>()->OnNoBanner.Add(this, closeIfEmpty);
+    closeIfEmpty();
 }
 
 }

@@ -48,6 +48,7 @@ class BannerMetaPanel final : public Component, public MetaPanel {
 public:
     bool IsLive() const override;
     void OnRound(bool isFromLoseFocus) override;
+    void OnResults() override;
 };
 
 }
