@@ -931,6 +931,35 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     EXPECT_EQ(Shown().goBalance, 24) << "the sweet machine's handle can still be turned";
 }
 
+TEST_F(Monopoly, ThePlanEndsUnderTheWalker)
+{
+    struct Case {
+        const char* name;
+        int tile;
+        int die;
+        double moment; // seconds after the roll
+    };
+    Start();
+    m_game.IgnoreErrors("Monopoly Server");
+    for (const Case& each : {Case{"on the way", 14, 6, 1.8}, {"into the pen", 13, 1, 2.9}}) {
+        SCOPED_TRACE(each.name);
+        Open();
+        PutOn(each.tile);
+        Roll(each.die);
+        m_game.Run(each.moment);
+        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress",
+                         .reply = R"({"getUserPlanProgress": {"sts": "F", "eNr": 1}})"});
+        Controller().RequestProgress();
+        m_game.Click("MessagePopup[The Village Walk*]/OK");
+        m_game.WaitGone("MonopolyLounge");
+        WaitForTurnEnd();
+        m_game.Run(60); // Until then another refusal ends no plan.
+        Controller().RequestPlan();
+        m_game.Run(1);
+        ExpectStateOfServer();
+    }
+}
+
 TEST_F(Monopoly, ThePlanEndsBehindItsShopWhileThePlayerIsAway)
 {
     Start();
