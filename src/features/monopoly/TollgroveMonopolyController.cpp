@@ -190,7 +190,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
-            RequestProgress();
+            co_await RequestProgress();
         } else if (roll) {
             // A roll in the last second still counts as doubled if the server's answer says so.
             const bool isDoubled =

@@ -539,7 +539,6 @@ TEST_F(Monopoly, ARollOnABoardThatIsNotKnownYetPays)
     }));
     m_game.ExpectError("leads to no tile");
     RollFrom(0, 1);
-    m_game.Run(3);
     ExpectBalancesOfServer();
     ExpectStateOfServer();
 }
@@ -995,6 +994,24 @@ TEST_F(Monopoly, NothingLocksThePlayerIn)
     m_game.Click("TierPrize/Collect");
     m_game.WaitGone("TierPrize/Collect");
     WaitForTurnEnd();
+    ExpectStateOfServer();
+}
+
+// The late progress already has the stone behind the mud.
+TEST_F(Monopoly, ARollAfterAFailedOneLeadsStraightToItsStone)
+{
+    Start();
+    Open();
+    PutOn(26);
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("monopoly", "rollDice");
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1500ms});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("MessagePopup/OK");
+    WaitForTurnEnd();
+    Roll(1);
+    m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the turn", 6);
     ExpectStateOfServer();
 }
 
