@@ -970,6 +970,19 @@ TEST_F(Monopoly, ThePlanEndsBehindItsShopWhileThePlayerIsAway)
     EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
 }
 
+TEST_F(Monopoly, AGateThatWasPaidForOpensAlsoIfTheAnswerIsLost)
+{
+    Start();
+    Open();
+    RollFrom(13, 1);
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_server.Inject({.where = "/services/monopoly/handleOutOfPrison", .cutAfter = true});
+    m_game.Click("Prison/Pay");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("Prison/Panel");
+}
+
 TEST_F(Monopoly, NothingLocksThePlayerIn)
 {
     Start();
