@@ -74,9 +74,10 @@ private:
     {
         auto result = co_await Send(std::move(query));
         if (!result)
-            co_await RequestProgress();
+            co_await AwaitProgress();
         co_return result;
     }
+    Task<> AwaitProgress(); // until the player leaves
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     void KeepInPlace(MonopolyRollDiceModel& roll) const;

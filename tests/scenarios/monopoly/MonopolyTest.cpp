@@ -983,6 +983,22 @@ TEST_F(Monopoly, AGateThatWasPaidForOpensAlsoIfTheAnswerIsLost)
     m_game.WaitGone("Prison/Panel");
 }
 
+TEST_F(Monopoly, WhoLeavesASlowProgressCanWalkAgain)
+{
+    Start();
+    Open();
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("monopoly", "rollDice");
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("MonopolyLounge");
+    Open();
+    EXPECT_TRUE(Controller().IsInteractable());
+}
+
 TEST_F(Monopoly, NothingLocksThePlayerIn)
 {
     Start();
