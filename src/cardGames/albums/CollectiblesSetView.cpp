@@ -203,6 +203,8 @@ Routine CollectiblesSetView::TurnTo(int setId, bool isNext)
 
 void CollectiblesSetView::OpenWildConfirmPanel(const CollectiblesCardModel& card)
 {
+    if (m_turning.IsRunning())
+        return; // The card may still be one of the set before.
     const auto view = Object()->GetAbove<CollectiblesView>();
     if (!view->CheckForEndOfAlbum())
         view->SwapView()->UpdateView(m_setId, card);

@@ -59,12 +59,13 @@ Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member>
     const bool isRefreshed = co_await RefreshPlan();
     if (!isRefreshed || !m_lounge || !IsInteractable())
         co_return;
-    DisableBoosterSelection();
     Play(ShowCompletedTier());
 }
 
 void BaseBingoController::SetProgress(const BingoProgressModel& progress)
 {
+    if (m_lounge)
+        DisableBoosterSelection(); // It was for the cards that are replaced now.
     m_progress = progress;
     m_hasProgress = true;
     OnPlanChanged.Raise();

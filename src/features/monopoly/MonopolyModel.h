@@ -77,8 +77,8 @@ struct MonopolyProgressModel {
     TollgroveGoodsList tierPrizes{};
     TollgroveGoodsList planPrizes{};
     int64_t prisonEndDate = 0;
-    int outOfPrisonPrice = 0; // in gems
-    int outOfPrisonRequiredRoll = 0;
+    int outOfPrisonPrice = 0;        // in gems
+    int outOfPrisonRequiredRoll = 1; // from 1 to 6, also without a plan
     int64_t doublePrizeEndDate = 0;
     int goThreshold = 0;
     int goBalance = 0;

@@ -58,6 +58,13 @@ Task<bool> TollgroveMonopolyController::RequestProgress()
     co_return progress.has_value();
 }
 
+Task<> TollgroveMonopolyController::AwaitProgress()
+{
+    const auto progress = RequestProgress();
+    const auto isOver = [&] { return progress.IsDone() || !IsOpen(); };
+    co_await Until(isOver);
+}
+
 void TollgroveMonopolyController::SetProgress(const MonopolyProgressModel& progress)
 {
     prisonTimer.StartTimer(progress.prisonEndDate);
@@ -190,7 +197,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
-            RequestProgress();
+            co_await AwaitProgress();
         } else if (roll) {
             // A roll in the last second still counts as doubled if the server's answer says so.
             const bool isDoubled =

@@ -68,15 +68,16 @@ private:
     Task<> OfferGoods(marketing::Event event, int64_t missing, std::string withoutOffer);
 
     // Sends what the player does. Without an answer the server may have carried it out all the same, so the
-    // progress is requested again.
+    // progress is requested again before the player can go on.
     template <class Result>
     Task<std::optional<Result>> SendAction(Query<Result> query)
     {
         auto result = co_await Send(std::move(query));
         if (!result)
-            RequestProgress();
+            co_await AwaitProgress();
         co_return result;
     }
+    Task<> AwaitProgress(); // until the player leaves
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     void KeepInPlace(MonopolyRollDiceModel& roll) const;

@@ -20,7 +20,7 @@ void ContestPanelController::OnCreated()
     EndOfMatch::ControlReturned.Add(this, [this] { m_contestPanelView->ShowOpenButton(); });
     BackgroundController::Instance()->OnSessionTimeout.Add(this, [this] { m_contestPanelView->HidePanel(); });
     m_contestPanelView->OnRankingAnimationDone.Add(this, [this] { m_step = CloseAfterRanking(); });
-    m_contestPanelView->PageTurned.Add(this, [this] { m_step.Stop(); });
+    m_contestPanelView->TakenOver.Add(this, [this] { m_step.Stop(); });
     m_contestPanelView->HidePanel();
 }
 

@@ -108,6 +108,16 @@ void ContestPanelView::OnShowContestPanel()
     SetOpenPanel(true);
 }
 
+void ContestPanelView::OnHideContestPanel()
+{
+    if (!m_isOpen)
+        return; // It slides out already. After a knock its button still has to go.
+    TakenOver.Raise();
+    m_tellPoints.Stop();
+    m_pointsTooltip->SetActive(false);
+    SetOpenPanel(false);
+}
+
 // --- sliding
 
 void ContestPanelView::SetOpenPanel(bool visible)

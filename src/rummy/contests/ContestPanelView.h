@@ -38,11 +38,12 @@ public:
     void StartEndGameAnimation();
     bool PlayedEndGameAnimation() const { return m_endGameAnimationPlayed; }
     Event<> OnRankingAnimationDone;
-    Event<> PageTurned; // by the player, who reads it now
+    // The player has turned a page or closed the slate, and decides from now on how long it is open.
+    Event<> TakenOver;
 
     // The buttons call these.
     void OnShowContestPanel();
-    void OnHideContestPanel() { SetOpenPanel(false); }
+    void OnHideContestPanel();
     void OnInfoClick() { TurnTo(Pages::Info); }
     void OnOpenPaytable() { TurnTo(Pages::Paytable); }
     void OnTOP3Click() { TurnTo(Pages::Top3); }
@@ -58,7 +59,7 @@ private:
     void ShowPage(Pages page);
     void TurnTo(Pages page)
     {
-        PageTurned.Raise();
+        TakenOver.Raise();
         ShowPage(page);
     }
     const ActiveContest& Standing() const;

@@ -692,6 +692,23 @@ TEST_F(Albums, AWildCardBecomesTheChosenCard)
     EXPECT_EQ(OwnedPacks(), 3u);
 }
 
+TEST_F(Albums, NoCardIsChosenWhileThePageTurns)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 4, "iJr": 1}])");
+    Open();
+    m_game.Click("Sill/WildCard");
+    m_game.Click("WildCards/Panel/Wild4");
+    m_game.Click("Sets/Set2");
+    const engine::Vector2 card = m_game.MiddleOf("Cards/Card3/Swap");
+    m_game.Click("Set/Next");
+    m_game.Press(card);
+    m_game.Release();
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("Swap/Question"));
+    m_game.Click("Cards/Card3/Swap");
+    m_game.Wait("Swap/Question");
+}
+
 TEST_F(Albums, AGiftThatThePlayerDidNotWaitForIsShown)
 {
     const auto leave = [this] {

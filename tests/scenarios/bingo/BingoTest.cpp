@@ -843,6 +843,19 @@ TEST_F(Bingo, OtherCardsWaitForTheEndOfADraw)
     EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
 }
 
+TEST_F(Bingo, OtherCardsPutTheSelectedBoosterAway)
+{
+    Start();
+    Give(R"([{"gTe":"BB","id":3,"quy":1}])");
+    SkipExplanations();
+    Open();
+    m_server.Inject({.where = "/services/bingo/getUserPlanProgress", .travel = 2s});
+    Controller().RefreshPlan();
+    m_game.Click("Boosters/Joker");
+    m_game.Run(3);
+    EXPECT_TRUE(m_game.CanClick("Controls/Bottom/DrawOne"));
+}
+
 TEST_F(Bingo, NothingLocksThePlayerIn)
 {
     const auto fail = [this](const char* command) { FailRequest("bingo", command); };

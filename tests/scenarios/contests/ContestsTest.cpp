@@ -407,6 +407,30 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     m_game.Wait(panel + "/Ranking/Rows/Me");
 }
 
+TEST_F(Contests, ASlateThatThePlayerHasClosedAndOpenedStaysOpen)
+{
+    Start();
+    SetPoints(1000);
+    const auto reopen = [this] {
+        m_game.Click("ContestPanel/Close");
+        m_game.WaitGone(panel);
+        m_game.Click("ContestPanel/Open");
+    };
+    Join(ginTable);
+    m_game.Wait(panel);
+    reopen();
+    m_game.Run(5);
+    EXPECT_TRUE(m_game.IsVisible(panel));
+
+    EndMatch();
+    WaitForControl();
+    m_game.Wait(panel + "/Points/Tail");
+    reopen();
+    m_game.Run(18);
+    EXPECT_TRUE(m_game.IsVisible(panel));
+    EXPECT_FALSE(m_game.IsVisible(panel + "/Points/Tail"));
+}
+
 TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
 {
     Start();

@@ -539,7 +539,6 @@ TEST_F(Monopoly, ARollOnABoardThatIsNotKnownYetPays)
     }));
     m_game.ExpectError("leads to no tile");
     RollFrom(0, 1);
-    m_game.Run(3);
     ExpectBalancesOfServer();
     ExpectStateOfServer();
 }
@@ -931,6 +930,35 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     EXPECT_EQ(Shown().goBalance, 24) << "the sweet machine's handle can still be turned";
 }
 
+TEST_F(Monopoly, ThePlanEndsUnderTheWalker)
+{
+    struct Case {
+        const char* name;
+        int tile;
+        int die;
+        double moment; // seconds after the roll
+    };
+    Start();
+    m_game.IgnoreErrors("Monopoly Server");
+    for (const Case& each : {Case{"on the way", 14, 6, 1.8}, {"into the pen", 13, 1, 2.9}}) {
+        SCOPED_TRACE(each.name);
+        Open();
+        PutOn(each.tile);
+        Roll(each.die);
+        m_game.Run(each.moment);
+        m_server.Inject({.where = "/services/monopoly/getUserPlanProgress",
+                         .reply = R"({"getUserPlanProgress": {"sts": "F", "eNr": 1}})"});
+        Controller().RequestProgress();
+        m_game.Click("MessagePopup[The Village Walk*]/OK");
+        m_game.WaitGone("MonopolyLounge");
+        WaitForTurnEnd();
+        m_game.Run(60); // Until then another refusal ends no plan.
+        Controller().RequestPlan();
+        m_game.Run(1);
+        ExpectStateOfServer();
+    }
+}
+
 TEST_F(Monopoly, ThePlanEndsBehindItsShopWhileThePlayerIsAway)
 {
     Start();
@@ -940,6 +968,35 @@ TEST_F(Monopoly, ThePlanEndsBehindItsShopWhileThePlayerIsAway)
     m_game.Skip(13 * 24 * hour);
     PatientPlayer(m_game).ReachLobby();
     EXPECT_FALSE(m_game.IsVisible("MonopolyLounge"));
+}
+
+TEST_F(Monopoly, AGateThatWasPaidForOpensAlsoIfTheAnswerIsLost)
+{
+    Start();
+    Open();
+    RollFrom(13, 1);
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_server.Inject({.where = "/services/monopoly/handleOutOfPrison", .cutAfter = true});
+    m_game.Click("Prison/Pay");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("Prison/Panel");
+}
+
+TEST_F(Monopoly, WhoLeavesASlowProgressCanWalkAgain)
+{
+    Start();
+    Open();
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("monopoly", "rollDice");
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("MessagePopup/OK");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.WaitGone("MonopolyLounge");
+    Open();
+    EXPECT_TRUE(Controller().IsInteractable());
 }
 
 TEST_F(Monopoly, NothingLocksThePlayerIn)
@@ -966,6 +1023,24 @@ TEST_F(Monopoly, NothingLocksThePlayerIn)
     m_game.Click("TierPrize/Collect");
     m_game.WaitGone("TierPrize/Collect");
     WaitForTurnEnd();
+    ExpectStateOfServer();
+}
+
+// The late progress already has the stone behind the mud.
+TEST_F(Monopoly, ARollAfterAFailedOneLeadsStraightToItsStone)
+{
+    Start();
+    Open();
+    PutOn(26);
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("monopoly", "rollDice");
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1500ms});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("MessagePopup/OK");
+    WaitForTurnEnd();
+    Roll(1);
+    m_game.WaitUntil([] { return Controller().IsInteractable(); }, "the end of the turn", 6);
     ExpectStateOfServer();
 }
 

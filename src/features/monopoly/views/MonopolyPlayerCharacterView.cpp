@@ -57,7 +57,8 @@ Task<> MonopolyPlayerCharacterView::MoveCharacter(int tileId, MoveType moveType)
 
 Task<> MonopolyPlayerCharacterView::Walk(int tileId)
 {
-    while (m_lastTileId != tileId) {
+    // A plan that ends on the way takes its board along.
+    while (m_lastTileId != tileId && !m_model->tiles.empty()) {
         m_anim->Play("walk", 0);
         co_await MoveTo((m_lastTileId + 1) % int(m_model->tiles.size()), m_regularSingleTileWalkDuration);
         PlaySound("monopoly_tile_skip");

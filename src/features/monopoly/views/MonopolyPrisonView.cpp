@@ -23,9 +23,9 @@ constexpr const char* ftuePrison = "monopoly ftue prison";
 
 void MonopolyPrisonView::OnModelSet()
 {
-    m_model->OnPlanChanged.Add(this, &MonopolyPrisonView::UpdateView);
+    m_model->OnPlanChanged.Add(this, &MonopolyPrisonView::UpdateAtRest);
     m_controller->OnTurnEnd.Add(this, &MonopolyPrisonView::UpdateView);
-    m_controller->prisonTimer.OnPlanTimerEnd.Add(this, &MonopolyPrisonView::OnStayEnded);
+    m_controller->prisonTimer.OnPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateAtRest);
     m_controller->prisonTimer.OnPlanTimerUpdate.Add(
         this, [this](int64_t seconds) { TollgroveBaseFeature::SetTimerText(m_timer, seconds); });
     m_model->OnGemBalanceChange.Add(this, [this](int64_t) { UpdateGemsBalance(); });
@@ -44,8 +44,8 @@ void MonopolyPrisonView::UpdateView()
     }
 }
 
-// The player may be busy with the sweet machine.
-Task<> MonopolyPrisonView::OnStayEnded()
+// The player may be busy with the sweet machine, or still wait for what he has paid.
+Task<> MonopolyPrisonView::UpdateAtRest()
 {
     const auto isAtRest = [this] { return m_controller->IsInteractable(); };
     co_await Until(isAtRest);

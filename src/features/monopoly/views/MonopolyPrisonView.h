@@ -18,7 +18,7 @@ public:
 private:
     void OnModelSet() override;
     void UpdateView();
-    Task<> OnStayEnded();
+    Task<> UpdateAtRest();
     void ShowPrison();
     void UpdateGemsBalance();
     void UpdateGuide();
