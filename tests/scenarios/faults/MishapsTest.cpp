@@ -490,6 +490,7 @@ TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead
         WaitForLobby();
         m_game.Run(1);
         EXPECT_EQ(m_game.IsVisible("MessagePopup/[While you were away*]"), isTold);
+        EXPECT_FALSE(m_game.IsVisible("[*Finish your turn*]")) << "nobody waits for a move";
         ExpectSoundLobby();
     }
 }

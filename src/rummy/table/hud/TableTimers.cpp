@@ -29,10 +29,10 @@ constexpr float redAt = 0.33F;
 constexpr float yellowAt = 0.46F;
 constexpr float greenAt = 0.67F;
 
-// The table lays the last cards by itself, and without a session nobody can move.
+// The table lays the last cards by itself. Nobody can move without a session, or once the table is left.
 bool IsWarningDue()
 {
-    return !IsGoingOut() && !Popups().IsSessionLost();
+    return !IsGoingOut() && !Popups().IsSessionLost() && !Game().GameEnded();
 }
 
 void Warn(const char* text)
