@@ -98,14 +98,9 @@ Routine ContestPanelController::OpenAndClosePanel()
 // It would cover the melds.
 void ContestPanelController::OnKnocked()
 {
+    m_step.Stop();
     m_contestPanelView->SetOpenPanel(false);
-    m_step = HideAfterKnock();
-}
-
-Routine ContestPanelController::HideAfterKnock()
-{
-    co_await Seconds(1);
-    m_contestPanelView->HidePanel();
+    m_contestPanelView->HideOpenButton();
 }
 
 // --- the results

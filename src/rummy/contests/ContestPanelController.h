@@ -31,7 +31,6 @@ private:
     void OnGameEnded(EndOfMatch::Plan& plan);
     void RecordStanding(Contest& contest);
     Routine OpenAndClosePanel();
-    Routine HideAfterKnock();
     Routine CloseAfterRanking();
 
     Ref<ContestPanelView> m_contestPanelView;

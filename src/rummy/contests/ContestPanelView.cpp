@@ -110,8 +110,6 @@ void ContestPanelView::OnShowContestPanel()
 
 void ContestPanelView::OnHideContestPanel()
 {
-    if (!m_isOpen)
-        return; // It slides out already. After a knock its button still has to go.
     TakenOver.Raise();
     m_tellPoints.Stop();
     m_pointsTooltip->SetActive(false);

@@ -387,7 +387,7 @@ TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
     m_player.TakeFromPile();
     m_player.Sort();
     m_player.Knock();
-    m_game.WaitGone("ContestPanel/Open", 2);
+    m_game.WaitGone("ContestPanel/Open", 0.5); // Nobody can open it over the melds.
     m_player.WaitForNextRound();
     const std::string rank = m_game.Text("ContestPanel/Open/Place/Rank");
     m_game.Click("ContestPanel/Open");
