@@ -70,9 +70,11 @@ void MatchSearch::EndByLogin(const char* explanation)
 void MatchSearch::EndByAbsence()
 {
     const MatchProgress progress = Game().progress;
-    const bool isSettled =
-        progress == MatchProgress::None || (progress == MatchProgress::Results && !Ending().IsRematchOpen());
-    EndByLogin(isSettled ? m_explanation : "While you were away,\nyour match has ended.");
+    if (progress == MatchProgress::None || (progress == MatchProgress::Results && !Ending().IsRematchOpen()))
+        return EndByLogin(m_explanation);
+    EndByLogin(progress <= MatchProgress::Dealing // Before the deal there may be no opponent.
+                   ? "If your match had begun,\nit ended while you were away."
+                   : "While you were away,\nyour match has ended.");
 }
 
 void MatchSearch::OnLogin(bool hasFoundMatch)

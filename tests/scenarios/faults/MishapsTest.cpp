@@ -472,24 +472,32 @@ TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead
         Search("7");
         WaitForRequest();
     };
+    const auto sitAlone = [&] {
+        askForMatch();
+        m_server.SendToAll("C2{99,{{1001,Me,,(),5,GB,W,,0,,}}}");
+        m_game.Run(0.1);
+    };
     const auto askForRematch = [&] {
         readResults();
         m_game.Click("Controls/Rematch");
     };
-    const std::tuple<const char*, std::function<void()>, bool> cases[] = {
-        {"search", askForMatch, true},
-        {"match", play, true},
-        {"results", readResults, false},
-        {"rematch", askForRematch, true},
+    const std::string ended = "While you were away*", perhaps = "If your match had begun*";
+    const std::tuple<const char*, std::function<void()>, std::string> cases[] = {
+        {"search", askForMatch, perhaps},
+        {"seat without an opponent", sitAlone, perhaps},
+        {"match", play, ended},
+        {"results", readResults, ""},
+        {"rematch", askForRematch, ended},
     };
-    for (const auto& [name, act, isTold] : cases) {
+    for (const auto& [name, act, message] : cases) {
         SCOPED_TRACE(name);
         act();
         m_game.Sleep(400);
         m_game.Wait("WelcomeOverlay");
         WaitForLobby();
         m_game.Run(1);
-        EXPECT_EQ(m_game.IsVisible("MessagePopup/[While you were away*]"), isTold);
+        for (const std::string& each : {ended, perhaps})
+            EXPECT_EQ(m_game.IsVisible("MessagePopup/[" + each + "]"), each == message) << each;
         EXPECT_FALSE(m_game.IsVisible("[*Finish your turn*]")) << "nobody waits for a move";
         ExpectSoundLobby();
     }
