@@ -32,6 +32,12 @@ using engine::Screen;
 
 using Hints = std::vector<std::string>;
 
+// The player draws the 4 of spades, and can knock once the hand is sorted.
+const server::FixedCards quickRound{
+    .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
+const server::MatchSetup twoQuickRounds{
+    .firstMover = server::North, .deals = {quickRound}, .botMoves = {"{{0}}"}};
+
 class Tutorial : public Gin {
 protected:
     using Gin::Gin;
@@ -126,6 +132,14 @@ protected:
         StartInLobby({.games = games, .experiments = {{"33", group}}});
         for (const char* flag : {"FTUE2ndRound", "FTUEBestSort", "FTUEMaxRounds"})
             ServerPlayerStateController::Instance()->Set(flag, 0);
+    }
+    // Such a player then has a new card that is in no meld yet.
+    void DrawAfterGames(int games, int table, int group = 12)
+    {
+        StartAfterGames(games, group);
+        m_player.Join(table, twoQuickRounds);
+        m_player.Pass();
+        m_player.Draw();
     }
 
     const std::vector<std::string> m_firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
@@ -638,18 +652,9 @@ TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 
 // --- the tips on the rules
 
-// The player draws the 4 of spades, and can knock once the hand is sorted.
-const server::FixedCards quickRound{
-    .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
-const server::MatchSetup twoQuickRounds{
-    .firstMover = server::North, .deals = {quickRound}, .botMoves = {"{{0}}"}};
-
 TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
 {
-    StartAfterGames(5);
-    m_player.Join(130, twoQuickRounds);
-    m_player.Pass();
-    m_player.Draw();
+    DrawAfterGames(5, 130);
     m_game.Wait("BestSortTip");
     m_game.Run(1);
     m_game.Screenshot("best-sort");
@@ -672,10 +677,7 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
 
 TEST_F(Tutorial, TheTipOnSortingLeavesWhenTheHandIsSorted)
 {
-    StartAfterGames(5);
-    m_player.Join(130, twoQuickRounds);
-    m_player.Pass();
-    m_player.Draw();
+    DrawAfterGames(5, 130);
     m_game.Wait("BestSortTip");
     m_game.Run(1);
     EXPECT_TRUE(m_game.IsVisible("BestSortTip"));
@@ -692,10 +694,7 @@ class TutorialTips : public Tutorial, public testing::WithParamInterface<TipCase
 
 TEST_P(TutorialTips, ComeInGames6To20OfTheNewerGroup)
 {
-    StartAfterGames(GetParam().gamesBefore, GetParam().group);
-    m_player.Join(110, twoQuickRounds);
-    m_player.Pass();
-    m_player.Draw();
+    DrawAfterGames(GetParam().gamesBefore, 110, GetParam().group);
     m_game.Run(1);
     EXPECT_EQ(m_game.IsVisible("BestSortTip"), GetParam().isShown);
     m_player.PlayRound();

@@ -44,7 +44,7 @@ void MonopolyPrisonView::UpdateView()
     }
 }
 
-// The player may be busy with the sweet machine, or still wait for what he has paid.
+// The player may be busy with the sweet machine, or still wait for the answer to a payment.
 Task<> MonopolyPrisonView::UpdateAtRest()
 {
     const auto isAtRest = [this] { return m_controller->IsInteractable(); };
