@@ -153,6 +153,19 @@ TEST_F(Leaving, AMatchThatEndsBetweenTheLoginAndTheTableBringsAllItsGoods)
     ExpectBalancesOfServer();
 }
 
+TEST_F(Leaving, ACardThatLandsAfterALongSleepIsNoMoveAnyMore)
+{
+    StartInLobby();
+    Join(singleRound, deal);
+    m_player.WaitForTurn();
+    m_game.Press(m_player.PilePoint());
+    m_game.Release();
+    m_game.Run(0.2); // The card flies.
+    m_game.Sleep(400);
+    WaitForLobby();
+    m_game.Wait("MessagePopup", "While you were away*");
+}
+
 TEST_F(Leaving, ClosingTheWindowDuringAMatchAsksFirst)
 {
     StartInLobby({.coins = 1000});

@@ -17,7 +17,7 @@ void PlayerMoves::SendMove(const MMessage& move)
 {
     // A gesture may outlast the connection, or the match. The snapshot or the results take it back.
     if (GameServer().IsResuming() || Game().progress == MatchProgress::Fetching ||
-        (Ending().Result() && !GameServer().connected))
+        (!GameServer().connected && (Ending().Result() || Game().GameEnded())))
         return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);
