@@ -46,9 +46,9 @@ std::string_view EndingOf(std::string_view name)
 
 Bundle::Kind Bundle::KindOf(const data::PackedFile& file)
 {
-    static const std::map<std::string_view, Kind> kinds{
-        {".png", Kind::Image}, {".jpg", Kind::Image}, {".jpeg", Kind::Image}, {".ogg", Kind::Sound},
-        {".wav", Kind::Sound}, {".txt", Kind::Text},  {".json", Kind::Text}};
+    static const std::map<std::string_view, Kind> kinds{{".png", Kind::Image},  {".jpg", Kind::Image},
+                                                        {".jpeg", Kind::Image}, {".wav", Kind::Sound},
+                                                        {".txt", Kind::Text},   {".json", Kind::Text}};
     const auto ending = EndingOf(file.name);
     if (ending == ".xml") {
         if (file.content.size() > largestXml)

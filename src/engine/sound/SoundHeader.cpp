@@ -52,42 +52,13 @@ double DurationOfWav(std::string_view file)
     }
 }
 
-// Decoders ignore the length that the file states, so the packets are counted. Each yields at most half of
-// the large block size. A page is 27 bytes, a table of segment lengths, and the segments; a length below 255
-// ends a packet.
-double DurationOfOgg(std::string_view file)
-{
-    constexpr size_t pageHeader = 27;
-    constexpr size_t identification = pageHeader + 1;
-    constexpr size_t beginsStream = 2;
-    if (Bytes(file, identification, 7) != "\1vorbis")
-        throw Error("The sound is not Vorbis.");
-    const double rate = CheckedRate(LittleEndian(file, identification + 12, 4));
-    const int largeBlock = 1 << (LittleEndian(file, identification + 28, 1) >> 4);
-
-    double packets = 0;
-    for (size_t at = 0; at < file.size();) {
-        if (Bytes(file, at, 4) != "OggS" || (at > 0 && LittleEndian(file, at + 5, 1) & beginsStream))
-            throw Error("The sound is not a single Ogg stream.");
-        const std::string_view lengths = Bytes(file, at + pageHeader, LittleEndian(file, at + 26, 1));
-        at += pageHeader + lengths.size();
-        for (const char length : lengths) {
-            at += uint8_t(length);
-            packets += uint8_t(length) < 255;
-        }
-    }
-    return packets * largeBlock / 2 / rate;
-}
-
 }
 
 double LongestDuration(std::string_view file)
 {
     if (file.starts_with("RIFF") && Bytes(file, 8, 4) == "WAVE")
         return DurationOfWav(file);
-    if (file.starts_with("OggS"))
-        return DurationOfOgg(file);
-    throw Error("This is neither a WAV nor an Ogg Vorbis sound.");
+    throw Error("This is no WAV sound.");
 }
 
 }

@@ -4,7 +4,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/render/Window.h"
 #include "engine/sound/SoundClip.h"
-#include "engine/sound/SoundHeader.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
@@ -55,14 +54,6 @@ std::string Wav(uint32_t rate, uint32_t samples)
            LittleEndian(rate) + "\1\0\x08\0data"s + LittleEndian(samples) + std::string(samples, '\x80');
 }
 
-// Blocks of 8192 samples, and 255 packets of one byte on each page.
-std::string Ogg(uint32_t rate, int pages)
-{
-    return "OggS\0\2"s + std::string(20, '\0') + "\1\x1E\1vorbis\0\0\0\0\1"s + LittleEndian(rate) +
-           std::string(12, '\0') + "\xD8\1" +
-           Repeat(pages, "OggS" + std::string(22, '\0') + "\xFF" + std::string(2 * 255, '\1'));
-}
-
 std::string PngClaiming4096()
 {
     return MakePng(9).replace(16, 8, "\0\0\x10\0\0\0\x10\0"s);
@@ -89,10 +80,8 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         {manyImages, "images are too large"},
         {{{"a.wav", Wav(1, 100'000)}}, "1 Hz"},
         {{{"a.wav", Wav(8000, 8000 * 601)}}, "sounds are too long"},
-        {{{"a.ogg", Ogg(1, 1)}}, "1 Hz"},
-        {{{"a.ogg", Ogg(44100, 30)}}, "sounds are too long"},
-        {{{"a.ogg", Ogg(44100, 1) + Ogg(1, 1)}}, "not a single Ogg stream"},
-        {{{"a.wav", "MThd"}}, "neither a WAV"},
+        {{{"a.wav", "MThd"}}, "no WAV"},
+        {{{"a.wav", "OggS"}}, "no WAV"},
         {{{"a.xml", "<object " + Repeat(3000, "a#='' ") + "/>"}}, "too many attributes"},
         {{{"a.xml", "<object>" + Repeat(40'000, "<object/>") + "</object>"}}, "too large"},
     };
@@ -101,7 +90,6 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         EXPECT_NE(error.find(each.second), error.npos) << each.second << ", but: " << error;
     }
     EXPECT_NEAR(Bundle("b", MakeZip({{"a.wav", Wav(8000, 4000)}})).Sound("a")->Length(), 0.5, 0.01);
-    EXPECT_NEAR(sound::LongestDuration(Ogg(8192, 1)), 128, 0.01);
 }
 
 TEST_F(HostileBundle, ViewsAndClipsThatGrowWithoutBoundAreNull)
