@@ -42,6 +42,10 @@ double DurationOfWav(std::string_view file)
         const std::string_view chunk = Bytes(file, at + 8, LittleEndian(file, at + 4, 4));
         if (name == "fmt " && bitsPerSecond == 0) {
             const size_t channels = LittleEndian(chunk, 2, 2), bits = LittleEndian(chunk, 14, 2);
+            // The decoder takes the number of samples from both, and makes four bytes of each. With other
+            // sizes of samples it copes, and some programs write such files.
+            if (bits == 24 && LittleEndian(chunk, 12, 2) != channels * 3)
+                throw Error("The sound has a wrong frame size.");
             bitsPerSecond = CheckedRate(LittleEndian(chunk, 4, 4)) * double(channels * bits);
         } else if (name == "data") {
             if (bitsPerSecond == 0)

@@ -47,11 +47,12 @@ std::string LittleEndian(uint32_t value)
     return {char(value), char(value >> 8), char(value >> 16), char(value >> 24)};
 }
 
-// Mono, with one byte a sample.
-std::string Wav(uint32_t rate, uint32_t samples)
+// Mono. A frame has one sample for each channel.
+std::string Wav(uint32_t rate, uint32_t bytes, char bytesInFrame = 1, char bitsInSample = 8)
 {
-    return "RIFF" + LittleEndian(36 + samples) + "WAVEfmt \x10\0\0\0\1\0\1\0"s + LittleEndian(rate) +
-           LittleEndian(rate) + "\1\0\x08\0data"s + LittleEndian(samples) + std::string(samples, '\x80');
+    return "RIFF" + LittleEndian(36 + bytes) + "WAVEfmt \x10\0\0\0\1\0\1\0"s + LittleEndian(rate) +
+           LittleEndian(rate) + bytesInFrame + '\0' + bitsInSample + "\0data"s + LittleEndian(bytes) +
+           std::string(bytes, '\x80');
 }
 
 std::string PngClaiming4096()
@@ -80,6 +81,7 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         {manyImages, "images are too large"},
         {{{"a.wav", Wav(1, 100'000)}}, "1 Hz"},
         {{{"a.wav", Wav(8000, 8000 * 601)}}, "sounds are too long"},
+        {{{"a.wav", Wav(8000, 4000, 1, 24)}}, "wrong frame size"},
         {{{"a.wav", "MThd"}}, "no WAV"},
         {{{"a.wav", "OggS"}}, "no WAV"},
         {{{"a.xml", "<object " + Repeat(3000, "a#='' ") + "/>"}}, "too many attributes"},
@@ -89,7 +91,13 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         const std::string error = ErrorText([&] { Bundle("b", MakeZip(each.first)); });
         EXPECT_NE(error.find(each.second), error.npos) << each.second << ", but: " << error;
     }
-    EXPECT_NEAR(Bundle("b", MakeZip({{"a.wav", Wav(8000, 4000)}})).Sound("a")->Length(), 0.5, 0.01);
+    const std::string soundsOfHalfASecond[] = {
+        Wav(8000, 4000),
+        Wav(8000, 8000, 1, 16), // Some programs write such a frame size.
+        Wav(8000, 12'000, 3, 24),
+    };
+    for (const std::string& each : soundsOfHalfASecond)
+        EXPECT_NEAR(Bundle("b", MakeZip({{"a.wav", each}})).Sound("a")->Length(), 0.5, 0.01);
 }
 
 TEST_F(HostileBundle, ViewsAndClipsThatGrowWithoutBoundAreNull)
