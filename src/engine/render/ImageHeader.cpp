@@ -59,4 +59,19 @@ ImageHeader ReadImageHeader(std::string_view file)
     return *header;
 }
 
+// After 8 bytes come chunks: four bytes of length, a name, the content and a checksum of four bytes. The
+// names of optional chunks begin with a lower-case letter. Of these, only the transparency changes pixels.
+std::string WithoutMetadata(std::string_view png)
+{
+    std::string kept(png.substr(0, 8));
+    for (size_t at = 8; at + 8 <= png.size();) {
+        const std::string_view chunk = png.substr(at, 12 + size_t(uint32_t(BigEndian(png.substr(at, 4)))));
+        const std::string_view name = chunk.substr(4, 4);
+        if ((name[0] >= 'A' && name[0] <= 'Z') || name == "tRNS")
+            kept += chunk;
+        at += chunk.size();
+    }
+    return kept;
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace engine::render {
@@ -15,5 +16,9 @@ struct ImageHeader {
 
 // Decodes nothing. Throws an Error unless the file begins as a PNG or JPEG image of an acceptable size.
 ImageHeader ReadImageHeader(std::string_view file);
+
+// Returns a PNG file with only the chunks that its pixels depend on. The decoder would unpack and keep all
+// texts, which can take a thousand times as much memory as the file.
+std::string WithoutMetadata(std::string_view png);
 
 }

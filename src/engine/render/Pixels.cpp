@@ -61,7 +61,8 @@ Pixels ReadImage(std::string_view file)
     [[maybe_unused]] static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     // The library must not guess the format: it takes a damaged image that holds "<svg" for SVG.
     const bool isPng = ReadImageHeader(file).format == ImageHeader::Format::Png;
-    SDL_RWops* source = Open(file);
+    const std::string png = isPng ? WithoutMetadata(file) : "";
+    SDL_RWops* source = Open(isPng ? png : file);
     Surface read(isPng ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
     if (!read)

@@ -1,6 +1,7 @@
 #include "engine/bundles/Bundle.h"
 
 #include "engine/WorldTest.h"
+#include "engine/data/Gzip.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/Window.h"
 #include "engine/sound/SoundClip.h"
@@ -12,6 +13,8 @@
 #include "server/net/MakeZip.h"
 #include "support/ErrorText.h"
 #include "support/MakePng.h"
+
+#include <sys/resource.h>
 
 namespace engine::content {
 
@@ -47,6 +50,11 @@ std::string LittleEndian(uint32_t value)
     return {char(value), char(value >> 8), char(value >> 16), char(value >> 24)};
 }
 
+std::string BigEndian(uint32_t value)
+{
+    return {char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+}
+
 // Mono. A frame has one sample for each channel.
 std::string Wav(uint32_t rate, uint32_t bytes, char bytesInFrame = 1, char bitsInSample = 8)
 {
@@ -58,6 +66,21 @@ std::string Wav(uint32_t rate, uint32_t bytes, char bytesInFrame = 1, char bitsI
 std::string PngClaiming4096()
 {
     return MakePng(9).replace(16, 8, "\0\0\x10\0\0\0\x10\0"s);
+}
+
+// Each text takes 8 KB and unpacks to almost 8 MB, the most that the decoder accepts.
+std::string PngWithTexts(int count)
+{
+    // The format wants another frame around the packed data than gzip's of 10 and 8 bytes. Its checksum of so
+    // many equal letters is 1.
+    const std::string gzip = data::Gzip(std::string(120 * 65521, 'x'));
+    const std::string chunk = "zTXtTitle\0\0\x78\x9C"s + gzip.substr(10, gzip.size() - 18) + BigEndian(1);
+    const std::string text = BigEndian(uint32_t(chunk.size() - 4)) + chunk + BigEndian(data::Checksum(chunk));
+    constexpr size_t endOfHeader = 33;
+    std::string image = MakePng(9);
+    for (int i = 0; i < count; ++i)
+        image.insert(endOfHeader, text);
+    return image;
 }
 
 class HostileBundle : public WorldTest {
@@ -98,6 +121,19 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
     };
     for (const std::string& each : soundsOfHalfASecond)
         EXPECT_NEAR(Bundle("b", MakeZip({{"a.wav", each}})).Sound("a")->Length(), 0.5, 0.01);
+}
+
+TEST_F(HostileBundle, TextsInAnImageAreNotUnpacked)
+{
+    const auto peakMegabytes = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss >> 10;
+    };
+    const std::string archive = MakeZip({{"a.png", PngWithTexts(100)}});
+    const auto before = peakMegabytes();
+    EXPECT_TRUE(Bundle("b", archive).Sprite("a"));
+    EXPECT_LT(peakMegabytes() - before, 100);
 }
 
 TEST_F(HostileBundle, ViewsAndClipsThatGrowWithoutBoundAreNull)

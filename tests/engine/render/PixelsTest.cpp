@@ -69,6 +69,16 @@ TEST(Pixels, ReadJpeg)
     EXPECT_EQ(read.At(35, 10)[3], 255);
 }
 
+TEST(Pixels, ReadPngWithATransparentPaletteColour)
+{
+    const auto path = std::filesystem::path(testing::TempDir()) / "palette.png";
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 8, SDL_PIXELFORMAT_INDEX8);
+    surface->format->palette->colors[0] = {200, 0, 0, 100};
+    ASSERT_EQ(IMG_SavePNG(surface, path.c_str()), 0);
+    SDL_FreeSurface(surface);
+    EXPECT_EQ(ReadImage(FileContent(path)).bytes, (std::vector<uint8_t>{200, 0, 0, 100}));
+}
+
 TEST(Pixels, CropAndScaleTakeNearestPixels)
 {
     Pixels part = Crop(Numbered(30, 20), {25, 15, 10, 10});
