@@ -46,6 +46,16 @@ std::optional<ImageHeader> ReadJpeg(std::string_view file)
     return std::nullopt;
 }
 
+// A film behind a photo also holds the marker, by chance once in 64 KB.
+bool HasTooManyScans(std::string_view jpeg)
+{
+    constexpr int mostScans = 1000;
+    int scans = 0;
+    for (size_t at = 0; (at = jpeg.find("\xFF\xDA", at)) != jpeg.npos; at += 2)
+        ++scans;
+    return scans > mostScans;
+}
+
 }
 
 ImageHeader ReadImageHeader(std::string_view file)
@@ -56,6 +66,9 @@ ImageHeader ReadImageHeader(std::string_view file)
     if (header->width > largestImage || header->height > largestImage)
         throw Error("An image of " + std::to_string(header->width) + " x " + std::to_string(header->height) +
                     " pixels is too large");
+    // Each scan passes over the whole image, even an empty one of ten bytes.
+    if (header->format == ImageHeader::Format::Jpeg && HasTooManyScans(file))
+        throw Error("An image with too many scans");
     return *header;
 }
 

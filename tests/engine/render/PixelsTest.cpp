@@ -67,6 +67,11 @@ TEST(Pixels, ReadJpeg)
     ASSERT_EQ(read.height, 24);
     EXPECT_NEAR(read.At(35, 10)[0], 35, 6);
     EXPECT_EQ(read.At(35, 10)[3], 255);
+
+    std::string withFilm = FileContent(path);
+    for (int i = 0; i < 100; ++i)
+        withFilm += "\xFF\xDA"; // A film behind a photo holds the marker of a scan by chance.
+    EXPECT_EQ(ReadImage(withFilm).bytes, read.bytes);
 }
 
 TEST(Pixels, ReadPngWithATransparentPaletteColour)
