@@ -15,6 +15,7 @@ namespace engine::content {
 namespace {
 
 constexpr size_t largestXml = 256 << 10;
+constexpr size_t mostXml = 2 << 20;
 constexpr size_t layoutBudget = 32 << 20; // bytes
 constexpr int64_t mostPixels = 64 << 20;
 constexpr double mostSoundSeconds = 600;
@@ -62,7 +63,10 @@ Bundle::Kind Bundle::KindOf(const data::PackedFile& file)
 Bundle::Bundle(std::string name, std::string_view archive, std::function<void()> onDamaged)
     : m_name(std::move(name)), m_onDamaged(std::move(onDamaged))
 {
+    size_t xmlBytes = 0;
     for (auto& file : data::Unzip(archive)) {
+        if (EndingOf(file.name) == ".xml" && (xmlBytes += file.content.size()) > mostXml)
+            throw Error("The bundle's XML files are too large.");
         const Kind kind = KindOf(file);
         file.name.resize(file.name.size() - EndingOf(file.name).size());
         m_entries.push_back({std::move(file.name), kind, std::move(file.content)});

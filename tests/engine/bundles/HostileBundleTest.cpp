@@ -96,6 +96,9 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
     Files manyImages;
     for (const char* name : {"a.png", "b.png", "c.png", "d.png", "e.png"})
         manyImages.emplace_back(name, PngClaiming4096());
+    Files manyViews;
+    for (int i = 0; i < 9; ++i)
+        manyViews.emplace_back(std::to_string(i) + ".xml", "<object/>" + std::string(250'000, ' '));
     const std::string smallFrame = "\xFF\xC0\0\x0B\x08\0\1\0\1\1\1\x11\0"s;
     const std::pair<Files, const char*> cases[] = {
         {{{"a.png", R"(<svg width="9" height="9"/>)"}}, "neither a PNG nor a JPEG"},
@@ -110,6 +113,7 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         {{{"a.wav", "OggS"}}, "no WAV"},
         {{{"a.xml", "<object " + Repeat(3000, "a#='' ") + "/>"}}, "too many attributes"},
         {{{"a.xml", "<object>" + Repeat(40'000, "<object/>") + "</object>"}}, "too large"},
+        {manyViews, "XML files are too large"},
     };
     for (const auto& each : cases) {
         const std::string error = ErrorText([&] { Bundle("b", MakeZip(each.first)); });
