@@ -179,6 +179,14 @@ void CheckCampaigns(const World& world)
     CampaignCheck check(world);
     for (const auto& [name, campaign] : world.campaigns.All())
         check.Check(name, campaign);
+
+    // What the calendar misspells would never run.
+    const Json calendar = ReadData("campaignCalendar.json");
+    Json lists = calendar["days"];
+    lists.Add(calendar["always"]);
+    for (const Json& list : lists)
+        for (const Json& name : list)
+            world.campaigns.Need(name.Text());
 }
 
 }

@@ -21,6 +21,10 @@
 #include <chrono>
 #include <ctime>
 
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#endif
+
 using cardGames::CardGamesBonusModelParser;
 using common::IMSModelParser;
 using engine::data::Json;
@@ -69,6 +73,14 @@ void ReadOlderRules(const Json& rules)
     engine.Execute(Engine::TriggerLogin, false);
 }
 
+void ReadJpeg(const std::string& file)
+{
+#if __has_feature(address_sanitizer)
+    const __lsan::ScopedDisabler disabler; // Some versions of the library never free a damaged image.
+#endif
+    engine::render::ReadImage(file);
+}
+
 std::vector<Target> Targets()
 {
     const Json login = Json::Parse(loginReply)["login"];
@@ -99,7 +111,7 @@ std::vector<Target> Targets()
          .read = downloads::OpenArchive,
          .hasChecksum = true},
         {.name = "Png", .sample = MakePng(40, 30), .read = engine::render::ReadImage, .hasChecksum = true},
-        {"Jpeg", downloads::Jpeg(), engine::render::ReadImage},
+        {"Jpeg", downloads::Jpeg(), ReadJpeg},
         {"View", downloads::view, downloads::ShowView, true, 200},
         {"Clip", downloads::clip, downloads::PlayClip, true, 200},
         {"RichText", downloads::richText, downloads::ShowRichText, false, 200},

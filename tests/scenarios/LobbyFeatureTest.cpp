@@ -155,8 +155,8 @@ TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
 }
 
 // Its controller exists only from the feature's level on.
-class FairService final : public FeatureService {
-    COMPONENT(FairService)
+class MadeUpService final : public FeatureService {
+    COMPONENT(MadeUpService)
 
 public:
     bool isActive = false;
@@ -169,7 +169,8 @@ private:
     void OnCreated() override
     {
         FeatureService::OnCreated();
-        Describe({.name = "Race", .minLevel = {"MinFairLevel", 11}, .button = {.view = "race/LobbyButton"}});
+        Describe(
+            {.name = "Race", .minLevel = {"MinMadeUpLevel", 11}, .button = {.view = "race/LobbyButton"}});
     }
     void Open() override
     {
@@ -178,12 +179,12 @@ private:
     }
     void Reset() override { isActive = false; }
 };
-REGISTER_COMPONENT(FairService)
+REGISTER_COMPONENT(MadeUpService)
 
 TEST_F(Lobby, AFeatureOpensAfterTheMatchThatBringsItsLevel)
 {
     StartInLobby({.level = 10, .isTester = true});
-    const auto race = SceneObject::Make("FairService")->Add<FairService>();
+    const auto race = SceneObject::Make("MadeUpService")->Add<MadeUpService>();
     race->Object()->KeepAcrossScenes();
     FeaturePlace::views.Add(race.Get(), "Piggy",
                             ViewFrom(R"(<image name="Pig" sprite="thing/race" size="90 90"/>)"));

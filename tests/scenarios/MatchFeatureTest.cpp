@@ -20,15 +20,15 @@ namespace server {
 
 namespace {
 
-class Fair : public Service {
+class MadeUp : public Service {
 public:
-    explicit Fair(World& world) : Service(world, "fair") {}
+    explicit MadeUp(World& world) : Service(world, "madeUp") {}
     void AddToMatchFeatures(Player&, Json& features) override
     {
         features.Set("qSGRe", Json::Object({{"stall", 3}}));
     }
 };
-const RegisteredFeature<Fair> registered("fair");
+const RegisteredFeature<MadeUp> registered("madeUp");
 
 }
 
@@ -89,7 +89,7 @@ TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
 
 TEST_P(MatchFeatureAt, ItsDataComesWithTheMatchAndAfterEachReconnect)
 {
-    StartInLobby({.features = {"fair"}});
+    StartInLobby({.features = {"madeUp"}});
     std::string heard;
     const auto read = [&](const Json& data, bool isReconnect) {
         heard += Format("{0}{1} ", data["stall"].Int(), isReconnect ? " again" : "");

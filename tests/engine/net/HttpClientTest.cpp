@@ -318,7 +318,11 @@ TEST_F(HttpClientTest, NeverSendsAPostTwice)
     EXPECT_TRUE(peer.ReadHttpRequest().ends_with("bonus"));
     peer.Close();
     EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
-    EXPECT_EQ(m_server.Accept().ReadHttpRequest(), "");
+    Send({.url = m_server.Address("/next")});
+    std::string next;
+    while (next.empty()) // Some versions of the library connect again, and send nothing.
+        next = m_server.Accept().ReadHttpRequest();
+    EXPECT_TRUE(next.starts_with("GET /next")) << next;
 }
 
 TEST_F(HttpClientTest, RefusesHeadersThatWouldSmuggleInOthers)

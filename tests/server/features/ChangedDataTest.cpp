@@ -186,6 +186,8 @@ TEST_F(ChangedData, NoServerStartsWithWhatItCannotKeep)
         {"albums", "albums.json", [] { Change("albums", "rarities", Json::Parse("[[2, 3], [1, 6]]")); }},
         {"giftCalendar", "calendar.json", withoutCampaign("calendar.json")},
         {"missions", "ramble.json", withoutCampaign("ramble.json")},
+        {"albums", "top-ups.json", [] { Change("campaignCalendar", "always", Json::Array({"top-ups"})); }},
+        {"albums", "fare.json", [] { Change("campaignCalendar", "days", Json::Parse(R"([["fare"]])")); }},
     };
     for (const Case& each : cases) {
         each.change();
