@@ -335,6 +335,20 @@ TEST_F(Framework, ASlowActionTellsSoAndLetsThePlayerLeave)
     }
 }
 
+TEST_F(Framework, WhoLeavesAWaitBehindAMessageLeavesTheScreenToo)
+{
+    StartWithBooth();
+    m_booth->OpenPopup();
+    m_game.Wait("FeatureOverlay/Booth/Visits");
+    common::PopupManager::Instance()->ShowMessagePopup("In front",
+                                                       common::PopupManager::AddMode::ShowAndKeep);
+    m_game.Wait("MessagePopup");
+    m_server.Inject({.where = "/services/booth/visit", .delay = 12s});
+    m_booth->Visit();
+    m_game.Click("WaitingNotice/Leave");
+    ExpectOnlyTheLobby();
+}
+
 TEST_F(Framework, WhatItLacksAtSignInIsAskedForAgain)
 {
     StartWithBooth();

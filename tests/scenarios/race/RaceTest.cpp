@@ -816,6 +816,19 @@ TEST_F(Race, ObeysItsTesters)
     m_game.WaitGone("RaceCheats");
 }
 
+TEST_F(Race, OpensAgainWhileItsTablesAreOnTheirWay)
+{
+    Start();
+    m_game.Wait("Buttons/Race/State/Join");
+    m_server.Inject({.where = "/services/race/getInGameConfigurations", .travel = 25s});
+    m_game.Click(button);
+    m_game.Click("Introduction/Panel/OK");
+    m_game.Click("RacePopup/CloseButton");
+    m_game.WaitGone("RacePopup");
+    m_game.Click(button);
+    m_game.Wait("RacePopup", 5);
+}
+
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
 {
     Start();

@@ -77,6 +77,11 @@ FeatureController::FeatureController(const GameAdapters& host, std::string name,
             CollectWaitingPrize();
     });
     m_planTimer.OnPlanTimerEnd.Add(this, &FeatureController::PlayPlanOut);
+    // Only the popup in front has closed, such as a message over the screen that waits.
+    foundation::Waiting::Left.Add(this, [this] {
+        if (!IsInteractable())
+            ExitFeature();
+    });
 }
 
 Task<bool> FeatureController::OpenPopup(TollgrovePopupAddMode addMode)
@@ -131,8 +136,12 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
     {
         const auto lock = LockInteraction();
         const LoadingPopup loading(Host().popup, {this, &FeatureController::CancelOpening});
-        // The player may have left before the answer to what he did last.
-        const auto isAnswered = [this] { return m_unansweredActions == 0; };
+        // The player may have left before the answer to what he did last, or to what came of it. A lock that
+        // lasts until then would be on the new screen too.
+        const auto isAnswered = [this] {
+            const bool hasOldLock = m_locks > 1;
+            return m_unansweredActions == 0 && !(hasOldLock && m_requestsUnderLock > 0);
+        };
         co_await Until(isAnswered);
         const OwnedStep preparation(PrepareScreen());
         const bool isThere = co_await preparation.Result();
@@ -281,10 +290,9 @@ Task<bool> FeatureController::FetchOffers(marketing::Event event, int64_t missin
     const auto lock = LockInteraction();
     const auto waiting = foundation::Waiting::ForServer(false);
     const auto answer = Host().ims->PullIMSEvent(event, missing);
-    const auto hasLeft = [&] { return !m_isOpen || waiting.IsLeft(); };
-    const auto isOver = [&] { return answer.IsDone() || hasLeft(); };
+    const auto isOver = [&] { return answer.IsDone() || !m_isOpen; };
     co_await Until(isOver);
-    co_return !hasLeft();
+    co_return m_isOpen;
 }
 
 void FeatureController::OnPopupClosed()
@@ -309,13 +317,15 @@ Task<> FeatureController::UnlessClosed(Task<> sequence)
 Task<Response> FeatureController::Ask(RequestSignature request)
 {
     const bool isAction = request.MayMoveGoods();
+    const bool isUnderLock = m_isOpen && !IsInteractable();
     m_unansweredActions += isAction;
+    m_requestsUnderLock += isUnderLock;
     const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
-    const auto waiting =
-        m_isOpen && !IsInteractable() ? foundation::Waiting::ForServer(false) : foundation::Waiting();
+    const auto waiting = isUnderLock ? foundation::Waiting::ForServer(false) : foundation::Waiting();
     Response response = co_await answer;
     m_isPlayerTold |= waiting.IsLeft();
     m_unansweredActions -= isAction;
+    m_requestsUnderLock -= isUnderLock;
     // A server without the feature knows none of its questions, and has no plan either.
     if (request.OnlyReads() && response.Reason() == unknownAction)
         response.end = RequestEnd::Refused;
