@@ -58,11 +58,12 @@ Task<bool> TollgroveMonopolyController::RequestProgress()
     co_return progress.has_value();
 }
 
-Task<> TollgroveMonopolyController::AwaitProgress()
+Task<> TollgroveMonopolyController::CatchUp()
 {
-    const auto progress = RequestProgress();
-    const auto isOver = [&] { return progress.IsDone() || !IsOpen(); };
-    co_await Until(isOver);
+    auto query = MonopolyCommands::GetUserPlanProgress(StoreId());
+    query.request.failsQuietly = true; // It would be told over the next turn.
+    if (const auto progress = co_await SendAtRest(query))
+        SetProgress(*progress);
 }
 
 void TollgroveMonopolyController::SetProgress(const MonopolyProgressModel& progress)
@@ -197,7 +198,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.request.command, "The roll leads to no tile of the board.", {});
             co_await Host().goods->OnGoodsClaimed(roll->goods, nullptr, false);
-            co_await AwaitProgress();
+            CatchUp();
         } else if (roll) {
             // A roll in the last second still counts as doubled if the server's answer says so.
             const bool isDoubled =

@@ -68,16 +68,16 @@ private:
     Task<> OfferGoods(marketing::Event event, int64_t missing, std::string withoutOffer);
 
     // Sends what the player does. Without an answer the server may have carried it out all the same, so the
-    // progress is requested again before the player can go on.
+    // progress is requested again.
     template <class Result>
     Task<std::optional<Result>> SendAction(Query<Result> query)
     {
         auto result = co_await Send(std::move(query));
         if (!result)
-            co_await AwaitProgress();
+            CatchUp();
         co_return result;
     }
-    Task<> AwaitProgress(); // until the player leaves
+    Task<> CatchUp(); // with the server's progress, while the player goes on
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     void KeepInPlace(MonopolyRollDiceModel& roll) const;

@@ -79,6 +79,14 @@ Task<bool> TollgrovePickerController::RequestProgress()
     co_return progress.has_value();
 }
 
+Task<> TollgrovePickerController::CatchUp()
+{
+    auto query = PickerCommands::GetUserPlanProgress();
+    query.request.failsQuietly = true; // It would be told over the next box.
+    if (const auto progress = co_await SendAtRest(query))
+        m_model.SetProgress(*progress);
+}
+
 void TollgrovePickerController::ForgetPlan()
 {
     m_model.activePlan.reset();
@@ -154,7 +162,7 @@ Task<std::optional<Result>> TollgrovePickerController::SendAction(Query<Result> 
     m_hasFailed = false;
     auto result = co_await Send(std::move(query));
     if (!result && m_model.IsOn())
-        co_await RequestProgress();
+        CatchUp();
     co_return result;
 }
 

@@ -77,6 +77,7 @@ private:
 
     template <class Result>
     Task<std::optional<Result>> SendAction(Query<Result> query);
+    Task<> CatchUp(); // with the server's progress, while the player goes on
     PickerPrize Credit(const TollgroveGoodsList& goods) const;
     Task<> ShowBox(int index, PickerActionModel box, PickerPrize content, PickerPrize miniJackpot);
     int UpdateMiniJackpot(const PickerActionModel& box);

@@ -539,6 +539,7 @@ TEST_F(Monopoly, ARollOnABoardThatIsNotKnownYetPays)
     }));
     m_game.ExpectError("leads to no tile");
     RollFrom(0, 1);
+    m_game.Run(3);
     ExpectBalancesOfServer();
     ExpectStateOfServer();
 }
@@ -983,7 +984,8 @@ TEST_F(Monopoly, AGateThatWasPaidForOpensAlsoIfTheAnswerIsLost)
     m_game.WaitGone("Prison/Panel");
 }
 
-TEST_F(Monopoly, WhoLeavesASlowProgressCanWalkAgain)
+// The late progress is from before the second roll.
+TEST_F(Monopoly, AfterAFailedRollThePlayerGoesOnBesideASilentServer)
 {
     Start();
     Open();
@@ -993,10 +995,30 @@ TEST_F(Monopoly, WhoLeavesASlowProgressCanWalkAgain)
     m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
     m_game.Click("RollButton/Disc");
     m_game.Click("MessagePopup/OK");
+    EXPECT_TRUE(Controller().IsInteractable());
+    Roll(1);
+    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+    m_game.Run(25);
+    ExpectStateOfServer();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("MonopolyLounge");
+}
+
+TEST_F(Monopoly, WhoLeavesTheWaitForTheNextVillagerCanComeBack)
+{
+    Start();
+    Open();
+    Put([](Json& record) { record.Set("state", "C"); });
+    m_game.Wait("TierPrize/Collect");
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
+    m_game.Click("TierPrize/Collect");
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("MonopolyLounge");
     Open();
     EXPECT_TRUE(Controller().IsInteractable());
+    m_game.Run(25);
+    EXPECT_TRUE(m_game.IsVisible("MonopolyLounge"));
+    ExpectStateOfServer();
 }
 
 TEST_F(Monopoly, NothingLocksThePlayerIn)

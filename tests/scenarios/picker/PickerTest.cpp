@@ -430,6 +430,25 @@ TEST_F(Picker, NothingLocksThePlayerIn)
     EXPECT_EQ(Shown().currentTier, 2);
 }
 
+TEST_F(Picker, AfterAFailedBlowThePlayerGoesOnBesideASilentServer)
+{
+    Start();
+    Open();
+    m_game.IgnoreErrors("Picker Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    FailRequest("picker", "openBox");
+    m_server.Inject({.where = "/services/picker/getUserPlanProgress", .travel = std::chrono::seconds(25)});
+    m_game.Click("Box0");
+    m_game.Click("MessagePopup/OK");
+    EXPECT_TRUE(Mine().IsInteractable());
+    Break(0);
+    EXPECT_FALSE(m_game.IsVisible("WaitingNotice"));
+    m_game.Run(25);
+    ExpectStateOfServer();
+    m_game.Key(Key::Back);
+    m_game.WaitGone("PickerLounge");
+}
+
 TEST_F(Picker, TestersChangeTheMine)
 {
     Start({.level = 15, .testTools = true});
