@@ -44,6 +44,7 @@ public:
     // --- the first phase
     void Play() override;
     void Skip() override;
+    bool HasShownWinner() const { return m_isResultDone; }
 
     // --- skipping everything
     void OnSkip();

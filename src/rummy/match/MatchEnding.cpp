@@ -298,6 +298,12 @@ bool MatchEnding::IsEndOfMatchShown() const
            OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
+bool MatchEnding::HasPlayerReadResults() const
+{
+    const auto results = OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
+    return Game().progress == MatchProgress::Results && results && results->HasShownWinner();
+}
+
 void MatchEnding::SendRequestRematch()
 {
     bool& usesVoucher = Models().activeMatch->usesVoucher;

@@ -48,6 +48,7 @@ public:
     }
     bool HasEnded(const std::string& gameId) const { return m_endedMatch == gameId; }
     bool IsEndOfMatchShown() const;
+    bool HasPlayerReadResults() const;       // those of the last match, before a rematch is created
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
     std::string matchOfVoucher; // the last one in which a voucher has paid for the seat

@@ -70,9 +70,10 @@ void MatchSearch::EndByLogin(const char* explanation)
 void MatchSearch::EndByAbsence()
 {
     const MatchProgress progress = Game().progress;
-    if (progress == MatchProgress::None || (progress == MatchProgress::Results && !Ending().IsRematchOpen()))
+    const bool hasReadResults = Ending().HasPlayerReadResults();
+    if (progress == MatchProgress::None || (hasReadResults && !Ending().IsRematchOpen()))
         return EndByLogin(m_explanation);
-    EndByLogin(progress <= MatchProgress::Dealing // Before the deal there may be no opponent.
+    EndByLogin(hasReadResults || progress <= MatchProgress::Dealing // The next one may have no opponent yet.
                    ? "If your match had begun,\nit ended while you were away."
                    : "While you were away,\nyour match has ended.");
 }

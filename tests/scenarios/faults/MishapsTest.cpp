@@ -487,7 +487,7 @@ TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead
         {"seat without an opponent", sitAlone, perhaps},
         {"match", play, ended},
         {"results", readResults, ""},
-        {"rematch", askForRematch, ended},
+        {"rematch", askForRematch, perhaps},
     };
     for (const auto& [name, act, message] : cases) {
         SCOPED_TRACE(name);
@@ -501,6 +501,21 @@ TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead
         EXPECT_FALSE(m_game.IsVisible("[*Finish your turn*]")) << "nobody waits for a move";
         ExpectSoundLobby();
     }
+}
+
+TEST_F(Mishaps, ResultsThatCameWhileTheGameWasMinimisedAreTold)
+{
+    StartInLobby({.isTester = true});
+    m_player.Join(110, {.firstMover = North});
+    m_player.WaitForTurn();
+    m_game.Minimise();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(false, 100);
+    m_game.Run(10);
+    ASSERT_EQ(Game().progress, MatchProgress::Results);
+    m_game.Skip(400);
+    m_game.Restore();
+    m_game.Wait("MessagePopup", "While you were away*");
+    ExpectSoundLobby();
 }
 
 TEST_F(Mishaps, AMatchThatOutlastsTheSessionIsPlayedOn)
