@@ -641,6 +641,27 @@ TEST_F(Marketing, APurchaseIsToldIfItsWheelClosesByItself)
     EXPECT_FALSE(IsPopupShown());
 }
 
+TEST_F(Marketing, TheNextPlayerSeesNoWheelOfTheLastOne)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}, .testAccounts = true});
+    const int other = m_server.CreateAccount("another device", {.coins = 4321});
+    m_server.Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    m_server.Inject({.where = "/api/purchase", .delay = 5s});
+    Pay(m_game, "LuckyPurse/Button_1");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("MessagePopup/OK");
+    m_server.Inject({.where = "/api/login", .delay = 5s});
+    m_game.Click("SocialButtons/Google");
+    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
+    m_game.Run(5);
+    EXPECT_FALSE(m_game.IsVisible("Wheel"));
+    EXPECT_FALSE(m_game.IsVisible("PurchaseAutoMessagePopup"));
+    ClosePopups(m_game);
+    m_game.Wait("Header/CoinsText", "4,321");
+}
+
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}});

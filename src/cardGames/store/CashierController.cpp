@@ -255,9 +255,10 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode, co
 Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited)
 {
     const auto popups = PopupManager::Instance();
+    const foundation::SignIn payer;
     do {
         co_await NextFrame();
-        if (MiniGameOffer::IsShown())
+        if (MiniGameOffer::IsShown() || !payer.IsOfPresentPlayer())
             co_return;
     } while (popups->ActivePopupCount() > 0);
     const auto withoutFlags = std::make_shared<const IMSGoodsList>(*goods);

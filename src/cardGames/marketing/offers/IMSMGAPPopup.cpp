@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSMGAPPopup.h"
 
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/marketing/offers/OfferPopup.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
@@ -58,6 +59,10 @@ void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMS
 void IMSMGAPPopup::Init(ZonePointer iZone, GoodsPointer purchase)
 {
     m_previous = purchase ? std::move(purchase) : std::make_shared<IMSGoodsList>();
+    LobbyLife::PlayerChanged.Add(this, [this] {
+        m_credited = {}; // The receipt is not for the next player.
+        PopupManager::Instance()->Withdraw(this);
+    });
     IMSPopup::Init(std::move(iZone));
 }
 
