@@ -407,6 +407,21 @@ TEST_F(Marketing, ATipBesideTheGameClosesAtAPressElsewhere)
     m_game.WaitGone("TableTip/Tooltip", 2);
 }
 
+TEST_F(Marketing, AnOfferBesideTheResultsClosesAtAPressElsewhere)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    GinPlayer player(m_game);
+    player.Join(7, {.firstMover = server::North});
+    player.WaitForTurn();
+    MatchEnding::Instance()->SendQuitGameCommand();
+    m_game.WaitUntil([this] { return m_game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    m_game.Click("TableOffer/btn_tooltip");
+    m_game.Wait("TableOffer/Tooltip");
+    m_game.Press({700, 700});
+    m_game.Release();
+    m_game.WaitGone("TableOffer/Tooltip", 2);
+}
+
 TEST_F(Marketing, AMatchRaisesItsEventsAndItsBannersComeBackForTheNextOne)
 {
     StartInLobby({.campaigns = {"table-tip", "starter-purse"}});

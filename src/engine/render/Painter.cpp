@@ -76,12 +76,6 @@ namespace {
 // the texture when that overflows. It copies upright rectangles by another method, so those stay whole.
 enum class Upright { KeepWhole, Split };
 
-bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c)
-{
-    constexpr float largestDoubledArea = 1 << 16;
-    return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) > largestDoubledArea;
-}
-
 // Tells whether two triangles are the halves of a rectangle that the software renderer copies. One upright
 // triangle alone, as a mask leaves of a rotated image, is drawn like any other.
 bool IsUprightRectangle(const Mesh& mesh, std::span<const int, 6> indices)
@@ -130,19 +124,26 @@ void AppendTriangle(Mesh& mesh, std::array<int, 3> corners)
     mesh.indices.insert(mesh.indices.end(), corners.begin(), corners.end());
 }
 
-void AddTriangle(Mesh& mesh, int a, int b, int c, int splitsLeft)
+// Halves the longest side until none is too long. A side is halved for its length alone, so the triangles on
+// both sides of it share each midpoint, and leave no gap between them when that is rounded.
+void AddTriangle(Mesh& mesh, int a, int b, int c)
 {
-    const auto at = [&](int index) { return mesh.vertices[size_t(index)].position; };
-    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c)))
+    constexpr float longestSide = 256; // so that twice the area stays below 1 << 16
+    const auto length = [&](int from, int to) {
+        return (mesh.vertices[size_t(to)].position - mesh.vertices[size_t(from)].position).Length();
+    };
+    const float ab = length(a, b), bc = length(b, c), ca = length(c, a);
+    if (std::max({ab, bc, ca}) <= longestSide)
         return AppendTriangle(mesh, {a, b, c});
-    const int ab = AddMidpoint(mesh, a, b), bc = AddMidpoint(mesh, b, c), ca = AddMidpoint(mesh, c, a);
-    for (const auto& [x, y, z] : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
-        AddTriangle(mesh, x, y, z, splitsLeft - 1);
+    if (ab < std::max(bc, ca)) // Begin with the longest side.
+        return AddTriangle(mesh, b, c, a);
+    const int middle = AddMidpoint(mesh, a, b);
+    AddTriangle(mesh, a, middle, c);
+    AddTriangle(mesh, middle, b, c);
 }
 
 void SplitLargeTriangles(Mesh& mesh, Upright upright)
 {
-    constexpr int mostSplits = 6;
     const std::vector<int> indices = std::exchange(mesh.indices, {});
     mesh.indices.reserve(indices.size());
     for (std::span rest(indices); rest.size() >= 3;) {
@@ -150,7 +151,7 @@ void SplitLargeTriangles(Mesh& mesh, Upright upright)
             mesh.indices.insert(mesh.indices.end(), rest.begin(), rest.begin() + 6);
             rest = rest.subspan(6);
         } else {
-            AddTriangle(mesh, rest[0], rest[1], rest[2], mostSplits);
+            AddTriangle(mesh, rest[0], rest[1], rest[2]);
             rest = rest.subspan(3);
         }
     }

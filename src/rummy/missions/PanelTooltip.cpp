@@ -2,7 +2,7 @@
 
 #include "cardGames/table/TableBannerView.h"
 #include "engine/motion/Animator.h"
-#include "engine/scene/Screen.h"
+#include "engine/ui/Layout.h"
 
 namespace rummy {
 
@@ -21,30 +21,29 @@ void PanelTooltip::ShowTooltip(double seconds, Place place)
     TableBannerView::Instance()->OnCloseClicked.Raise();
     m_isOpen = true;
     m_tooltip->SetActive(true);
+    constexpr float heightWithoutDetails = 100;
     m_tooltip->SetAnchoredPosition(m_besidePanel);
-    m_tooltip->SetHeight(m_height);
+    m_tooltip->SetHeight(place == Place::BesideThePanel ? m_height : heightWithoutDetails);
     if (std::exchange(m_place, place) != place)
         for (const char* detail : {"Tables", "Timer"})
             if (const auto part = m_tooltip->Find(detail))
                 part->SetActive(place == Place::BesideThePanel);
-    if (place == Place::BelowTheStrip)
-        PlaceBelowTheStrip();
     m_animator->ResetTrigger("Anim_Out");
     m_animator->SetTrigger("Anim_In");
     m_hiding = HideLater(seconds);
     OnShown.Raise();
 }
 
-// There it covers nothing of the results.
-void PanelTooltip::PlaceBelowTheStrip()
+// Below the strip it covers nothing of the results. It stays there while the panel moves to close a gap.
+void PanelTooltip::OnLateFrame()
 {
+    if (m_place != Place::BelowTheStrip || !m_tooltip->IsActive())
+        return;
     constexpr float gap = 8;
-    constexpr float heightWithoutDetails = 100;
-    m_tooltip->SetHeight(heightWithoutDetails);
-    const Rect strip = engine::Screen::BoundsOf(*TableBannerView::Instance()->Need("Strip"));
-    const Rect bounds = engine::Screen::BoundsOf(*m_tooltip);
-    m_tooltip->SetAnchoredPosition(m_besidePanel +
-                                   Vector2{strip.Right() - bounds.Right(), strip.y - gap - bounds.Top()});
+    const auto strip = TableBannerView::Instance()->Need("Strip");
+    ui::Layout::Update(*strip); // or else the panel moves after this
+    const Rect area = strip->Rectangle();
+    m_tooltip->SetPosition(strip->ToWorld({area.Right(), area.y - gap - m_tooltip->Size().y / 2}));
 }
 
 void PanelTooltip::Toggle(double seconds)

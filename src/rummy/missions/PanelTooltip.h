@@ -22,9 +22,9 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnLateFrame() override;
 
 private:
-    void PlaceBelowTheStrip();
     Routine HideLater(double seconds);
 
     Ref<motion::Animator> m_animator;

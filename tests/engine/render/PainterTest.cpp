@@ -41,6 +41,7 @@ protected:
     static constexpr Tint red{255, 0, 0, 255};
     static constexpr Tint blue{0, 0, 255, 255};
     static constexpr Tint white{};
+    static constexpr Tint dim{0, 0, 0, 128};
 
     Window m_window{{"test", 480, 270, false}};
     Painter& m_painter = m_window.GetPainter();
@@ -101,6 +102,27 @@ TEST_F(PainterTest, ALargeMeshLeavesNoGap)
     for (int y = 5; y < pixels.height; y += 5)
         for (int x = 5; x < 395; x += 5)
             EXPECT_EQ(pixels.At(x, y)[2], red.b) << x << ", " << y;
+}
+
+TEST_F(PainterTest, ATranslucentMeshOfLargeAndSmallTrianglesHasNoSeam)
+{
+    // The hole of a dimmed screen leaves narrow triangles beside large ones.
+    const Mesh layer{{{{0, 0}, dim, {0, 0}},
+                      {{480, 0}, dim, {1, 0}},
+                      {{480, 270}, dim, {1, 1}},
+                      {{0, 270}, dim, {0, 1}},
+                      {{259, 131}, dim, {0.5F, 0.5F}}},
+                     {0, 1, 3, 1, 4, 3, 1, 2, 4, 4, 2, 3}};
+    const auto texture = Plain(white);
+    m_painter.Clear(white);
+    m_painter.Draw(texture.get(), layer);
+
+    const Pixels pixels = m_painter.Read();
+    int wrong = 0;
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            wrong += *pixels.At(x, y) != *pixels.At(0, 0);
+    EXPECT_EQ(wrong, 0);
 }
 
 TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)

@@ -9,6 +9,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
+#include "engine/scene/Screen.h"
 #include "foundation/Wording.h"
 #include "rummy/models/RummyModelManager.h"
 #include "server/World.h"
@@ -231,6 +232,21 @@ TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
     EXPECT_NE(m_game.Text("DailyMissionInGameView/Count"), "1/1") << "which was the task before";
     BackToLobby();
     m_game.Wait("Header/CoinBox/CoinsText", common::wording::Amount(Account().coins), 2);
+}
+
+TEST_F(Missions, TheirProgressStaysInSightWhenAnOfferLeavesTheStrip)
+{
+    Start({.level = 8, .campaigns = {"table-gift"}});
+    JoinGin();
+    EndMatch();
+    WaitForControl();
+    m_game.Wait("DailyMissionInGameView/Tooltip");
+    common::IMSController::Instance()->ParseIMSData(server::Json::Parse(R"({"rIZs": ["table-gift"]})"), true);
+    m_game.WaitGone("TableGift");
+    const auto boundsOf = [this](const char* path) { return engine::Screen::BoundsOf(*m_game.Find(path)); };
+    const auto tooltip = boundsOf("DailyMissionInGameView/Tooltip");
+    EXPECT_EQ(tooltip.Right(), boundsOf("TableBanners/Strip").Right());
+    EXPECT_LT(tooltip.Top(), boundsOf("TableBanners/Strip").y);
 }
 
 TEST_F(Missions, AMatchThatBeganInTimeStillCountsAfterTheirEnd)

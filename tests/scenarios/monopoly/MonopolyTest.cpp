@@ -923,6 +923,9 @@ TEST_F(Monopoly, ThePlanEndsWhileItsScreenIsOpen)
     Open();
     Put([](Json& record) { record.Set("points", 24); });
     m_game.Skip(13 * 24 * hour);
+    m_game.WaitUntil([] { return !Controller().IsOpen(); }, "the end of the season");
+    EXPECT_FALSE(m_game.IsVisible("MonopolyLounge/[Yours!]")) << "while the screen fades out";
+    EXPECT_EQ(m_game.Text("RollButton/Count"), "×10");
     m_game.Wait("MessagePopup", "The Village Walk*");
     m_game.Click("MessagePopup/OK");
     m_game.WaitGone("MonopolyLounge");

@@ -12,6 +12,8 @@ void MonopolyPart::SetModel(const Ref<TollgroveMonopolyController>& controller)
 {
     m_controller = controller;
     m_model = controller->Model();
+    // The end of a season empties the model while the screen fades out.
+    controller->OnClosePrompt.Add(this, [this] { m_model->OnPlanChanged.RemoveAllOf(this); });
     OnModelSet();
 }
 

@@ -8,7 +8,10 @@ void MonopolyRollDiceButtonView::SetModel(const Ref<TollgroveMonopolyController>
 {
     m_controller = controller;
     m_model = controller->Model();
-    m_model->OnPlanChanged.Add(this, [this] { UpdateDiceAmount(false); });
+    m_model->OnPlanChanged.Add(this, [this] {
+        if (m_controller->IsOpen()) // and not while the screen fades out
+            UpdateDiceAmount(false);
+    });
     m_model->OnDicesAmountChanged.Add(this, [this] { UpdateDiceAmount(false); });
     m_controller->OnInteractableChanged.Add(this, [this] { SetReady(m_controller->IsInteractable()); });
     m_controller->OnTurnEnd.Add(this, &MonopolyRollDiceButtonView::TryAutoRoll);
