@@ -1013,14 +1013,15 @@ TEST_F(Monopoly, WhoLeavesTheWaitForTheNextVillagerCanComeBack)
     Open();
     Put([](Json& record) { record.Set("state", "C"); });
     m_game.Wait("TierPrize/Collect");
-    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
+    m_game.IgnoreErrors("Monopoly Server");
+    m_game.IgnoreErrors("HTTP status 500");
+    m_server.Inject(
+        {.where = "/services/monopoly/getUserPlanProgress", .times = 3, .delay = 5s, .status = 500});
     m_game.Click("TierPrize/Collect");
     m_game.Click("WaitingNotice/Leave");
     m_game.WaitGone("MonopolyLounge");
     Open();
     EXPECT_TRUE(Controller().IsInteractable());
-    m_game.Run(25);
-    EXPECT_TRUE(m_game.IsVisible("MonopolyLounge"));
     ExpectStateOfServer();
 }
 

@@ -143,6 +143,7 @@ Task<bool> FeatureController::ShowScreen(TollgrovePopupAddMode addMode)
             return m_unansweredActions == 0 && !(hasOldLock && m_requestsUnderLock > 0);
         };
         co_await Until(isAnswered);
+        m_hasOpeningFailed = m_isPlayerTold = false; // What has failed belongs to the last visit.
         const OwnedStep preparation(PrepareScreen());
         const bool isThere = co_await preparation.Result();
         if (!isThere && !m_hasOpeningFailed && !m_isPlayerTold)
