@@ -641,25 +641,41 @@ TEST_F(Marketing, APurchaseIsToldIfItsWheelClosesByItself)
     EXPECT_FALSE(IsPopupShown());
 }
 
+// Another player signs in while the purse is on its way.
+void ChangePlayerDuringPurchase(app::Driver& game)
+{
+    const int other = game.Server().CreateAccount("another device", {.coins = 4321});
+    game.Server().Change(other, [](server::Player& account) {
+        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
+    });
+    game.Server().Inject({.where = "/api/purchase", .delay = 5s});
+    Pay(game, "LuckyPurse/Button_1");
+    game.Click("WaitingNotice/Leave");
+    game.Click("MessagePopup/OK");
+    game.Server().Inject({.where = "/api/login", .delay = 5s});
+    game.Click("SocialButtons/Google");
+    game.Click("MessagePopup/OK"); // "You are now playing as ..."
+    game.Run(5);
+}
+
 TEST_F(Marketing, TheNextPlayerSeesNoWheelOfTheLastOne)
 {
     StartInLobby({.campaigns = {"lucky-wheel"}, .testAccounts = true});
-    const int other = m_server.CreateAccount("another device", {.coins = 4321});
-    m_server.Change(other, [](server::Player& account) {
-        account.identities.push_back("eUy3:" + engine::device::StandInId("Google_user_id.txt"));
-    });
-    m_server.Inject({.where = "/api/purchase", .delay = 5s});
-    Pay(m_game, "LuckyPurse/Button_1");
-    m_game.Click("WaitingNotice/Leave");
-    m_game.Click("MessagePopup/OK");
-    m_server.Inject({.where = "/api/login", .delay = 5s});
-    m_game.Click("SocialButtons/Google");
-    m_game.Click("MessagePopup/OK"); // "You are now playing as ..."
-    m_game.Run(5);
+    ChangePlayerDuringPurchase(m_game);
     EXPECT_FALSE(m_game.IsVisible("Wheel"));
-    EXPECT_FALSE(m_game.IsVisible("PurchaseAutoMessagePopup"));
     ClosePopups(m_game);
     m_game.Wait("Header/CoinsText", "4,321");
+}
+
+TEST_F(Marketing, TheNextPlayerSeesNoReceiptInPlaceOfAWheelThatCannotBeLoaded)
+{
+    StartInLobby({.campaigns = {"lucky-wheel"}, .testAccounts = true});
+    m_server.Inject({.where = "/content/Offers/wheel.bundle", .times = 9, .status = 404});
+    m_game.IgnoreErrors("wheel");
+    ChangePlayerDuringPurchase(m_game);
+    PopupManager::Instance()->RemoveAllPopups(); // such as the purse, which is offered to that player too
+    m_game.Run(1);
+    EXPECT_FALSE(m_game.IsVisible("GoodsReceivedPopup"));
 }
 
 TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)

@@ -243,6 +243,7 @@ TEST_F(Missions, TheirProgressStaysInSightWhenAnOfferLeavesTheStrip)
     m_game.Wait("DailyMissionInGameView/Tooltip");
     common::IMSController::Instance()->ParseIMSData(server::Json::Parse(R"({"rIZs": ["table-gift"]})"), true);
     m_game.WaitGone("TableGift");
+    m_game.Run(0.02); // The panel moves into the gap in the next frame.
     const auto boundsOf = [this](const char* path) { return engine::Screen::BoundsOf(*m_game.Find(path)); };
     const auto tooltip = boundsOf("DailyMissionInGameView/Tooltip");
     EXPECT_EQ(tooltip.Right(), boundsOf("TableBanners/Strip").Right());
