@@ -56,6 +56,26 @@ TEST_F(Picker, IsIntroducedAndExplained)
     EXPECT_FALSE(m_game.IsVisible("Ftue"));
 }
 
+TEST_F(Picker, TheGuideGoesOnIfTheAnswerToItsBlowIsLost)
+{
+    Start({.level = 15, .gems = 100}, false);
+    Open();
+    m_game.Click("Ftue/ContinueButton");
+    m_game.Run(2);
+    m_game.Click("Ftue/ContinueButton");
+    m_game.Run(2);
+    m_game.IgnoreErrors("Picker Server");
+    m_game.IgnoreErrors("Transferred a partial file");
+    m_server.Inject({.where = "/services/picker/openBox", .cutAfter = true});
+    m_server.Inject({.where = "/services/picker/getUserPlanProgress", .travel = std::chrono::seconds(3)});
+    m_game.Click("Box0");
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(5);
+    m_game.Click("Ftue/ContinueButton");
+    m_game.WaitGone("Ftue");
+    ExpectStateOfServer();
+}
+
 TEST_F(Picker, IsExplainedOverThePopupThatAsksForIt)
 {
     Start();

@@ -61,7 +61,8 @@ Task<> PickerFtueView::LetBreakBox()
     m_pressToBreak->SetPosition(slot->Position());
     co_await Play(m_anim, "step2");
     const auto lifted = FeatureUtils::PullUIForFtue(slot);
-    const auto isPressed = [this] { return !m_controller->IsInteractable(); };
+    // After a lost answer, the progress may say that it is broken.
+    const auto isPressed = [this] { return !m_controller->IsInteractable() || !m_model->IsBoxWhole(0); };
     co_await Until(isPressed);
     m_anim->Play("watch");
     const auto isOver = [this] { return m_controller->IsInteractable(); };
