@@ -83,8 +83,10 @@ Task<> TollgrovePickerController::CatchUp()
 {
     auto query = PickerCommands::GetUserPlanProgress();
     query.request.failsQuietly = true; // It would be told over the next box.
-    if (const auto progress = co_await SendAtRest(query))
+    if (const auto progress = co_await SendAtRest(query)) {
+        const auto lock = LockInteraction(); // If the factor falls, the player has not chosen that.
         m_model.SetProgress(*progress);
+    }
 }
 
 void TollgrovePickerController::ForgetPlan()

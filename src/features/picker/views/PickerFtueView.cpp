@@ -56,13 +56,14 @@ Task<> PickerFtueView::ExplainGems(int type)
 Task<> PickerFtueView::LetBreakBox()
 {
     const auto slot = Object()->GetAbove<PickerLounge>()->Board()->Slot(0);
-    m_dark->SetHole(slot->GetBelow<ui::Button>()->Object());
+    const Ref<SceneObject> box = slot->GetBelow<ui::Button>()->Object();
+    m_dark->SetHole(box);
     m_dark->SetPadding(paddingOfBox);
     m_pressToBreak->SetPosition(slot->Position());
     co_await Play(m_anim, "step2");
     const auto lifted = FeatureUtils::PullUIForFtue(slot);
-    // After a lost answer, the progress may say that it is broken.
-    const auto isPressed = [this] { return !m_controller->IsInteractable() || !m_model->IsBoxWhole(0); };
+    // The progress after a failed blow makes the boxes anew.
+    const auto isPressed = [&] { return !m_controller->IsInteractable() || !box; };
     co_await Until(isPressed);
     m_anim->Play("watch");
     const auto isOver = [this] { return m_controller->IsInteractable(); };
