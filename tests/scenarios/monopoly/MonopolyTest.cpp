@@ -1010,19 +1010,26 @@ TEST_F(Monopoly, AfterAFailedRollThePlayerGoesOnBesideASilentServer)
 TEST_F(Monopoly, WhoLeavesTheWaitForTheNextVillagerCanComeBack)
 {
     Start();
-    Open();
-    Put([](Json& record) { record.Set("state", "C"); });
-    m_game.Wait("TierPrize/Collect");
     m_game.IgnoreErrors("Monopoly Server");
     m_game.IgnoreErrors("HTTP status 500");
-    m_server.Inject(
-        {.where = "/services/monopoly/getUserPlanProgress", .times = 3, .delay = 5s, .status = 500});
-    m_game.Click("TierPrize/Collect");
-    m_game.Click("WaitingNotice/Leave");
-    m_game.WaitGone("MonopolyLounge");
-    Open();
-    EXPECT_TRUE(Controller().IsInteractable());
-    ExpectStateOfServer();
+    for (const bool isPrizeLate : {false, true}) {
+        SCOPED_TRACE(isPrizeLate);
+        Open();
+        Put([](Json& record) { record.Set("state", "C"); });
+        m_game.Wait("TierPrize/Collect");
+        if (isPrizeLate)
+            m_server.Inject({.where = "/services/monopoly/collectPrize", .delay = 6s});
+        m_server.Inject(
+            {.where = "/services/monopoly/getUserPlanProgress", .times = 3, .delay = 5s, .status = 500});
+        m_game.Click("TierPrize/Collect");
+        m_game.Click("WaitingNotice/Leave");
+        m_game.WaitGone("MonopolyLounge");
+        Open();
+        EXPECT_TRUE(Controller().IsInteractable());
+        ExpectStateOfServer();
+        m_game.Key(Key::Back);
+        m_game.WaitGone("MonopolyLounge");
+    }
 }
 
 TEST_F(Monopoly, NothingLocksThePlayerIn)

@@ -318,11 +318,12 @@ Task<> FeatureController::UnlessClosed(Task<> sequence)
 Task<Response> FeatureController::Ask(RequestSignature request)
 {
     const bool isAction = request.MayMoveGoods();
-    const bool isUnderLock = m_isOpen && !IsInteractable();
+    const bool isUnderLock = !IsInteractable();
     m_unansweredActions += isAction;
     m_requestsUnderLock += isUnderLock;
     const auto answer = m_client.SendRequest(request, request.OnlyReads() ? attemptsToRead : 1);
-    const auto waiting = isUnderLock ? foundation::Waiting::ForServer(false) : foundation::Waiting();
+    const auto waiting =
+        m_isOpen && isUnderLock ? foundation::Waiting::ForServer(false) : foundation::Waiting();
     Response response = co_await answer;
     m_isPlayerTold |= waiting.IsLeft();
     m_unansweredActions -= isAction;

@@ -216,7 +216,7 @@ private:
     int m_locks = 0;
     bool m_isPlayerTold = false; // of an error since the feature was locked
     int m_unansweredActions = 0;
-    int m_requestsUnderLock = 0; // sent by a locked screen, and not answered yet
+    int m_requestsUnderLock = 0; // sent during a lock, and not answered yet
 
     FeatureTimer m_planTimer;
     Routine m_question;
