@@ -73,7 +73,8 @@ void MatchSearch::EndByAbsence()
     const bool hasReadResults = Ending().HasPlayerReadResults();
     if (progress == MatchProgress::None || (hasReadResults && !Ending().IsRematchOpen()))
         return EndByLogin(m_explanation);
-    EndByLogin(hasReadResults || progress <= MatchProgress::Dealing // The next one may have no opponent yet.
+    // Before the deal there may be no opponent.
+    EndByLogin(hasReadResults || progress <= MatchProgress::Dealing
                    ? "If your match had begun,\nit ended while you were away."
                    : "While you were away,\nyour match has ended.");
 }
