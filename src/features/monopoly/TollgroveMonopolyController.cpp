@@ -60,9 +60,7 @@ Task<bool> TollgroveMonopolyController::RequestProgress()
 
 Task<> TollgroveMonopolyController::CatchUp()
 {
-    auto query = MonopolyCommands::GetUserPlanProgress(StoreId());
-    query.request.failsQuietly = true; // It would be told over the next turn.
-    if (const auto progress = co_await SendAtRest(query))
+    if (const auto progress = co_await SendAfterFailure(MonopolyCommands::GetUserPlanProgress(StoreId())))
         SetProgress(*progress);
 }
 

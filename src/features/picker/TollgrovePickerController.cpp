@@ -81,9 +81,7 @@ Task<bool> TollgrovePickerController::RequestProgress()
 
 Task<> TollgrovePickerController::CatchUp()
 {
-    auto query = PickerCommands::GetUserPlanProgress();
-    query.request.failsQuietly = true; // It would be told over the next box.
-    if (const auto progress = co_await SendAtRest(query)) {
+    if (const auto progress = co_await SendAfterFailure(PickerCommands::GetUserPlanProgress())) {
         const auto lock = LockInteraction(); // If the factor falls, the player has not chosen that.
         m_model.SetProgress(*progress);
     }

@@ -1032,6 +1032,33 @@ TEST_F(Monopoly, WhoLeavesTheWaitForTheNextVillagerCanComeBack)
     }
 }
 
+TEST_F(Monopoly, ALateProgressOfTheLastSeasonLeavesTheNextBoardAlone)
+{
+    Start();
+    Open();
+    PutOn(9);
+    const int64_t end = engine::Clock::UnixSeconds() + 8;
+    m_server.Inject(ChangedAnswer("monopoly", "getActivePlan", [=](Json& plan) { plan.Set("eDe", end); }));
+    Controller().RequestPlan();
+    m_game.Run(1);
+    const auto follow = [=](Json& plan) { plan.Set("pId", 7).Set("sDe", end); };
+    m_server.Inject(ChangedAnswer("monopoly", "getActivePlan", follow, 9));
+    m_game.IgnoreErrors("Monopoly Server");
+    m_server.Inject(
+        {.where = "/services/monopoly/rollDice", .reply = R"({"rollDice": {"sts": "F", "eNr": 17}})"});
+    m_server.Inject({.where = "/services/monopoly/getUserPlanProgress", .travel = 25s});
+    m_game.Click("RollButton/Disc");
+    m_game.Click("MessagePopup/OK");
+    m_game.WaitGone("MonopolyLounge");
+    Change([](Json& record) { record.Set("tile", 0); });
+    m_game.Click("MessagePopup/OK");
+    m_game.Run(2);
+    Open();
+    m_game.Run(25);
+    EXPECT_TRUE(Controller().IsOpen());
+    ExpectStateOfServer();
+}
+
 TEST_F(Monopoly, NothingLocksThePlayerIn)
 {
     Start();

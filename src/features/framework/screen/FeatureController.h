@@ -157,6 +157,19 @@ protected:
         co_return result;
     }
 
+    // For the progress after a failed action, which the server may have carried out. The player goes on
+    // meanwhile, so a failure of this is not told, and an answer of an earlier season is dropped.
+    template <class Result>
+    Task<std::optional<Result>> SendAfterFailure(Query<Result> query)
+    {
+        query.request.failsQuietly = true;
+        const auto plan = m_plan;
+        auto result = co_await SendAtRest(std::move(query));
+        if (plan != m_plan)
+            result.reset();
+        co_return result;
+    }
+
     [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
 
     // Waits for what the views show. It ends early if the screen closes or disappears behind a popup.
