@@ -1,5 +1,13 @@
 # Precompiled headers that the compiler cache can share between checkouts.
-#
+
+# Packages keep the old dates of their headers, so only their versions tell that a precompiled header is out of date.
+if(EXISTS /var/lib/dpkg/status)
+    set(PACKAGES ${PROJECT_BINARY_DIR}/precompiled/packages.txt)
+    add_custom_command(OUTPUT ${PACKAGES} DEPENDS /var/lib/dpkg/status
+        COMMAND dpkg-query -W "clang*" "*-dev" > ${PACKAGES}.new
+        COMMAND ${CMAKE_COMMAND} -E copy_if_different ${PACKAGES}.new ${PACKAGES} VERBATIM)
+endif()
+
 # A precompiled header holds absolute paths, so its bytes differ in every checkout. The cache is told
 # (tools/setup) to hash a .sum file beside it instead, which is made from the preprocessed text and so
 # changes with every header inside.
@@ -14,7 +22,7 @@ function(add_precompiled_header name header)
     add_custom_command(OUTPUT ${pch} ${pch}.sum
         COMMAND ${compile} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${pch}.d -o ${pch}
         COMMAND ${compile} -fmacro-prefix-map=${PROJECT_SOURCE_DIR}/= -E -P -dD | sha256sum > ${pch}.sum
-        DEPFILE ${pch}.d
+        DEPENDS ${PACKAGES} DEPFILE ${pch}.d
         COMMENT "Precompiling the header '${name}'" COMMAND_EXPAND_LISTS VERBATIM)
     add_custom_target(${name}Header DEPENDS ${pch})
     set_target_properties(${name}Header PROPERTIES FILE ${pch} OPTIONS "${ARGN}")
