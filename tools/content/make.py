@@ -53,7 +53,8 @@ def rasterise(path, svg, target):
     else:
         failed = images.IMG_SavePNG(surface, bytes(part))
     sdl.SDL_FreeSurface(surface)
-    if failed:
+    # The library doesn't report that the disk is full.
+    if failed or not part.read_bytes().endswith((b"IEND\xaeB`\x82", b"\xff\xd9")):
         sys.exit(f"{path}: cannot write {part}")
     part.replace(target)
 
