@@ -28,7 +28,8 @@ std::optional<ImageHeader> ReadPng(std::string_view file)
 }
 
 // A JPEG file is a sequence of segments: FF, a marker, and two bytes of length. The size is in the frame
-// segment, whose markers are C0 to CF without C4, C8 and CC.
+// segment, whose markers are C0 to C7 without C4. The frames from C9 on are refused: their arithmetic coding
+// makes even empty scans slow to decode.
 std::optional<ImageHeader> ReadJpeg(std::string_view file)
 {
     if (!file.starts_with("\xFF\xD8"))
@@ -38,7 +39,7 @@ std::optional<ImageHeader> ReadJpeg(std::string_view file)
         // These have no length. Skipping one as if it had could hide a frame that the decoder finds.
         if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xDA))
             break;
-        if (marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
+        if (marker <= 0xC7 && marker != 0xC4)
             return {{ImageHeader::Format::Jpeg, BigEndian(file.substr(at + 7, 2)),
                      BigEndian(file.substr(at + 5, 2))}};
         at += marker == 0xFF ? 1 : 2 + size_t(BigEndian(file.substr(at + 2, 2)));

@@ -14,8 +14,8 @@ struct ImageHeader {
     int height;
 };
 
-// Decodes nothing. Throws an Error unless the file begins as a PNG or JPEG image of an acceptable size. A
-// JPEG image may also have too many scans.
+// Decodes nothing. Throws an Error unless the file begins as a PNG or JPEG image of an acceptable size, or
+// if a JPEG image has too many scans.
 ImageHeader ReadImageHeader(std::string_view file);
 
 // Returns a PNG file with only the chunks that its pixels depend on. The decoder would unpack and keep all

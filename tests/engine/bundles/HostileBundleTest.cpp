@@ -104,6 +104,7 @@ TEST_F(HostileBundle, IsRefusedBeforeAnythingIsDecoded)
         {{{"a.png", R"(<svg width="9" height="9"/>)"}}, "neither a PNG nor a JPEG"},
         {{{"a.png", PngClaiming4096().insert(8, "\0\0\0\x08teSt\0\0\0\1\0\0\0\1crc!"s)}}, "neither a PNG"},
         {{{"a.jpg", "\xFF\xD8\xFF\xD0\0\4xx"s + smallFrame}}, "neither a PNG"},
+        {{{"a.jpg", "\xFF\xD8" + std::string(smallFrame).replace(1, 1, "\xC9")}}, "neither a PNG"},
         {{{"a.jpg", "\xFF\xD8" + smallFrame + Repeat(1001, "\xFF\xDA")}}, "too many scans"},
         {manyImages, "images are too large"},
         {{{"a.wav", Wav(1, 100'000)}}, "1 Hz"},
