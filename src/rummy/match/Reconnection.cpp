@@ -8,6 +8,7 @@
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/table/TableViews.h"
 
+#include "common/popups/ToastManager.h"
 #include "common/services/BackgroundController.h"
 
 namespace rummy {
@@ -93,6 +94,7 @@ void Reconnection::LeaveForNewLogin()
     GameServer().Disconnect();
     if (const auto table = MatchTable::Instance())
         table->HideBanner();
+    ToastManager::Instance()->RemoveToast(); // It may warn of a time that has run out.
     Scenes().LoadLobbyScene([] { Popups().OnLoginAgain.Raise(); }, true);
 }
 

@@ -5,6 +5,7 @@
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/MessagePopup.h"
+#include "common/popups/ToastManager.h"
 #include "common/services/BackgroundController.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Wording.h"
@@ -492,7 +493,10 @@ TEST_F(Mishaps, AMatchThatIsLostDuringALongAbsenceIsToldUnlessItsResultsWereRead
     for (const auto& [name, act, message] : cases) {
         SCOPED_TRACE(name);
         act();
-        m_game.Sleep(400);
+        m_game.Sleep(400, [] { // The game may handle messages before it notices that it has slept.
+            if (IsAtTable())
+                ToastManager::Instance()->ShowInstantToast("Finish your turn", 30);
+        });
         m_game.Wait("WelcomeOverlay");
         WaitForLobby();
         m_game.Run(1);
