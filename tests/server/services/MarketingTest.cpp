@@ -320,7 +320,7 @@ TEST(CampaignCalendar, HasOneOrTwoCampaignsADayThatShareNoPlace)
         for (const Json& name : ReadData("campaignCalendar.json")["always"])
             always.insert(name.Text());
         size_t own = 0;
-        for (const std::string& name : calendar.CampaignsAt(int64_t(i) * day)) {
+        for (const std::string& name : calendar.CampaignsAt(int64_t(i + calendar.Days()) * day)) {
             own += !always.contains(name);
             for (const auto& [id, zone] : campaigns.All().at(name)["zones"].Members())
                 if (const std::string place = zone["lon"].Text(); !always.contains(name) && !place.empty())
