@@ -5,7 +5,7 @@
 
 namespace features::framework {
 
-// Draws an object above everything else for as long as it exists.
+// Draws an object above everything else on its screen for as long as it exists.
 class PulledUI {
 public:
     explicit PulledUI(const Ref<SceneObject>& object);
