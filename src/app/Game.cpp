@@ -45,6 +45,7 @@ constexpr const char* fullScreenKey = "FullScreen";
 constexpr const char* monitorKey = "Monitor";
 
 constexpr double longestFrame = 10; // After more than this, the machine has slept.
+constexpr double shortestSleep = 1; // After more than this, it may have.
 constexpr double unseenFrame = 0.2; // A hidden window runs the steps of this time at once.
 
 // The window opens as the player left it.
@@ -223,6 +224,8 @@ void Game::Run()
         const bool hasPaused = wasInBackground || hasSlept;
         if (!hasPaused) // The step after a pause measures how long it was, and a new date would count, too.
             FollowSystemDate();
+        if (passed > shortestSleep)
+            m_window.LoseFrame();
         if (hasPaused || m_window.IsHidden())
             slowFrames.BeginAnew();
         else if (const auto rate = slowFrames.EndingAt(now, passed))

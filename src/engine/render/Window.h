@@ -114,6 +114,9 @@ public:
     bool HasAttention() const;
     // Returns true once after the system has discarded the window's contents.
     bool HasLostFrame() { return std::exchange(m_lostFrame, false); }
+    // Call this when the machine may have slept. Some drivers then lose the contents of render targets, and
+    // say nothing.
+    void LoseFrame() { m_lostFrame = true; }
 
     // Returns the events since the last call. If there are none, it waits up to `wait` seconds.
     std::span<const WindowEvent> Poll(double wait = 0);

@@ -161,6 +161,9 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     object->Get<Image>()->SetColour({1, 0, 0});
     EXPECT_TRUE(m_painter.Draw());
     EXPECT_FALSE(m_painter.Draw());
+    m_window.LoseFrame();
+    EXPECT_TRUE(m_painter.Draw());
+    EXPECT_FALSE(m_painter.Draw());
 }
 
 TEST_F(ScenePainterTest, TheWindowKeepsItsFrameUntilTheNextOneIsComplete)
