@@ -20,6 +20,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
+#include "engine/render/Window.h"
 #include "engine/scene/World.h"
 #include "foundation/GoodsWatch.h"
 #include "foundation/Waiting.h"
@@ -204,6 +205,7 @@ void MatchEnding::PresentResult()
     if (const auto chat = ChatController::Instance())
         chat->DisableChat();
     Reconnecting().SetEndReconnection();
+    engine::render::Window::AllowScreenSleep(true);
     OnMatchResult.Raise(MatchResult(*m_result));
 }
 
@@ -339,6 +341,7 @@ Routine MatchEnding::LeaveResults(Action leave)
 // All that lies over the results ends with them, but what must be read waits for the lobby.
 void MatchEnding::CloseResults()
 {
+    engine::render::Window::AllowScreenSleep(false);
     MatchTable::Instance()->RematchRefresh();
     OverlaysManager::Instance()->HideAllOverlays();
     Popups().EndAllPopups();
