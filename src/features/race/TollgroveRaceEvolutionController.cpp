@@ -301,7 +301,7 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
 
 Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 {
-    if (Status() != RaceStatus::Completed || !AreRacersCurrent())
+    if (!IsOpen() || Status() != RaceStatus::Completed || !AreRacersCurrent())
         co_return;
     if (!TryGetRacer(0)->goods.IsEmpty()) {
         if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))

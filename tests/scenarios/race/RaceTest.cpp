@@ -200,6 +200,21 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     m_game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, ShowsItsLossToAPlayerWhoLeftJustBefore)
+{
+    LoseWhileAway();
+    m_game.Wait("Buttons/Race/State/Finished");
+    m_game.Click(button);
+    m_game.Wait("RacePopup");
+    m_game.Key(Key::Back);
+    m_game.Run(0.1);
+    RummyRaceController::Instance()->OnRacersMoveEnd(); // while the screen fades out
+    m_game.WaitGone("RacePopup");
+    m_game.Run(1);
+    m_game.Click(button);
+    m_game.Wait("RacePopup/Loss");
+}
+
 TEST_F(Race, BeginsAnewAsSoonAsItCanAfterALoss)
 {
     Start();
