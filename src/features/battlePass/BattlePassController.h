@@ -47,7 +47,8 @@ public:
     // Does nothing while another offer is open or waits. An open ladder makes room, and comes back
     // afterwards. From the fifth step on, the plain offer shows what the steps would bring.
     void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
-    bool IsOffering() const { return m_isOffering; }
+    // Returns false for an offer that still waits behind other popups.
+    bool IsOffering() const { return m_isOffering && m_offer; }
     void Activate(); // The player asks for the pass.
     std::string PassPrice() const;
     void PurchasePass();

@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/PrizeFlight.h"
@@ -17,7 +16,6 @@
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 #include "rummy/lobby/FtueManager.h"
-#include "rummy/match/GameController.h"
 
 namespace rummy {
 
@@ -188,8 +186,10 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
         GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
     Log(Format("The pass is unlocked: {0}", Model()->HasEligiblePaidPlan()));
     logger->SendLogDataToServer("BattlePassPurchase", "A pass was bought");
-    const bool isPlaying = IsGameSceneActive() && !GameController::Instance()->GameEnded();
-    bool isElsewhere = isPlaying || hasLeft;
+    // The road would end a search for an opponent, and cover the cards.
+    const bool hasGoneOn = PopupManager::Instance()->PlaceOfPlayer() != PopupManager::lobby &&
+                           !m_pass.IsOffering() && !m_pass.IsOpen();
+    bool isElsewhere = hasGoneOn || hasLeft;
     if (!Model()->HasEligiblePaidPlan()) {
         LogWarning("The server has not unlocked the bought pass yet");
         logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);

@@ -14,6 +14,8 @@
 #include "engine/scene/Screen.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/TableJoiner.h"
 #include "server/World.h"
 
 #include <regex>
@@ -827,6 +829,32 @@ TEST_F(BattlePass, ABoughtPassArrivesDuringAMatchThatBeganMeanwhile)
     m_game.Run(3);
     Join(110);
     m_game.WaitUntil([] { return Controller().Model()->HasEligiblePaidPlan(); }, "the pass", 60);
+}
+
+TEST_F(BattlePass, APaymentThatIsConfirmedDuringASearchLeavesTheMatchAlone)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    bool isSearching = false;
+    m_server.Inject({.where = "/api/purchase", .travel = 100ms, .isHeld = [&] { return !isSearching; }});
+    m_game.Click("TestStoreDialog/Buy");
+    m_game.Click("WaitingNotice/Leave");
+    m_game.Click("MessagePopup/OK"); // The purchase is on its way.
+    WaitForLobby();
+    rummy::TableJoiner::Instance()->ConnectToTable(
+        rummy::RummyModelManager::Instance()->GetSingleRummyMatch("110"));
+    m_game.Wait("SearchingForPlayerPopup");
+    isSearching = true;
+    m_game.Wait("Table/Header");
+    m_player.WaitForTurn();
+    EXPECT_TRUE(Controller().Model()->HasEligiblePaidPlan());
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    EndMatch();
+    BackToLobby();
+    m_game.Click("MessagePopup/OK"); // The purchase is here.
+    m_game.Wait("PassUnlockedPopup");
 }
 
 TEST_F(BattlePass, AnOpenOfferShowsThePriceAtWhichThePassIsSold)
