@@ -146,7 +146,9 @@ private:
         const auto choice = FindChoice(player, body, &Zone::IsClaimable);
         if (!choice)
             return Refusal();
-        return Deliver(player, *choice, choice->zone.GoodsAt(choice->index), Success());
+        Json reply = Deliver(player, *choice, choice->zone.GoodsAt(choice->index), Success());
+        AddOffers(player, reply);
+        return reply;
     }
 
     Json Exchange(Player& player, const Json& body)
@@ -164,6 +166,7 @@ private:
         for (const auto& service : m_world.services)
             if (service.get() != this)
                 service->OnPurchased(player, exchanged, reply);
+        AddOffers(player, reply);
         return reply.Set("cBe", Wallet::BalanceInAnswer(player, reply));
     }
 
@@ -208,7 +211,6 @@ private:
         reply.Set("rGs", m_world.wallet.Grant(player, goods));
         reply.Set("cBe", player.coins);
         CountUse(player, choice.zone, choice.index);
-        AddOffers(player, reply);
         return reply;
     }
 

@@ -201,6 +201,8 @@ TEST_F(MissionsTest, TheBarnSupperTakesGemsOnEachOfItsDays)
         const Json reply = m_player.Rest().Ask(
             "/api/imsExchange", Json::Object({{"mDa", exchange["mDa"]}, {"aVe", exchange["acn"]["vas"][0]}}));
         EXPECT_EQ(reply["chs"][0]["sts"].Text(), "A") << "day " << day;
+        EXPECT_EQ(reply["ims"]["iZMp"]["harvest-home-popup"]["src"].Text(),
+                  "Offers/harvest-home-matches.bundle");
     }
     EXPECT_GE(days, 6);
 }
