@@ -39,18 +39,6 @@ TexturePointer Painter::MakeTexture(int width, int height)
     return Wrap(SDL_TEXTUREACCESS_STATIC, width, height);
 }
 
-TexturePointer Painter::MakeTarget(int width, int height)
-{
-    auto target = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
-    // A render target holds premultiplied alpha. The software renderer lacks that blend mode, so there the
-    // translucent parts of a target come out darker.
-    auto blend = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-                                            SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                            SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-    target->m_alphaMultiplied = SDL_SetTextureBlendMode(target->Handle(), blend) == 0;
-    return target;
-}
-
 TexturePointer Painter::Wrap(int access, int width, int height)
 {
     auto* texture = SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_RGBA32, access, width, height);
@@ -288,14 +276,6 @@ void Painter::Flush()
         SplitLargeTriangles(m_batch, Upright::KeepWhole);
         RoundPositions(m_batch); // the new ones
     }
-    if (m_texture && m_texture->m_alphaMultiplied) {
-        for (Vertex& vertex : m_batch.vertices) {
-            Tint& tint = vertex.tint;
-            tint.r = uint8_t(tint.r * tint.a / 255);
-            tint.g = uint8_t(tint.g * tint.a / 255);
-            tint.b = uint8_t(tint.b * tint.a / 255);
-        }
-    }
     auto send = [this] {
         return SDL_RenderGeometry(m_renderer, m_texture ? m_texture->Handle() : nullptr,
                                   reinterpret_cast<const SDL_Vertex*>(m_batch.vertices.data()),
@@ -391,7 +371,7 @@ void Painter::Clear(Tint colour)
     }
     m_batch.Clear();
     SDL_RenderClear(m_renderer);
-    m_isFrameKept = m_isFrameKept && (m_target || !KeepsWindow());
+    m_isFrameKept = m_isFrameKept && !KeepsWindow();
 }
 
 Pixels Painter::Read()
@@ -399,20 +379,13 @@ Pixels Painter::Read()
     Flush();
     int width = 0;
     int height = 0;
-    if (m_target) {
-        width = m_target->Width();
-        height = m_target->Height();
-    } else {
-        SDL_GetRendererOutputSize(m_renderer, &width, &height);
-    }
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
     Pixels pixels(width, height);
     if (SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), width * 4) !=
         0)
         throw Error(std::string("Cannot read the frame back: ") + SDL_GetError());
-    if (!m_target) {
-        for (size_t alpha = 3; alpha < pixels.bytes.size(); alpha += 4)
-            pixels.bytes[alpha] = 255;
-    }
+    for (size_t alpha = 3; alpha < pixels.bytes.size(); alpha += 4)
+        pixels.bytes[alpha] = 255;
     return pixels;
 }
 
@@ -425,7 +398,7 @@ void Painter::Present(std::span<const PixelRect> changes)
         const PixelRect whole{0, 0, INT_MAX, INT_MAX};
         m_parts->Show(changes.empty() ? std::span(&whole, 1) : changes);
     } else {
-        if (m_target && m_target == m_frame) {
+        if (m_target) {
             SetTarget(nullptr);
             SDL_RenderCopy(m_renderer, m_frame->Handle(), nullptr, nullptr);
         }

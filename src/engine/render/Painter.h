@@ -24,8 +24,6 @@ public:
     // Creates a texture whose contents are undefined until they are filled.
     TexturePointer MakeTexture(int width, int height);
     void Update(const Texture& texture, int x, int y, const Pixels& pixels);
-    // Creates a render target.
-    TexturePointer MakeTarget(int width, int height);
 
     // Positions are real pixels with y down. Without a texture the triangles are plain colour.
     void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices);
@@ -35,8 +33,6 @@ public:
     void Draw(const Texture* texture, const Mesh& mesh) { Draw(texture, mesh.vertices, mesh.indices); }
     // Restricts drawing to a rectangle. Passing nullopt removes the restriction.
     void SetClip(const std::optional<PixelRect>& clip);
-    // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
-    void SetTarget(const TexturePointer& target);
     void Clear(Tint colour); // within the clip
     // Begins a new frame of the window. One that is kept can be continued later.
     void BeginFrame(bool isKept);
@@ -44,7 +40,7 @@ public:
     bool ReserveFrame();
     // Goes on drawing into the frame that was presented last. Returns false if it was not kept, or is lost.
     bool ContinueFrame();
-    // Reads back the pixels of the window or the current target.
+    // Reads back the pixels of the window.
     Pixels Read();
     // Shows the frame. The rectangles are what has changed since the last one, by default all of it.
     void Present(std::span<const PixelRect> changes = {});
@@ -56,6 +52,8 @@ public:
 
 private:
     TexturePointer Wrap(int access, int width, int height);
+    // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
+    void SetTarget(const TexturePointer& target);
     void MakeFrame(); // unless it has the window's size
     bool FitsWindow();
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,

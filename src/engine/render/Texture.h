@@ -22,13 +22,10 @@ public:
     SDL_Texture* Handle() const { return m_texture; }
 
 private:
-    friend class Painter;
-
     std::weak_ptr<void> m_renderer;
     SDL_Texture* m_texture;
     int m_width;
     int m_height;
-    bool m_alphaMultiplied = false;
 };
 
 using TexturePointer = std::shared_ptr<Texture>;

@@ -167,22 +167,6 @@ TEST_F(PainterTest, ASmallClipShowsItsPartOfAStretchedPanel)
         EXPECT_EQ(Read(x, 55), white) << x;
 }
 
-TEST_F(PainterTest, TargetIsDrawnIntoAndThenShown)
-{
-    auto target = m_painter.MakeTarget(20, 20);
-    m_painter.Clear(white);
-    m_painter.SetTarget(target);
-    m_painter.Clear(blue);
-    m_painter.Draw(nullptr, Square(0, 0, 10, red));
-    EXPECT_EQ(m_painter.Read().width, 20);
-    m_painter.SetTarget(nullptr);
-    m_painter.Draw(target.get(), Square(100, 100, 20, white));
-
-    EXPECT_EQ(Read(105, 105), red);
-    EXPECT_EQ(Read(115, 115), blue);
-    EXPECT_EQ(Read(5, 5), white);
-}
-
 TEST(Painter, TexturesMayOutliveTheWindow)
 {
     TexturePointer texture;
