@@ -22,6 +22,7 @@ Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_alive(std::ma
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     m_isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
+    m_largestTexture = info.max_texture_width > 0 ? info.max_texture_width : INT_MAX;
     m_parts = PartPresenter::Make(renderer);
 }
 
@@ -320,6 +321,7 @@ void Painter::BeginFrame(bool isKept)
     if (!isKept || KeepsWindow())
         return SetTarget(nullptr);
     MakeFrame();
+    m_isKeeping = bool(m_frame);
     SetTarget(m_frame);
 }
 
@@ -329,7 +331,7 @@ bool Painter::ReserveFrame()
     if (m_frame || KeepsWindow())
         return false;
     MakeFrame();
-    return true;
+    return bool(m_frame);
 }
 
 void Painter::MakeFrame()
@@ -337,6 +339,9 @@ void Painter::MakeFrame()
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
     if (m_frame && m_frame->Width() == width && m_frame->Height() == height)
+        return;
+    m_frame = nullptr;
+    if (std::max(width, height) > m_largestTexture)
         return;
     m_frame = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
     SDL_SetTextureBlendMode(m_frame->Handle(), SDL_BLENDMODE_NONE);

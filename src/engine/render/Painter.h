@@ -47,6 +47,8 @@ public:
 
     // The software renderer truncates positions to whole pixels and does not smooth edges.
     bool IsSoftware() const { return m_isSoftware; }
+    // Returns the longest side that a texture may have.
+    int LargestTexture() const { return m_largestTexture; }
     // Returns the number of draw calls since the last Present.
     int Batches() const { return m_batches; }
 
@@ -54,7 +56,7 @@ private:
     TexturePointer Wrap(int access, int width, int height);
     // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
     void SetTarget(const TexturePointer& target);
-    void MakeFrame(); // unless it has the window's size
+    void MakeFrame(); // unless it has the window's size, or would be too large
     bool FitsWindow();
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);
@@ -76,6 +78,7 @@ private:
     bool m_isFrameKept = false;             // the last frame can be continued
     int m_batches = 0;
     bool m_isSoftware = false;
+    int m_largestTexture = 0;
 };
 
 }

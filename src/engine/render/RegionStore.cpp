@@ -93,7 +93,9 @@ int RegionStore::StepOf(const Sprite& sprite, float size)
 float RegionStore::ScaleOf(const Sprite& sprite, int step) const
 {
     Vector2 size = sprite.FullSize();
-    float largest = float(largestImage - 2) / std::max(size.x, size.y);
+    // The ring takes two pixels, and an inexact product may be rounded up by one more.
+    const int longestSide = std::min(largestImage, m_painter.LargestTexture()) - 3;
+    float largest = float(longestSide) / std::max(size.x, size.y);
     return std::min(m_pixelsPerUnit * std::pow(quarter, float(step)), largest);
 }
 
@@ -252,7 +254,7 @@ void RegionStore::Draw(Job& job) const
         job.size = job.sprite->FullSize() * job.scale;
         const uint64_t fingerprint = job.sprite->Fingerprint();
         if (fingerprint == 0) {
-            const Pixels pixels = job.sprite->Draw(job.scale);
+            const Pixels pixels = job.sprite->Draw(job.scale, m_painter.LargestTexture() - 2);
             job.size = {float(pixels.width), float(pixels.height)};
             job.pixels = WithRing(pixels);
         } else {

@@ -110,19 +110,20 @@ Pixels Sprite::ReadPixels() const
     return m_art.empty() ? m_pixels : Draw(1);
 }
 
-Pixels Sprite::Draw(float scale) const
+Pixels Sprite::Draw(float scale, int longestSide) const
 {
     Vector2 size = FullSize() * scale;
     if (!m_art.empty())
         return DrawArt(m_art, int(std::ceil(size.x)), int(std::ceil(size.y)));
-    const auto isTwiceAsLarge = [size](const Pixels& pixels) {
-        return float(pixels.width) >= 2 * size.x && float(pixels.height) >= 2 * size.y && pixels.width > 1 &&
-               pixels.height > 1;
+    const auto isTooLarge = [size, longestSide](const Pixels& pixels) {
+        const bool isTwiceAsLarge = float(pixels.width) >= 2 * size.x && float(pixels.height) >= 2 * size.y &&
+                                    pixels.width > 1 && pixels.height > 1;
+        return isTwiceAsLarge || std::max(pixels.width, pixels.height) > longestSide;
     };
-    if (!isTwiceAsLarge(m_pixels))
+    if (!isTooLarge(m_pixels))
         return m_pixels;
     Pixels pixels = Halve(m_pixels);
-    while (isTwiceAsLarge(pixels))
+    while (isTooLarge(pixels))
         pixels = Halve(pixels);
     return pixels;
 }

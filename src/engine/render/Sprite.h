@@ -56,9 +56,9 @@ public:
 
     // Returns the pixels at the native size, for code that reads them.
     Pixels ReadPixels() const;
-    // Rasterises at `scale` pixels per unit. A bitmap can only be halved, so its result may be larger. Any
-    // thread may call it.
-    Pixels Draw(float scale) const;
+    // Rasterises at `scale` pixels per unit. A bitmap can only be halved, so its result may be larger, but
+    // has no side above `longestSide`. Any thread may call it.
+    Pixels Draw(float scale, int longestSide = largestImage) const;
     // A hash of the SVG source; 0 for a bitmap, which needs no rasterising.
     uint64_t Fingerprint() const { return m_fingerprint; }
 

@@ -259,7 +259,9 @@ TEST(Sprite, HalvesABitmapWithoutTheColourOfTransparentPixels)
     Pixels pixels(4, 2);
     pixels.bytes = {10, 0, 0, 255, 20, 0, 0, 255, 0, 90, 0, 255, 200, 0, 0, 0,
                     30, 0, 8, 255, 60, 0, 0, 255, 0, 90, 0, 255, 200, 0, 0, 0};
-    EXPECT_EQ(Sprite("test", pixels).Draw(0.5F).bytes, std::vector<uint8_t>({30, 0, 2, 255, 0, 90, 0, 127}));
+    const Sprite sprite("test", pixels);
+    EXPECT_EQ(sprite.Draw(0.5F).bytes, std::vector<uint8_t>({30, 0, 2, 255, 0, 90, 0, 127}));
+    EXPECT_EQ(sprite.Draw(1, 3).width, 2) << "no texture may be as large as the whole one";
 }
 
 TEST(SpriteStore, FramesSpritesByTheirNames)
