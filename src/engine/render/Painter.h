@@ -56,7 +56,8 @@ private:
     TexturePointer Wrap(int access, int width, int height);
     // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
     void SetTarget(const TexturePointer& target);
-    void MakeFrame(); // unless it has the window's size, or would be too large
+    // Gives the kept frame the window's size. It stays null if no texture can have that.
+    void MakeFrame();
     bool FitsWindow();
     std::span<Vertex> Append(const Texture* texture, std::span<const Vertex> vertices,
                              std::span<const int> indices);

@@ -100,7 +100,7 @@ Task<> BattlePassController::LoadPictures()
 void BattlePassController::ForgetPlan()
 {
     m_model.endDate = std::min(m_model.endDate, Clock::UnixSeconds());
-    if (m_isOffering && m_offer) { // what this season's steps would bring
+    if (IsOffering()) { // what this season's steps would bring
         m_returnsToLadder = false;
         CloseOffer();
         Host().popup->ShowMessagePopup(ClosedMessage());
