@@ -173,31 +173,31 @@ Task<> RummyBattlePassController::CelebratePurchase(GoodsPointer goods)
     // Until the road is open, an open offer would sell the pass again.
     Waiting waiting = m_pass.IsOffering() ? Waiting::ForServer() : Waiting();
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    const bool hasLeft = waiting.IsLeft();
+    // A popup would end a search for an opponent, and cover the cards.
+    const bool hasGoneOn = PopupManager::Instance()->PlaceOfPlayer() != PopupManager::lobby &&
+                           !m_pass.IsOffering() && !m_pass.IsOpen();
+    bool isElsewhere = hasGoneOn || waiting.IsLeft();
+    const auto messageMode =
+        isElsewhere ? PopupManager::AddMode::Prize : PopupManager::AddMode::ShowAndRemove;
     if (hasEnded()) {
         PopupManager::Instance()->ShowMessagePopup(
             goodsText.empty()
                 ? "The season has ended.\nYour pass is for the next one."
                 : Format("The Season's Road has closed.\nYou get {0} for your payment.", goodsText),
-            PopupManager::AddMode::ShowAndRemove);
+            messageMode);
         co_return co_await m_pass.AwaitPass();
     }
     if (!areGoodsTold) // which have come with the pass
         GoodsReceivedPopup::Tell(Balances::HoldBack(*goods));
     Log(Format("The pass is unlocked: {0}", Model()->HasEligiblePaidPlan()));
     logger->SendLogDataToServer("BattlePassPurchase", "A pass was bought");
-    // The road would end a search for an opponent, and cover the cards.
-    const bool hasGoneOn = PopupManager::Instance()->PlaceOfPlayer() != PopupManager::lobby &&
-                           !m_pass.IsOffering() && !m_pass.IsOpen();
-    bool isElsewhere = hasGoneOn || hasLeft;
     if (!Model()->HasEligiblePaidPlan()) {
         LogWarning("The server has not unlocked the bought pass yet");
         logger->SendLogDataToServer("BattlePassPurchaseDuplicateError", purchase);
         m_pass.CloseOffer(); // The player must not pay twice.
         waiting = {};
         PopupManager::Instance()->ShowMessagePopup(
-            "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.",
-            isElsewhere ? PopupManager::AddMode::Prize : PopupManager::AddMode::ShowAndRemove);
+            "Thank you! Your pass is paid.\nThe Season's Road shows it in a moment.", messageMode);
         co_await m_pass.AwaitPass();
         const bool isUnlocked = payer.IsOfPresentPlayer() && Model()->HasEligiblePaidPlan();
         if (!isUnlocked || m_pass.IsOpen()) // An open road has unlocked itself.

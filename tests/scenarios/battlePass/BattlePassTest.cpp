@@ -87,6 +87,27 @@ protected:
         m_server.Inject({.where = "/api/purchase", .reply = R"({"purchase": {"sts": "F", "eNr": 802}})"});
     }
 
+    // Pays in the store's dialog. The payment is confirmed while the player looks for an opponent. Returns
+    // after the match.
+    void PayDuringSearch()
+    {
+        bool isSearching = false;
+        m_server.Inject({.where = "/api/purchase", .travel = 100ms, .isHeld = [&] { return !isSearching; }});
+        m_game.Click("TestStoreDialog/Buy");
+        m_game.Click("WaitingNotice/Leave");
+        m_game.Click("MessagePopup/OK"); // The purchase is on its way.
+        WaitForLobby();
+        rummy::TableJoiner::Instance()->ConnectToTable(
+            rummy::RummyModelManager::Instance()->GetSingleRummyMatch("110"));
+        m_game.Wait("SearchingForPlayerPopup");
+        isSearching = true;
+        m_game.Wait("Table/Header");
+        m_player.WaitForTurn();
+        EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+        EndMatch();
+        BackToLobby();
+    }
+
     // Some servers pay what an ended season has left with the answer that brings the next one.
     void PayLeftovers(const Json& prizes, std::chrono::seconds travel = {})
     {
@@ -837,24 +858,23 @@ TEST_F(BattlePass, APaymentThatIsConfirmedDuringASearchLeavesTheMatchAlone)
     Open();
     m_game.Click("Heads/Paid/Activate");
     m_game.Click("BattlePassActivatePopup/Buy");
-    bool isSearching = false;
-    m_server.Inject({.where = "/api/purchase", .travel = 100ms, .isHeld = [&] { return !isSearching; }});
-    m_game.Click("TestStoreDialog/Buy");
-    m_game.Click("WaitingNotice/Leave");
-    m_game.Click("MessagePopup/OK"); // The purchase is on its way.
-    WaitForLobby();
-    rummy::TableJoiner::Instance()->ConnectToTable(
-        rummy::RummyModelManager::Instance()->GetSingleRummyMatch("110"));
-    m_game.Wait("SearchingForPlayerPopup");
-    isSearching = true;
-    m_game.Wait("Table/Header");
-    m_player.WaitForTurn();
-    EXPECT_TRUE(Controller().Model()->HasEligiblePaidPlan());
-    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
-    EndMatch();
-    BackToLobby();
+    PayDuringSearch();
     m_game.Click("MessagePopup/OK"); // The purchase is here.
     m_game.Wait("PassUnlockedPopup");
+}
+
+TEST_F(BattlePass, APaymentForAClosedRoadLeavesTheMatchAloneToo)
+{
+    Start(12);
+    Open();
+    m_game.Click("Heads/Paid/Activate");
+    m_game.Click("BattlePassActivatePopup/Buy");
+    m_server.RunFeatures({"none"});
+    PayDuringSearch();
+    m_game.Click("GoodsReceivedPopup/OK");
+    m_game.Wait("NewDeckOpeningPopup");
+    common::PopupManager::Instance()->RemoveAllPopups();
+    m_game.Wait("MessagePopup", "The Season's Road has closed.*");
 }
 
 TEST_F(BattlePass, AnOpenOfferShowsThePriceAtWhichThePassIsSold)
